@@ -6,6 +6,7 @@ import { ClearInput } from '@/component/form/ClearInput';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { CustomInput } from '@/component/form/CustomInput';
 import { FormField } from '@/component/form/FormField';
+import { TextArea } from '@/component/form/TextArea';
 import { SearchField } from '@/component/form/SearchField';
 import { LabelInput } from '@/component/form/LabelInput';
 import { LabelInput2 } from '@/component/form/LabelInput2';
@@ -77,9 +78,10 @@ export default function Inputs() {
           style={{ borderRadius: 12 }}
         />
       </Example>
-      <Example name="FormField, ChoiceField">
+      <Example name="FormField, TextArea, ChoiceField">
         <FormField label="Nickname" value={name} onChange={setName} hint="Others see it." />
         <FormField label="Nickname" value="x" onChange={setName} error="At least two characters" />
+        <TextArea label="Note" value={name} onChange={setName} />
         <ChoiceField label="Country" onPress={() => {}} />
         <ChoiceField label="Country" value="Japan" onPress={() => {}} />
       </Example>

@@ -122,6 +122,8 @@ export interface Bot {
   lists?: Record<string, (query: Record<string, string>) => object>;
   /** The profit that can be taken out now, in the quote coin. */
   extractable?: () => Money;
+  /** What a copy runs: a bot of its leader's kind, which can be looked at by itself. */
+  inner?: Pick<Holding, 'id' | 'kind' | 'bot' | 'request'>;
   /** A copy hears here what its leader has done. */
   follow?: (action: string, body: Item) => void;
 }

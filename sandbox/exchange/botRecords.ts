@@ -1,9 +1,12 @@
 import { Refusal } from '../account/Refusal';
 import type { Pair } from '../market/pairs';
+import { isItem, itemsOf } from '../market/wire';
 import type { BotTrade, Holding, OpenOrder } from './bot';
 import { chartOf, overviewOf } from './botChart';
+import { daysOf, type Earning, oneDayOf } from './botDays';
 import type { Core } from './core';
-import { textOf } from './money';
+import { signalsBetween } from './kinds/signal';
+import { readMoney, textOf } from './money';
 import { pageOf } from './pages';
 
 type Query = Record<string, string>;
@@ -22,6 +25,7 @@ export const botToWire = (holding: Holding) => {
     status,
     create_time: holding.createTime,
     close_time: holding.closeTime,
+    last_trade_timestamp: holding.history.trades.at(-1)?.time,
     ...names,
     hm_order_data: {
       ...request,
@@ -76,25 +80,66 @@ export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, que
     trend: order.trend,
   }));
 
+const pairToWire = (trade: BotTrade) => {
+  const { closes, earned } = trade;
+  return {
+    ...(closes && { [`${closes.side}_order`]: tradeToWire(closes) }),
+    [`${trade.side}_order`]: tradeToWire(trade),
+    profit: textOf(earned ?? 0n),
+    tag: !closes && earned !== undefined ? 'INIT_SELL' : undefined,
+  };
+};
+
 /** Each trade beside the one that it closes. Alone stand those that wait for that, and those that closed what was held from the start. */
 const pairedOf = ({ history }: Holding, query: Query) => {
   const trades = history.trades.filter(isOf(query));
   const closed = new Set(trades.map(({ closes }) => closes));
-  const rows = trades.flatMap((trade) => {
-    const { closes, earned } = trade;
-    if (!closes && (closed.has(trade) || query.only_paired === 'true')) return [];
-    return {
-      ...(closes && { [`${closes.side}_order`]: tradeToWire(closes) }),
-      [`${trade.side}_order`]: tradeToWire(trade),
-      profit: textOf(earned ?? 0n),
-      tag: !closes && earned !== undefined ? 'INIT_SELL' : undefined,
-    };
-  });
-  return pageOf(rows.toReversed(), query);
+  const shown = trades.filter(
+    (trade) => trade.closes || !(closed.has(trade) || query.only_paired === 'true'),
+  );
+  return pageOf(shown.map(pairToWire).toReversed(), query);
 };
+
+/** These are paid for what they hold; all others earn by their trades. */
+const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
+
+const paymentsOf = ({ bot }: Holding): Earning[] => {
+  const page = bot.lists?.incomes?.({ limit: 'Infinity' });
+  const payments = isItem(page) ? itemsOf(page.results) : [];
+  return payments.toReversed().map((record) => ({
+    time: Number(record.timestamp) * 1000,
+    amount: readMoney(record.amount) ?? 0n,
+    coin: String(record.coin),
+    record,
+  }));
+};
+/** What a bot has earned for good, the oldest first. */
+const earningsOf = (holding: Holding): Earning[] =>
+  paidKinds.has(holding.kind.type)
+    ? paymentsOf(holding)
+    : holding.history.trades.flatMap((trade) => {
+        const { time, earned: amount, pair } = trade;
+        return amount === undefined ? [] : [{ time, amount, coin: pair.quote, record: pairToWire(trade) }];
+      });
 
 const transfersOf = ({ history }: Holding, query: Query) =>
   pageOf(history.transfers.filter(({ type }) => !query.type || type === query.type).toReversed(), query);
+
+/** What the signal has said that a bot follows. */
+const signalsOf = ({ market, events }: Core, { pair, createTime, closeTime }: Holding, query: Query) => {
+  const signals = signalsBetween(market, pair, createTime, closeTime || events.now());
+  const { results, next_page_token } = pageOf(signals.toReversed(), query);
+  return {
+    symbols: [{ base: pair.base, quote: pair.quote }],
+    signals: results.map(({ time, price, type }) => ({
+      base: pair.base,
+      signal: type,
+      price: price.toFixed(pair.decimals),
+      create_time: time,
+    })),
+    next_page_token,
+  };
+};
 
 /** What every bot can tell of itself, by the last part of the path. */
 const lists: Record<string, (core: Core, holding: Holding, query: Query) => object> = {
@@ -107,6 +152,9 @@ const lists: Record<string, (core: Core, holding: Holding, query: Query) => obje
     const trades = history.trades.filter(({ tag }) => !query.tag || tag === query.tag);
     return pageOf(trades.toReversed().map(tradeToWire), query);
   },
+  daily_profit: (_core, holding, query) => daysOf(holding, earningsOf(holding), query),
+  daily_profit_detail: (_core, holding, query) => oneDayOf(holding, earningsOf(holding), query),
+  signal_history: signalsOf,
   /** What its user has done to it. */
   operation_list: (_core, { changes }, query) =>
     pageOf(

@@ -117,6 +117,12 @@ export const demoBots: Run[] = [
     request: () => ({ ...btc, amount: '200' }),
   },
   {
+    type: 'smart_copy',
+    days: [[27.9]],
+    pays: ['USDT', '200'],
+    request: () => ({ base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '2' }),
+  },
+  {
     type: 'enhanced_aip',
     days: [[27.7]],
     pays: ['USDT', '300'],
@@ -127,6 +133,12 @@ export const demoBots: Run[] = [
         { base: 'ETH', interval: 259_200, per_volume: '20' },
       ],
     }),
+  },
+  {
+    type: 'bitfinex_certificate',
+    days: [[26.2, 27.9], [27.1]],
+    pays: ['USDT', '250'],
+    request: () => ({ ...btc, amount: '250' }),
   },
   {
     type: 'twap',

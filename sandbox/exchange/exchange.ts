@@ -12,7 +12,7 @@ import { createPositions } from './futures/positions';
 import { createHoldings, type Holdings } from './holdings';
 import { copyBot } from './kinds/copyBot';
 import { createFuturesKinds } from './kinds/futuresKinds';
-import { spotKinds } from './kinds/spotKinds';
+import { createSpotKinds } from './kinds/spotKinds';
 import { startLeaders } from './leaders';
 import { createSpot } from './spot/spotOrders';
 
@@ -21,6 +21,7 @@ export const createExchange = (world: World, hasPast = true) => {
   const core = createCore(world, world.clock.now() - demoPastDuration);
   const spot = createSpot(core);
   const positions = createPositions(core);
+  const spotKinds = createSpotKinds(positions);
   const holdings: Holdings = createHoldings(core, [
     ...spotKinds,
     ...createFuturesKinds(positions),
@@ -42,6 +43,8 @@ export const createExchange = (world: World, hasPast = true) => {
   return {
     ...core,
     spot,
+    /** The kinds that can be followed. */
+    spotKinds,
     holdings,
     positions,
     movements,

@@ -22,6 +22,15 @@ const pairOf = (core: Core, { base, quote = 'USDT', coins }: Item): Pair => {
   return pair;
 };
 
+/** What a copy runs has an id of its own, and can be looked at like any other bot. */
+const innerOf = (copy: Holding): Holding | undefined =>
+  copy.bot.inner && {
+    ...copy,
+    ...copy.bot.inner,
+    names: { ...copy.names, copy_bot_order_id: copy.id },
+    share: undefined,
+  };
+
 /** Everything that keeps a user's money for a while and works with it. */
 export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
   const { events, ledger, stream, priceOf } = core;
@@ -36,7 +45,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
 
   const tell = (holding: Holding | undefined) => {
     if (!holding) return;
-    stream.push(holding.userId, 'hm_order', holding.id, () => botToWire(holding));
+    for (const told of [holding, innerOf(holding)])
+      if (told) stream.push(told.userId, 'hm_order', told.id, () => botToWire(told));
     core.tellBalance(holding.userId);
   };
 
@@ -104,7 +114,9 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
   };
 
   const find = (userId: string, id: unknown): Holding => {
-    const holding = holdings.get(String(id));
+    const holding =
+      holdings.get(String(id)) ??
+      [...holdings.values()].map(innerOf).find((inner) => inner?.id === String(id));
     if (holding?.userId !== userId) throw new Refusal(-1, 'unknown order');
     return holding;
   };
@@ -156,7 +168,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       kindOf(type).mostPerPart?.(request, pairOf(core, request), core) ?? 0n,
     act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);
-      const { bot, kind, status } = holding;
+      const { bot, kind, status, names } = holding;
+      if (names.copy_bot_order_id) throw new Refusal(-1, 'this bot does what its leader does');
       const own = bot.actions?.[action];
       const known = common[action];
       if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);

@@ -4,11 +4,13 @@ import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 const routes = {
   ...detailRoutes,
   CreateBotDetails: () => import('./screens/create/CreateBotPage'),
+  GridOrderStuckReportPage: () => import('./screens/detail/stuckOrder/GridOrderStuckReportPage'),
   G4FBonusAiCreateOrder: () => import('./screens/create/bonus/G4FBonusAiCreateOrder'),
   RiskLessActivityPage: () => import('./screens/create/bonus/RiskLessActivityPage'),
   BotRankPage: () => import('./screens/copy/PublishedBotsPage'),
   BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
+  BotOrderNote: () => import('./screens/note/BotOrderNote'),
   GridFuturesFundRecordPage: () => import('./screens/running/records/GridFuturesFundRecordPage'),
 };
 
@@ -25,6 +27,7 @@ export const botArea = defineArea({
   fromOutside: {
     CreateBotDetails: ['botType'],
     BotGroupPage: ['groupId'],
+    GridOrderStuckReportPage: ['orderId'],
     G4FBonusAiCreateOrder: [],
     RiskLessActivityPage: ['channel', 'copy_type'],
     BotRankPage: [],

@@ -11,6 +11,16 @@ const startHiddenDemoMode = async () => {
 
 const routes = {
   CreateUnifiedPage: () => import('./screens/opening/CreateUnifiedPage'),
+  FundAllTransactions: () => import('./screens/records/FuturesRecordsPage'),
+  HistoryPositionOrders: () => import('./screens/records/HistoryPositionOrders'),
+  LiquidationDetail: () => import('./screens/records/LiquidationDetail'),
+  FuturesTrialFundPage: () => import('./screens/trialFund/FuturesTrialFundPage'),
+  TrialUsedDetailPage: () => import('./screens/trialFund/TrialUsedDetailPage'),
+  SFBonusListPage: () => import('./screens/bonus/SFBonusList'),
+  SFBonusRecordPage: () => import('./screens/bonus/SFBonusRecordPage'),
+  SimpleFutureDetail: () => import('./screens/detail/SimpleFuturesDetails'),
+  FuturesProfitCalendar: () => import('./screens/calendar/FuturesProfitCalendar'),
+  FuturesProfitAnalysis: () => import('./screens/analysis/FuturesProfitAnalysis'),
 };
 
 declare module '@/base/route/params' {
@@ -20,4 +30,16 @@ declare module '@/base/route/params' {
 }
 
 /** The pages for orders stand in the tab for trading by hand. */
-export const futuresArea = defineArea({ name: 'futures', routes, afterStart: [startHiddenDemoMode] });
+export const futuresArea = defineArea({
+  name: 'futures',
+  routes,
+  fromOutside: {
+    FundAllTransactions: ['type'],
+    FuturesTrialFundPage: [],
+    SFBonusListPage: [],
+    SimpleFutureDetail: ['orderId'],
+    FuturesProfitCalendar: [],
+    FuturesProfitAnalysis: [],
+  },
+  afterStart: [startHiddenDemoMode],
+});

@@ -15,6 +15,8 @@ const routes = {
   DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
   EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
   SnarlowMainPage: () => import('./screens/meme/SnarlowMainPage'),
+  FundingRatePage: () => import('./screens/fundingRate/FundingRatePage'),
+  MarketLandscapePage: () => import('./screens/coin/landscape/MarketLandscapePage'),
   IndicatorSettingPage: () => import('./screens/chartSettings/indicator/IndicatorSettingDetail'),
 };
 
@@ -36,6 +38,8 @@ export const marketArea = defineArea({
     symbolPicker: ['pickFutures', 'tab'],
     EditFavSymbolsRankPage: ['sortMethod', 'sortKey'],
     CoinMarket: ['pair'],
+    FundingRatePage: ['pair'],
+    MarketLandscapePage: ['pair'],
     ReminderAllListPage: ['pair'],
     ReminderCreatePage: ['pair'],
     CoinMarketPushPage: ['base', 'quote', 'notificationType'],

@@ -60,6 +60,29 @@ test('a copy ends at the loss that its user has set, whatever its leader does', 
   checkBooks(exchange);
 });
 
+test('its user can set that loss later, and see what the copy runs without changing it', () => {
+  const { exchange, jump, copy } = openCopy('grid_v5', '2000');
+  const { holdings, market, events } = exchange;
+  const innerId = `${copy.id}-1`;
+  const setStop = (id: string, value: string) =>
+    holdings.act(user, id, 'trigger_price', { type: 'stop-loss', stop_type: 'profit_amount', value });
+  expect(holdings.toWire(holdings.find(user, innerId))).toMatchObject({
+    hm_order_type: 'grid_v5',
+    copy_bot_order_id: copy.id,
+  });
+  expect(() => setStop(innerId, '100')).toThrow('its leader');
+
+  setStop(copy.id, '1500');
+  holdings.act(user, copy.id, 'transfer', { type: 'invest', direction: 'in', amount: '1000' });
+  market.stepCoin('ETH', 0.85, events.now());
+  jump(5000);
+  expect(copy.status).toBe('open');
+  setStop(copy.id, '100');
+  jump(5000);
+  expect([copy.status, copy.reason]).toEqual(['canceled', 'loss_stop']);
+  checkBooks(exchange);
+});
+
 test('a copy takes over what its leader changes, but for the money; what its own does not allow leaves it as it is', () => {
   const { exchange, jump, leader, lead, read, copy } = openCopy('grid_v5', '2000');
   const { top } = read();

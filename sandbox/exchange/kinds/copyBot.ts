@@ -4,6 +4,7 @@ import type { Holding, Kind } from '../bot';
 import { least, over, readMoney, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { shareOf, watchShares } from './shares';
+import { entriesOf, stopOf } from './stops';
 
 /** Where the kinds of bot that can be copied say how much goes in. */
 const sums = ['quote_total_investment', 'quote_investment', 'total_invest', 'investment', 'amount'] as const;
@@ -63,13 +64,26 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       const { leader, request } = read(asked);
       const { pair, core, id } = desk;
       const bot = leader.kind.start(desk, request);
+      const inner = { id: `${id}-1`, kind: leader.kind, bot, request };
       const startTime = desk.now();
       const agreed = shareOf(leader.share?.settings.share_ratio);
       const operations: object[] = [];
       let given = 0n;
       let coinsAtEnd: [coin: string, amount: bigint][] | undefined;
-      const shareOfInvested = (amount: unknown) => textOf(over(readMoney(amount) ?? 0n, desk.invested()));
-      watchShares(desk, shareOfInvested(asked.profit_stop_amount), shareOfInvested(asked.loss_stop_amount));
+      /** What its user has set, whatever the leader does: amounts that the copy may gain or lose. */
+      const { profit_stop_amount = '', loss_stop_amount = '' } = asked;
+      const stops: Item = { profit_stop_amount, loss_stop_amount };
+      let leaveStops: (() => void) | undefined;
+      const watchStops = () => {
+        leaveStops?.();
+        const shareOfInvested = (amount: unknown) => textOf(over(readMoney(amount) ?? 0n, desk.invested()));
+        leaveStops = watchShares(
+          desk,
+          shareOfInvested(stops.profit_stop_amount),
+          shareOfInvested(stops.loss_stop_amount),
+        );
+      };
+      watchStops();
 
       /** Of what it has gained in the end, the leader gets the share that was agreed on. */
       const thankLeader = () => {
@@ -85,7 +99,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           position_list: [],
         };
         const { type } = leader.kind;
-        const started = { hm_order_id: id, quote: pair.quote, start_time: startTime, ...common };
+        const started = { hm_order_id: inner.id, quote: pair.quote, start_time: startTime, ...common };
         return {
           group_id: id,
           quote_type: pair.quote,
@@ -94,7 +108,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           create_time: startTime,
           order_nums: 1,
           group_sub_types: [type],
-          group_sub_order_types: [{ hm_order_id: id, hm_order_type: type }],
+          group_sub_order_types: [{ hm_order_id: inner.id, hm_order_type: type }],
           sub_order_list: [{ ...started, order_status: coinsAtEnd ? 'closed' : 'open' }],
           ...common,
         };
@@ -102,6 +116,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       return {
         record: () => ({
           ...bot.record(),
+          ...stops,
           group_info: groupOf(),
           running_order_quote_investment: textOf(desk.invested()),
           usable_quote_amount: textOf(desk.balance(pair.quote)),
@@ -115,6 +130,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           coinsAtEnd = core.ledger.coinsOf(desk.purse);
         },
         orders: bot.orders,
+        inner,
         lists: {
           ...bot.lists,
           operation_list: (query) => pageOf(operations.toReversed(), query),
@@ -123,7 +139,16 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           transfer: (body) => {
             // Profit stays until the end, when the leader gets a share of it.
             if (body.type !== 'invest') throw new Refusal(-1, `a copy takes no ${String(body.type)}`);
-            return bot.actions?.transfer?.({ ...body, type: 'investment' });
+            const moved = bot.actions?.transfer?.({ ...body, type: 'investment' });
+            watchStops();
+            return moved;
+          },
+          trigger_price: (body) => {
+            for (const { type, value = '' } of entriesOf(body, () => true)) {
+              const stop = stopOf(type);
+              if (stop) stops[`${stop}_amount`] = value;
+            }
+            watchStops();
           },
         },
         follow: (action, body) => {

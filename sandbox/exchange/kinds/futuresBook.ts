@@ -122,6 +122,16 @@ export const openBook = (
       if (!amount) return undefined;
       return trade({ size: size > 0n ? -amount : amount, price, tag: 'close_position' });
     },
+    /** How the exchange has closed it, where it had to: at the price at which all the money under it was lost. */
+    takeover: (lost: Money): BotTrade | undefined => {
+      const { id, entry = 0n, ended } = owned.at(-1) ?? {};
+      if (!id || ended?.flag !== 'TAKEOVER') return undefined;
+      const { time, size } = ended;
+      const amount = absolute(size);
+      const value = times(entry, amount) - (size > 0n ? lost : -lost);
+      const side = size > 0n ? 'sell' : 'buy';
+      return { id, time, pair, side, price: over(value, amount), amount, value, fee: 0n, trend };
+    },
     /** What it has gained up to now, were it closed at a price. */
     gainedAt: (price: Money) => settled() + gain(price),
   };

@@ -240,3 +240,19 @@ test('a neutral grid ends above its upper stop, and at its limit', () => {
   step(0.95);
   expect(bot).toMatchObject({ status: 'canceled', reason: 'loss_stop' });
 });
+
+test('a round that the exchange has ended is over, and tells what it has lost', () => {
+  const { base, quote } = grid;
+  const steps = { price_scale_type: 'percentage', price_scale_param: '0.02', take_profit_ratio: '0.1' };
+  const coin = { ...steps, base, trend: 'long', leverage: '20', safety_orders: 2, volume_scale: '1' };
+  const { step, bot, read, exchange } = open(
+    { base, quote, total_invest: '500', portfolio: [coin] },
+    'futures_martingale',
+  );
+  step(0.97);
+  step(0.9);
+  expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
+  expect(bot.bot.lists?.rounds?.({})).toMatchObject({ results: [{ status: 'finished' }] });
+  expect(Number(read().profit)).toBeCloseTo(-500, 6);
+  checkBooks(exchange);
+});

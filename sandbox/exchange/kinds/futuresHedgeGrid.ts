@@ -77,7 +77,9 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     };
     const hasBegun = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasBegun();
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
-    const stops = createFuturesStops(desk, books, settings);
+    const stops = createFuturesStops(desk, books, settings, {
+      invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
+    });
     stops.watch();
     const stopListening = endWhenLost(positions, desk, books);
     const extractable = () => running().reduce((sum, leg) => sum + leg.extractable(), 0n);

@@ -35,14 +35,14 @@ export const openLeg = (
   positions: Positions,
   desk: Desk,
   request: Item,
-  finish?: Parameters<typeof createFuturesStops>[3],
+  finish?: Parameters<typeof createFuturesStops>[3]['finish'],
 ) => {
   const { pair } = desk;
   const settings: Item = { ...request };
   let leverage = leverageOf(settings, pair);
   const trend = String(settings.trend);
   const book = openBook(positions, desk, leverage, pair, trend);
-  const stops = createFuturesStops(desk, [book], settings, finish);
+  const stops = createFuturesStops(desk, [book], settings, { invested: () => investment, finish });
   const trades: BotTrade[] = [];
   const { changes, noting } = createChangeRecords(desk);
   /** The trade that has opened a part which is not closed yet. */
@@ -214,6 +214,7 @@ export const openLeg = (
     hasBegun: () => grid !== undefined,
     isPaused: () => isPaused,
     leverage: () => leverage,
+    investment: () => investment,
     make: (change: Change) => {
       const { invested, isLaidAnew } = after(change);
       if (change.isReinvesting) {

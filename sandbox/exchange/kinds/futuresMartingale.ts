@@ -3,7 +3,7 @@ import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { Desk, Kind, OpenOrder } from '../bot';
 import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { absolute, cut, type Money, money, over, readMoney, textOf, times } from '../money';
+import { absolute, cut, type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { createChangeRecords } from './changeRecords';
 import {
@@ -36,7 +36,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const leverage = leverageOf(settings, pair);
   const sign = signOf(settings);
   const book = openBook(positions, desk, leverage);
-  const stops = createFuturesStops(desk, [book], settings);
+  const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
   const parts = partsOf(settings);
   const startTime = desk.now();
   const { changes, noting } = createChangeRecords(desk);
@@ -80,8 +80,11 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   };
   /** Closes what the round holds. What holding it has cost or earned is told beside its trades. */
   const end = (price?: Money) => {
-    const [round, closing] = [rounds.at(-1), book.close(undefined, price)];
-    if (!round || !closing) return;
+    const round = rounds.at(-1);
+    if (!round || round.finish) return;
+    const paid = sumOf(round.trades, ({ fee }) => fee);
+    const closing = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - paid);
+    if (!closing) return;
     round.trades.push(closing);
     round.finish = desk.now();
     const earned = resultOf(round.trades);

@@ -8,15 +8,22 @@ type Name = NonNullable<ReturnType<typeof stopOf>>;
 type Side = 'below' | 'above';
 export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 
+interface Stopped {
+  /** Of what a ratio is a share. */
+  invested: () => Money;
+  finish?: (reason: Name) => void;
+}
+
 /**
  * Ends a bot with leverage when it has earned or lost enough: at a price, or by what it has gained. For a falling price
- * the two lie the other way round; a grid without a direction has a stop on each side.
+ * the two lie the other way round; a grid without a direction has a stop on each side. A hedge says from where the price
+ * gets there.
  */
 export const createFuturesStops = (
   desk: Desk,
   books: readonly Book[],
   settings: Item,
-  finish: (reason: Name) => void = (reason) => desk.end(reason),
+  { invested, finish = (reason) => desk.end(reason) }: Stopped,
 ) => {
   const gains = gainsOf(desk, books);
   let watches: (() => void)[] = [];
@@ -69,14 +76,20 @@ export const createFuturesStops = (
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
       // A loss has its sign: without it, the bot would end as soon as it has not earned so much.
-      if (value) atGain(name, type === 'profit_ratio' ? times(desk.invested(), value) : value);
+      if (value) atGain(name, type === 'profit_ratio' ? times(invested(), value) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';
     if (isNeutral && name === 'profit_stop') return value && afterTrades(Number(settings[name]));
     const isFalling = settings.trend === 'short';
     const usual = (name === 'profit_stop') === isFalling ? 'below' : 'above';
-    const side = isNeutral ? nearest(value) : usual;
+    const told = { '1': 'above', '-1': 'below' } as const;
+    const direction = settings.trend === undefined && String(settings[`${name}_direction`]);
+    const side = isNeutral
+      ? nearest(value)
+      : direction === '1' || direction === '-1'
+        ? told[direction]
+        : usual;
     if (value) atPrice(name, side, value, settings[`${name}_limit_price`]);
     if (high) atPrice(name, nearest(high), high, settings[`${name}_limit_high_price`]);
   };
@@ -97,6 +110,7 @@ export const createFuturesStops = (
       settings[`${name}_high`] = stop_high_price ?? '';
       settings[`${name}_limit_price`] = limits.limit_price ?? '';
       settings[`${name}_limit_high_price`] = limits.limit_high_price ?? '';
+      settings[`${name}_direction`] = limits.direction;
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       return true;

@@ -2,11 +2,16 @@ import { Refusal } from '../../account/Refusal';
 import { type Item, itemsOf } from '../../market/wire';
 import type { Kind } from '../bot';
 import { isSelling } from '../desk';
-import { cut, least, type Money, over, readMoney, sumOf, textOf, times } from '../money';
+import { house } from '../ledger';
+import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import { boughtWith, withFee } from '../spot/trade';
 import { leastOrder, tooLittle } from './shares';
 
 const second = 1000;
+/** How often the newer plans are paid for the coins that they hold, and how much. */
+const stakingTime = 8 * 3_600_000;
+const stakingRate = money('0.00003');
 /** Nobody buys more often. */
 const leastInterval = 10;
 
@@ -79,6 +84,22 @@ export const recurringBuy = (type: string): Kind => ({
     };
     const plans = plansOf(request).map(startPlan);
 
+    const { ledger } = desk.core;
+    const payForCoins = () => {
+      for (const { base } of plans)
+        ledger.move(
+          house,
+          desk.purse,
+          base,
+          cut(times(desk.balance(base), stakingRate), 8),
+          'staking',
+          desk.id,
+        );
+      desk.at(desk.now() + stakingTime, payForCoins);
+      desk.changed();
+    };
+    if (type === 'enhanced_aip') desk.at(desk.now() + stakingTime, payForCoins);
+
     let atEnd: Map<string, Money> | undefined;
     let worthAtEnd: Money | undefined;
     const amountOf = (coin: string) => (atEnd ? (atEnd.get(coin) ?? 0n) : desk.balance(coin));
@@ -100,6 +121,17 @@ export const recurringBuy = (type: string): Kind => ({
           if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
         }
         worthAtEnd = desk.worth();
+      },
+      lists: {
+        incomes: (query) => {
+          const paid = ledger.journal.filter(({ why, of }) => why === 'staking' && of === desk.id);
+          const rows = paid.map(({ time, coin, amount }) => ({
+            coin,
+            amount: textOf(amount),
+            timestamp: Math.floor(time / second),
+          }));
+          return pageOf(rows.toReversed(), query);
+        },
       },
       actions: {
         /** Buys once more, beside the plan: each coin for its share of what is bought regularly. */

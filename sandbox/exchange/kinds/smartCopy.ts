@@ -1,10 +1,12 @@
 import type { BotTrade, Kind } from '../bot';
 import { isSelling } from '../desk';
-import { least, type Money, money, readMoney, textOf } from '../money';
+import type { Positions } from '../futures/positions';
+import { cut, least, type Money, money, over, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
 import { boughtWith } from '../spot/trade';
+import { endWhenLost, leverageOf, moveMoney, openBook, readTransfer } from './futuresBook';
 import { resultOf } from './martingaleRounds';
-import { tooLittle, watchShares } from './shares';
+import { tooLittle, tooMuch, watchShares } from './shares';
 import { signalLevel } from './signal';
 
 const leastInvestment = money(10);
@@ -17,8 +19,8 @@ interface Position {
 
 const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => readMoney(amount) ?? 0n;
 
-/** Follows a signal on one coin, from position to position. */
-export const smartCopy: Kind = {
+/** Follows a signal on one coin, from position to position: with the coin itself, or with its perpetual. */
+export const smartCopy = (perpetuals: Positions): Kind => ({
   type: 'smart_copy',
   terms: (request, pair) => {
     if (investmentOf(request) < leastInvestment) throw tooLittle(leastInvestment);
@@ -26,6 +28,8 @@ export const smartCopy: Kind = {
   },
   start: (desk, request) => {
     const { pair, core } = desk;
+    const book =
+      pair.kind === 'perpetual' ? openBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];
     let profit = 0n;
     let watches: (() => void)[] = [];
@@ -35,10 +39,14 @@ export const smartCopy: Kind = {
     };
     const buy = () => {
       // Only a bot that compounds puts its profit to work again.
-      const budget = request.compound === true ? desk.balance(pair.quote) : desk.invested();
-      const amount = boughtWith(pair, least(budget, desk.balance(pair.quote)), desk.price());
+      const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
+      const spending = least(budget, desk.balance(pair.quote));
+      const amount = book
+        ? cut(over(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
+        : boughtWith(pair, spending, desk.price());
       if (amount) {
-        const trade = Object.assign(desk.trade('buy', amount), { source: 'SIGNAL' as const });
+        const bought = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
+        const trade = Object.assign(bought, { source: 'SIGNAL' as const });
         positions.push({ trades: [trade], profit: -trade.fee, isOpen: true });
       }
       watch();
@@ -49,7 +57,10 @@ export const smartCopy: Kind = {
       const [bought] = position?.trades ?? [];
       if (!position?.isOpen || !bought) return;
       const tag = source === 'MANUAL' ? 'close_position' : undefined;
-      const trade = desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
+      const trade = book
+        ? (book.close() ?? book.takeover(desk.invested() + profit - bought.fee))
+        : desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
+      if (!trade) return;
       position.trades.push({ ...trade, source });
       position.profit = resultOf([bought, trade]);
       trade.earned = position.profit;
@@ -74,14 +85,16 @@ export const smartCopy: Kind = {
       ];
     };
     watch();
-    watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
+    if (!book) watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
+    const stopListening = book && endWhenLost(perpetuals, desk, [book]);
 
     let atEnd: Money | undefined;
     return {
       record: () => {
-        const total = (atEnd ?? desk.worth()) - desk.invested();
+        const total = (atEnd ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
         return {
-          market: 'spot',
+          market: book ? 'perpFutures' : 'spot',
+          ...(book && { trade_type: 'futures', leverage: String(leverageOf(request, pair)) }),
           coins: [
             {
               base: pair.base,
@@ -97,8 +110,18 @@ export const smartCopy: Kind = {
         };
       },
       close: (options) => {
-        if (isSelling(options)) sell('MANUAL');
+        stopListening?.();
+        if (book || isSelling(options)) sell('MANUAL');
         atEnd = desk.worth();
+      },
+      actions: book && {
+        /** More money under a position keeps it alive longer. */
+        transfer: (body) => {
+          const { amount } = readTransfer(body);
+          const spare = book.spareOf(desk.balance(pair.quote));
+          if (-amount > spare) throw tooMuch(spare);
+          return moveMoney(perpetuals, desk, 'margin', amount);
+        },
       },
       lists: {
         rounds: (query) =>
@@ -136,4 +159,4 @@ export const smartCopy: Kind = {
       },
     };
   },
-};
+});

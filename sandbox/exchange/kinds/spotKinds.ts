@@ -1,7 +1,9 @@
 import type { Kind } from '../bot';
+import type { Positions } from '../futures/positions';
 import { plannedTrade, stopLimit } from './conditional';
 import { flexibleDeposit } from './deposit';
 import { endlessLadders } from './ladders';
+import { lending } from './lending';
 import { loanGrid } from './loanGrid';
 import { martingale } from './martingale';
 import { rebalance } from './rebalance';
@@ -11,7 +13,7 @@ import { spotGrid } from './spotGrid';
 import { spotOneClick } from './spotOneClick';
 
 /** The bots, and deposits, that work with money of the spot account. */
-export const spotKinds: readonly Kind[] = [
+export const createSpotKinds = (positions: Positions): readonly Kind[] => [
   spotGrid('gridV3'),
   spotGrid('gridV4'),
   spotGrid('grid_v5'),
@@ -32,7 +34,8 @@ export const spotKinds: readonly Kind[] = [
   stopLimit('stop_limit_pro'),
   plannedTrade('trailingStop'),
   plannedTrade('smartTrade'),
-  smartCopy,
+  smartCopy(positions),
   spotOneClick,
   flexibleDeposit,
+  lending,
 ];

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
 import type { Desk } from '../bot';
-import { absolute, readMoney, times } from '../money';
+import { readMoney, times } from '../money';
 
 const second = 1000;
 
@@ -70,13 +70,13 @@ export const createStops = (desk: Desk, settings: Item) => {
     // Whoever bets on a falling price gains below and loses above.
     const opposite = side === 'above' ? 'below' : 'above';
     const priceSide = settings.trend === 'short' ? opposite : side;
-    const value = absolute(readMoney(settings[name]) ?? 0n);
+    const value = readMoney(settings[name]) ?? 0n;
     if (!value) return () => {};
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
     const invested = desk.invested();
-    const gain = type === 'profit_ratio' ? times(invested, value) : value;
-    const level = isPrice ? value : side === 'above' ? invested + gain : invested - gain;
+    // A loss has its sign.
+    const level = isPrice ? value : invested + (type === 'profit_ratio' ? times(invested, value) : value);
     const isBeyond = () => {
       const now = isPrice ? desk.price() : desk.worth();
       return (isPrice ? priceSide : side) === 'above' ? now >= level : now <= level;

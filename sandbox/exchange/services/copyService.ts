@@ -2,7 +2,6 @@ import { servicesFor } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
 import type { Holding } from '../bot';
 import type { Exchange } from '../exchange';
-import { spotKinds } from '../kinds/spotKinds';
 import { readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
 import { botsOf } from '../worth';
@@ -150,7 +149,7 @@ const changeShare = (asked: Asked) =>
     // Who wants a share of what others gain leads them; a copy of mere settings owes nothing.
     const { kind } = asked.exchange.holdings.find(asked.userId, asked.body.hm_order_id);
     share.isListed = true;
-    share.isLead = spotKinds.includes(kind) && Number(share.settings.share_ratio) > 0;
+    share.isLead = asked.exchange.spotKinds.includes(kind) && Number(share.settings.share_ratio) > 0;
     return { unique_id: share.id };
   });
 

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { isItem } from '../../market/wire';
@@ -151,9 +152,21 @@ export const formService: Service = {
       cancel_all: cancelAll,
     };
     for (const [path, answer] of Object.entries(own)) app.post(`/order/${path}`, forTrader(world, answer));
+    // What users tell support, with the pictures that they have sent before.
+    app.post(
+      '/feedback/resources/',
+      { bodyLimit: 16 * 1024 * 1024 },
+      forTrader(world, ({ body }) => {
+        if (!String(body.image).startsWith('data:image/')) throw new Refusal(-20_003, 'not a picture');
+        return { resource_id: randomUUID() };
+      }),
+    );
     app.post(
       '/feedback/',
       forTrader(world, ({ exchange, userId, body }) => {
+        const { resources, contact, description } = body;
+        if (!Array.isArray(resources) || !resources.length || !contact || !description)
+          throw new Refusal(-1, 'incomplete report');
         exchange.holdings.find(userId, body.hm_order_id);
         return {};
       }),

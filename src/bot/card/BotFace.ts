@@ -30,6 +30,7 @@ export interface Tip {
   level: 'danger' | 'warning' | 'hint';
   /** The key of an action of this bot. */
   action?: string;
+  onOpened?: () => void;
 }
 
 /** Something that can be done to a bot. */

@@ -1,16 +1,26 @@
-import { $st } from '@/base/texts/translate';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { now } from '@/network/clock/now';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Tip } from './BotFace';
 
 /** Steps on the way into and out of the market, which last seconds. */
-const { prepare, lockCurrency, openPosition, unlockCurrency } = OrderInnerStatus;
-const steps: ReadonlySet<string | undefined> = new Set([prepare, lockCurrency, openPosition, unlockCurrency]);
+const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
+  [OrderInnerStatus.prepare, 'bot_step_prepare'],
+  [OrderInnerStatus.lockCurrency, 'bot_step_lock'],
+  [OrderInnerStatus.openPosition, 'bot_step_open'],
+  [OrderInnerStatus.unlockCurrency, 'bot_step_unlock'],
+]);
 const longest = 180_000;
 
 /** Since when each bot has been seen in such a step. Further news of the same step doesn't start it anew. */
 const began = new Map<string, { step?: string; since: number }>();
+
+/** What a bot is doing that does not trade yet, or not any more. */
+export const stepText = ({ isRunning, innerStatus }: ExchangeOrder): string | undefined => {
+  const step = isRunning ? steps.get(innerStatus) : undefined;
+  return step && $st(step);
+};
 
 /** A bot that got stuck on its way can be closed. */
 export const stuckTips = ({ id, isRunning, innerStatus: step }: ExchangeOrder): Tip[] => {

@@ -32,7 +32,11 @@ const ofPair = (bot: ExchangeOrder): Observable<Obstacle | undefined> =>
       if (status === MaintainedAndForbidden) return forbidden(bot);
       if (status !== MaintainedWithoutForbidden) return undefined;
       const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
-      return { text: $st('grid_pro_order_cancel_double_check_content', pair), isFinal: false };
+      const isHedge = bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
+      const text = isHedge
+        ? 'hedge_grid_order_cancel_double_check_content'
+        : 'grid_pro_order_cancel_double_check_content';
+      return { text: $st(text, pair), isFinal: false };
     }),
   );
 

@@ -6,6 +6,7 @@ import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { textById } from '@/bot/card/figureTexts';
 import { botInWork } from './changeBot';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/closing';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
@@ -31,14 +32,14 @@ const slippageOf = (bot: ExchangeOrder): number | undefined => {
   return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;
 };
 
-/** How a bot is to be closed, as its service takes it. */
-export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel): Fields => {
+/** How a bot is to be closed, as its service takes it. Of a hedge, one of its grids can end alone. */
+export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide): Fields => {
   const { orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   // Only the grids that are named end.
   if (orderType === gridV4FuturesHedgeGrid)
     return given({
-      long: hedge?.long && { convert_into_earn_coin: true },
-      short: hedge?.short && { convert_into_earn_coin: true },
+      long: hedge?.long && side !== 'short' && { convert_into_earn_coin: true },
+      short: hedge?.short && side !== 'long' && { convert_into_earn_coin: true },
     });
   const close_slippage = slippageOf(bot);
   if (orderType === gridV4Futures)
@@ -56,7 +57,10 @@ export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel): Fie
   });
 };
 
-const isClosing = ({ isRunning, state }: ExchangeOrder) => !isRunning || state === 'canceling';
+const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
+  !bot.isRunning ||
+  bot.state === 'canceling' ||
+  (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 const refusalText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
@@ -66,7 +70,7 @@ const refusalText = (error: unknown): string => {
   );
 };
 
-const tellClosing = (end: End<string>) => {
+export const tellClosing = (end: End<string>) => {
   void queries.refresh(botQuestions);
   if (end.end === 'refused') toast(refusalText(end.error));
   else tellEnd($st('order_cancel_success'))(end);
@@ -88,6 +92,8 @@ const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observ
     : cancelOrderObservable(bot, options, once);
 
 interface Closing {
+  /** Of a hedge: only this one of its grids. */
+  side?: HedgeSide;
   /** Asks how its coins are to be dealt with; whoever backs out closes nothing. */
   choose?: () => Observable<BotOrderCloseModel | undefined | false>;
   /** Replaces what the user is told at the end. */
@@ -95,11 +101,11 @@ interface Closing {
 }
 
 /** Closes a running bot. What it holds is dealt with as the user has chosen. */
-export const sendClose = (bot: ExchangeOrder, { choose, tell = tellClosing }: Closing = {}) =>
+export const sendClose = (bot: ExchangeOrder, { choose, side, tell = tellClosing }: Closing = {}) =>
   change({
     thing: botInWork(bot),
     what: 'close',
-    choice: { id: bot.id },
+    choice: { id: bot.id, side },
     steps: async (_, { ask, send }) => {
       const model = choose && (await ask(choose()));
       const { isKol = false, userId } = accountInfo.read();
@@ -107,10 +113,10 @@ export const sendClose = (bot: ExchangeOrder, { choose, tell = tellClosing }: Cl
       const close_note = isAsked
         ? await ask(AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId))
         : undefined;
-      const options = given({ ...closeFields(botOrders.get(bot.id) ?? bot, model), close_note });
+      const options = given({ ...closeFields(botOrders.get(bot.id) ?? bot, model, side), close_note });
       return send(
         (once) => withProgress(requestClose(bot, options, once)),
-        () => whenBotIs(bot, isClosing).pipe(map(() => bot.id)),
+        () => whenBotIs(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
       );
     },
     tell,

@@ -6,6 +6,7 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { Figure } from '@/bot/card/BotFace';
+import { hedgeClosingRows, type HedgeSide } from '@/bot/futuresGrid/hedge/closing';
 import { closeResult } from '@/bot/futuresGrid/position/close';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -152,7 +153,8 @@ const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   return [result === undefined ? said(title, undefined) : money(title, result, bot.quote)];
 };
 
-const rowsOf = (bot: ExchangeOrder, feeRate: string): Figure[] => {
+const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[] => {
+  if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, feeRate, side);
   const face = faceOf(bot);
   const invested = face?.figures(bot).find(({ title }) => title === $st('bot_card_invested'));
   const total = face?.total?.(bot);
@@ -167,7 +169,8 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   );
 };
 
-const noteOf = (bot: ExchangeOrder): string => {
+const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
+  if (side) return $st('hedge_close_side_note');
   if (bot.orderType !== 'bitfinex_certificate') return $st('bot_close_note');
   const ends = numberOf(dataOf(bot).next_recur_timestamp);
   const endDate = ends ? DateUtils.dateFormatter(ends * 1000, 'YEAR_MINUTE') : '';
@@ -178,8 +181,9 @@ const noteOf = (bot: ExchangeOrder): string => {
 export const closeTermsOf = (
   bot: ExchangeOrder,
   rates: Rates = { dollarPrice: 0, feeRate: '0' },
+  side?: HedgeSide,
 ): CloseTerms => ({
-  rows: rowsOf(bot, rates.feeRate),
+  rows: rowsOf(bot, rates.feeRate, side),
   ways: waysOf(bot, rates),
-  notes: [noteOf(bot)],
+  notes: [noteOf(bot, side)],
 });

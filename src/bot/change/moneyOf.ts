@@ -48,6 +48,9 @@ export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
       };
     case ExchangeOrderType.futures_martingale:
       return { type: 'margin', askMost: () => spareMargin(bot) };
+    // What lies under its position: the spot market needs nothing like that.
+    case ExchangeOrderType.SC:
+      return bot.exchangeSCOrder?.trade_type === 'futures' ? { type: 'margin' } : undefined;
     case ExchangeOrderType.gridV4:
     case ExchangeOrderType.gridV5:
       return {

@@ -13,6 +13,8 @@ import { changeSetting } from './changeSetting';
 export interface PercentStops {
   takeProfit: string;
   stopLoss: string;
+  /** By what the running round has lost alone, which only the spot market offers; never beside the other one. */
+  unrealizedStopLoss?: string;
 }
 
 /** Nothing for kinds that end by a price, or can't be changed. */
@@ -24,25 +26,33 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
   }
   const record = bot.exchangeMTGOrder;
   if (bot.orderType !== ExchangeOrderType.martingale || !record) return undefined;
+  const { stopLoss, unrealizedStopLoss } = typedMartingale(data);
   return {
     takeProfit: typedPercent(record.stopProfitPercent),
-    stopLoss: typedMartingale(data).stopLoss,
+    stopLoss,
+    ...(unrealizedStopLoss && { unrealizedStopLoss }),
   };
 };
 
-/** Sets one of both, or takes it off with an empty text. */
+const namesOnSpot = {
+  takeProfit: 'takeProfitPercentage',
+  stopLoss: 'stopLossPercentage',
+  unrealizedStopLoss: 'stopLossBaseUnrealizedProfit',
+} as const;
+
+/** Sets one of them, or takes it off with an empty text. */
 export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, percent: string) =>
   changeSetting(bot, {
     what: side,
     choice: percent,
     send: (wanted, once) => {
-      const share = wanted && fractionOf(wanted);
       const isGain = side === 'takeProfit';
+      const share = isGain ? wanted && fractionOf(wanted) : (optionalLoss(wanted) ?? '');
       if (bot.orderType === ExchangeOrderType.martingale)
         return setMartingaleStopPrice(
           bot.id,
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
-          isGain ? 'takeProfitPercentage' : 'stopLossPercentage',
+          namesOnSpot[side],
           share ? Number(share) : null,
           once,
         );
@@ -51,12 +61,12 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
           orderId: bot.id,
           orderType: bot.orderType,
           priceType: isGain ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-          triggerPrices: isGain ? share : (optionalLoss(wanted) ?? ''),
+          triggerPrices: share,
           stopType: GridStopType.profit_ratio,
         },
         once,
       );
     },
-    isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side]) === Number(wanted),
+    isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
     done: percent ? $st('running_stop_set') : $st('running_stop_removed'),
   });

@@ -18,20 +18,22 @@ export interface Purchase {
   priceLimit: string;
 }
 
+/** What a plan does with each of its coins. */
+export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
+  new Map(
+    recordsOf(dataOf(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
+      String(base),
+      {
+        interval: textOf(interval) ?? '',
+        amount: typedNumber(per_volume),
+        priceLimit: typedNumber(price_limit),
+      },
+    ]),
+  );
+
 /** The coins of a plan that can be changed while it runs: the older kind can't. */
 export const purchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
-  new Map(
-    bot.orderType === ExchangeOrderType.enhanced_aip
-      ? recordsOf(dataOf(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
-          String(base),
-          {
-            interval: textOf(interval) ?? '',
-            amount: typedNumber(per_volume),
-            priceLimit: typedNumber(price_limit),
-          },
-        ])
-      : [],
-  );
+  bot.orderType === ExchangeOrderType.enhanced_aip ? planOf(bot) : new Map();
 
 const isSame = (one: string, other: string) => Number(one) === Number(other);
 

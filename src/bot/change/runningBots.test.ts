@@ -18,7 +18,7 @@ import { moveMoney } from './moveMoney';
 import { changePercentStop, percentStopsOf } from './percentStops';
 import { readBot } from './readBot';
 import { changePurchase, purchasesOf } from './recurringPlan';
-import { pauseSpotGrid } from './switches';
+import { pauseSpotGrid, recoverBot } from './switches';
 
 class SilentLine extends EventTarget {
   close() {}
@@ -72,10 +72,14 @@ test.each([
   ['futures_martingale', true],
   ['smart_rebalance', true],
   ['copy_bot', true],
+  ['smart_copy', true],
   ['fsa', false],
   ['cm_fsa', false],
 ])('%s: what is added leaves the account, and what is taken out comes back', async (type, canReturn) => {
-  const bot = await firstOf(type, (one) => one.quote === 'USDT' && isTrading(one));
+  const bot = await firstOf(
+    type,
+    (one) => one.quote === 'USDT' && isTrading(one) && moneyOf(one) !== undefined,
+  );
   const before = await cash();
   expect(await move(bot, 'in', '200')).toEqual(done);
   expect(await cash()).toBeCloseTo(before - 200, 4);
@@ -114,11 +118,13 @@ test.each(['martingale', 'futures_martingale'])('%s: a stop is set and taken off
   expect(await stops()).toEqual({ takeProfit: '', stopLoss: '60' });
 });
 
-test('a pause whose answer was lost is seen in the record of the bot', async () => {
+test('a pause whose answer was lost is seen in the record of the bot, which recovers from it once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
   expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
+  expect(await recoverBot(bot)).toMatchObject({ end: 'accepted' });
+  expect(await recoverBot(bot)).toMatchObject({ end: 'refused' });
 });
 
 test('a basket gets other coins and another rule, each sent once', async () => {

@@ -22,7 +22,7 @@ import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
 import { textOf } from '@/trade_api/orders/fields';
 import { askWithBody, type Fields, given, hosts, sendChange } from '@/trade_api/requests';
 import { findCreated } from '../create/findCreated';
-import { optionalFraction, optionalLoss } from '../create/typed';
+import { smartCopySettings } from '../orderSize/smartCopy';
 import type { PublishedBot } from './publishedBots';
 import { splitInvestment } from './splitInvestment';
 
@@ -44,20 +44,14 @@ export interface CopyOrder extends Fields {
 
 const { copy_bot, SC } = ExchangeOrderType;
 
-const settingsOf = (type: string, { isCompounding, takeProfit, stopLoss }: CopyChoice): Fields => {
+const settingsOf = (type: string, choice: CopyChoice): Fields => {
   if (type === copy_bot)
     return {
       follow_type: CopyBotOrderFollowType.FIX_RATIO,
-      profit_stop_amount: takeProfit,
-      loss_stop_amount: stopLoss,
+      profit_stop_amount: choice.takeProfit,
+      loss_stop_amount: choice.stopLoss,
     };
-  if (type === SC)
-    return {
-      compound: isCompounding,
-      profit_stop_ratio: optionalFraction(takeProfit) ?? '0',
-      loss_stop_ratio: optionalLoss(stopLoss) ?? '0',
-    };
-  return {};
+  return type === SC ? smartCopySettings(choice) : {};
 };
 
 /** A copy of several coins is a bot for each of them. */

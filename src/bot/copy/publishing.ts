@@ -14,9 +14,10 @@ import { botInWork } from '../change/changeBot';
 const { gridV4, gridV5, martingale, SR } = ExchangeOrderType;
 const leading: ReadonlySet<string> = new Set([gridV4, gridV5, martingale, SR]);
 
-/** Whether others may follow a bot. What follows somebody itself has no settings of its own to offer. */
-export const canLead = ({ orderType, isRunning, copyType }: ExchangeOrder): boolean =>
-  isRunning && leading.has(orderType) && copyType !== 'copy_trade';
+/** Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer. */
+export const couldLead = ({ orderType, copyType }: ExchangeOrder): boolean =>
+  leading.has(orderType) && copyType !== 'copy_trade';
+export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
 
 /** How a bot is offered to others. */
 export interface Offer {

@@ -9,7 +9,7 @@ export interface TabProps {
 }
 
 /** A tab of a bot's page. Each is one component for all kinds. */
-export type TabKey = 'report' | 'openOrders' | 'holdings' | 'records' | 'parameters';
+export type TabKey = 'report' | 'openOrders' | 'holdings' | 'records' | 'followers' | 'parameters';
 
 /** One thing that a bot was told to do. What isn't known is "--". */
 export interface ParameterRow {

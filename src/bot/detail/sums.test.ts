@@ -17,6 +17,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { gainOf } from './gainOf';
 import { profitCurve } from './profitCurve';
+import { botDays, earnsByTrades, paymentsOfDay, tradesOfDay } from './records/days';
 import { gridTotals } from './records/gridTotals';
 import { rounds, roundTotals } from './records/rounds';
 import { tradePairs } from './records/trades';
@@ -79,7 +80,7 @@ const profitsOf = async (bot: ExchangeOrder) => {
   const share = (Number(total_profit) / Number(investment)) * 100;
   return {
     name: nameOf(bot),
-    // The coins of a locked grid are drawn in dollars.
+    // The coins of a locked grid are counted in dollars, and in the ledger as they are.
     isLocked: bot.exchangeGridV4FuturesOrder?.locked_order === true,
     card: `${total.value} ${total.percent}`,
     curve: `${curve.value} ${curve.percent}`,
@@ -95,10 +96,10 @@ const profitsOf = async (bot: ExchangeOrder) => {
 test('the card of each bot, the end of its curve and the ledger tell the same profit', async () => {
   const told = (await Promise.all(ids.map((id) => profitsOf(read(id))))).filter((one) => one !== undefined);
   expect(told.length).toBeGreaterThan(35);
-  expect(told.filter(({ isAsInLedger }) => !isAsInLedger)).toEqual([]);
+  expect(told.filter(({ card, curve }) => card !== curve)).toEqual([]);
   const plain = told.filter(({ isLocked }) => !isLocked);
   expect(
-    plain.filter(({ card, curve, isShareOfInvestment }) => card !== curve || !isShareOfInvestment),
+    plain.filter(({ isAsInLedger, isShareOfInvestment }) => !isAsInLedger || !isShareOfInvestment),
   ).toEqual([]);
 });
 
@@ -139,4 +140,28 @@ test('the records of each bot come to what stands above them, and that to what i
     return [{ name: nameOf(bot), card: figure.value, records: gain('', whole, figure.unit ?? '').value }];
   });
   expect(onCards.filter(({ card, records }) => card !== records)).toEqual([]);
+});
+
+test('the days of a bot come to all that it has earned, and the records of each day to that day', async () => {
+  const kinds = ['grid_v5', 'gridV4', 'fsa', 'cm_fsa', 'enhanced_aip'];
+  const bots = kinds.flatMap(
+    (kind) => ids.map(read).findLast(({ orderType, isRunning }) => isRunning && orderType === kind) ?? [],
+  );
+  const told = await Promise.all(
+    bots.map(async (bot) => {
+      const name = nameOf(bot);
+      const days = await all((token) => botDays(bot, token));
+      const sums = days.map(async (day) => {
+        const records = earnsByTrades(bot)
+          ? await all((token) => tradesOfDay(bot, day, token))
+          : (await all((token) => paymentsOfDay(bot, day, token))).map(({ amount: profit }) => ({ profit }));
+        return { name, told: Number(day.profit), earned: sumOf(records), count: records.length - day.count };
+      });
+      const whole = earnsByTrades(bot) ? sumOf(await all((token) => tradePairs(bot, token))) : sumOf(days);
+      return [{ name, told: sumOf(days), earned: whole, count: 0 }, ...(await Promise.all(sums))];
+    }),
+  );
+  const sums = told.flat();
+  expect(sums.length).toBeGreaterThan(30);
+  expect(sums.filter((one) => one.count !== 0 || !isNear(one.told, one.earned, 1e-8))).toEqual([]);
 });

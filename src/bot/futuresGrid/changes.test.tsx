@@ -12,10 +12,13 @@ import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { sendClose } from '../change/closeRequest';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustGrid';
+import { hedgeClosingRows } from './hedge/closing';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from './hedge/hedgeTransfers';
 import { marginForDollars, moveMargin, useGFDWMarginCheckInfo } from './margin/margin';
 import { addParams } from './position/add';
@@ -325,4 +328,21 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   expect(await cash()).toBeCloseTo(before, 6);
   expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: 'done' });
   expect((await cash()) - before).toBeCloseTo(Number(most), 6);
+});
+
+test('one grid of a hedge is closed alone, and its sheet tells of that one', async () => {
+  const orderTypes = ['future_hedge_grid'];
+  const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
+  if (!bot) throw new Error('There is no hedge');
+  const price = bot.exchangeGridV4FuturesHedgeGridOrder?.short?.initPrice ?? 0;
+  const valued = calcGridOrderProfit(bot, price);
+  const [total = 0, fee = 0, left] = hedgeClosingRows(valued, '0.0005', 'short').map(({ value }) =>
+    Number(value),
+  );
+  expect(total).toBeCloseTo(valued.exchangeGridV4FuturesHedgeGridOrder?.short?.totalProfit ?? 0, 1);
+  expect(fee).toBeLessThan(0);
+  expect(left).toBeCloseTo(total + fee, 1);
+  expect(await sendClose(bot, { side: 'short', tell: silently })).toMatchObject(accepted);
+  const { isRunning, exchangeGridV4FuturesHedgeGridOrder: after } = await read(bot);
+  expect([isRunning, after?.long?.isRunning, after?.short?.isRunning]).toEqual([true, true, false]);
 });

@@ -1,5 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { named } from '@/network/named';
 
 export const OrderListStatus = named('running', 'history');
@@ -9,13 +10,15 @@ export type OrderListStatus = keyof typeof OrderListStatus;
 export const OrderCardMode = named('fullMode', 'nanoMode');
 export type OrderCardMode = keyof typeof OrderCardMode;
 
-/** Bots of every pair, of the one that the spot page shows, or of all others. */
+/** Bots of every pair, of a single one, or of all others. */
 export const OrderPairType = named('all', 'current', 'others');
 export type OrderPairType = keyof typeof OrderPairType;
 
 export interface BotFilter {
   cardMode: OrderCardMode;
   orderPairType: OrderPairType;
+  /** The single pair, where it isn't the one that the spot page shows. */
+  pair?: ExchangeSymbol;
   orderType: 'all' | readonly ExchangeOrderType[];
 }
 

@@ -1,9 +1,11 @@
-import { tap } from 'rxjs';
+import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotFace';
 import { num } from '@/bot/card/figureTexts';
 import { useQuery } from '@/network/query/useQuery';
+import { now } from '@/network/clock/now';
+import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
@@ -15,20 +17,57 @@ const useNotices = notices.use;
 
 const kinds: ReadonlySet<string> = new Set(['copy_bot', 'future_grid_v4', 'grid_v5']);
 
+/** Since when the user knows what a copy's leader has done with the money. */
+const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
+
+/** A notice without the money that the user knows of. */
+export const unseenPart = (notice: unknown, seenAt = 0): Data =>
+  Object.fromEntries(
+    Object.entries(isRecord(notice) ? notice : {}).filter(
+      ([name, change]) =>
+        !(name === 'invest_in' || name === 'invest_out') ||
+        (isRecord(change) && numberOf(change.update_time) >= seenAt),
+    ),
+  );
+
+const markSeen = (id: string) => {
+  const known = notices.get();
+  notices.set({ ...known, [id]: unseenPart(known[id], Infinity) });
+  LocalStorage.set(seenKey(id), String(now()));
+};
+
+const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
+  forkJoin(
+    copies.map((copy) =>
+      LocalStorage.get(seenKey(copy.hm_order_id), '0').pipe(
+        map((time) => ({ ...copy, timestamp: Number(time) || undefined })),
+      ),
+    ),
+  ).pipe(
+    switchMap((order_list) =>
+      fetchOrderNotificationList({ order_list }).pipe(
+        tap((answer) => {
+          const unseen = order_list.map(({ hm_order_id: id, timestamp }) => [
+            id,
+            unseenPart(answer[id], timestamp),
+          ]);
+          notices.set({ ...notices.get(), ...Object.fromEntries(unseen) });
+        }),
+      ),
+    ),
+  );
+
 /** Asks for the copies among the bots of a list, all at once. */
 export const useLeaderNotices = (ids: readonly string[]) => {
-  const order_list = ids.flatMap((id) => {
+  const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
     const isCopy = bot?.isRunning && bot.copyFrom !== undefined && kinds.has(bot.orderType);
     return isCopy ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
   });
   useQuery({
-    key: [...botQuestions, 'leaders', ...order_list.map((copy) => copy.hm_order_id)],
-    ask: () =>
-      fetchOrderNotificationList({ order_list }).pipe(
-        tap((answer) => notices.set({ ...notices.get(), ...answer })),
-      ),
-    enabled: order_list.length > 0,
+    key: [...botQuestions, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
+    ask: () => ask(copies),
+    enabled: copies.length > 0,
   });
 };
 
@@ -45,10 +84,13 @@ export const leaderTips = (notice: unknown): Tip[] => {
       action: 'leaderRange',
     },
     isRecord(invest_in) && { text: $st('bot_card_leader_added'), action: 'add' },
-    isRecord(invest_out) && { text: $st('bot_card_leader_took_out'), action: 'reduce' },
+    isRecord(invest_out) && { text: $st('bot_card_leader_took_out'), action: 'takeOut' },
   ];
   return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
-/** What the leader of a copied bot has changed since it was copied. */
-export const useLeaderTips = (id: string): Tip[] => leaderTips(useNotices()[id]);
+/** What the leader of a copied bot has changed since it was copied. What is opened isn't told again. */
+export const useLeaderTips = (id: string): Tip[] =>
+  leaderTips(useNotices()[id]).map((tip) =>
+    tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markSeen(id) },
+  );

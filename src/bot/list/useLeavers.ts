@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { queries } from '@/network/query/queries';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import { askForRatingAfter } from './ratingPrompt';
 
 const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;
 
@@ -9,7 +10,9 @@ export const useLeavers = (ids: readonly string[] | undefined) => {
   useEffect(() => {
     const running = new Set(ids?.filter(isRunning));
     const look = (id: string) => () => {
-      if (!isRunning(id) && running.delete(id)) void queries.refresh(botQuestions);
+      if (isRunning(id) || !running.delete(id)) return;
+      void queries.refresh(botQuestions);
+      askForRatingAfter(id);
     };
     const stops = [...running].map((id) => botOrders.follow(id, look(id)));
     return () => {

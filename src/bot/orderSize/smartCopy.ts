@@ -6,7 +6,7 @@ import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryKolStrategy } from '@/trade_api/signals';
-import { optionalFraction } from '../create/typed';
+import { optionalFraction, optionalLoss } from '../create/typed';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -54,10 +54,7 @@ export const copySignals = (): Question<CopySignal[]> => ({
     queryKolStrategy(localeData.read().locale).pipe(map(({ signals }) => signals.flatMap(readSignal))),
 });
 
-interface SmartCopy {
-  pair: Pair;
-  signal: CopySignal;
-  amount: string;
+interface SmartCopySettings {
   /** Puts its profits to work again. */
   isCompounding: boolean;
   /** In percent of the investment, without a sign. */
@@ -65,20 +62,28 @@ interface SmartCopy {
   stopLoss: string;
 }
 
-export const smartCopyRequest = (copy: SmartCopy) => {
-  const { pair, signal, amount, isCompounding, takeProfit, stopLoss } = copy;
-  return {
-    type: ExchangeOrderType.SC,
-    base: pair.base,
-    quote: pair.quote,
-    amount,
-    market: 'spot',
-    kol_signal_id: signal.id,
-    signal_name: signal.name,
-    signal_type: signal.type,
-    signal_param: signal.param,
-    compound: isCompounding,
-    profit_stop_ratio: optionalFraction(takeProfit),
-    loss_stop_ratio: optionalFraction(stopLoss),
-  };
-};
+/** What isn't set travels as a 0: a copy would take it over from its leader otherwise. */
+export const smartCopySettings = ({ isCompounding, takeProfit, stopLoss }: SmartCopySettings) => ({
+  compound: isCompounding,
+  profit_stop_ratio: optionalFraction(takeProfit) ?? '0',
+  loss_stop_ratio: optionalLoss(stopLoss) ?? '0',
+});
+
+interface SmartCopy extends SmartCopySettings {
+  pair: Pair;
+  signal: CopySignal;
+  amount: string;
+}
+
+export const smartCopyRequest = ({ pair, signal, amount, ...settings }: SmartCopy) => ({
+  type: ExchangeOrderType.SC,
+  base: pair.base,
+  quote: pair.quote,
+  amount,
+  market: 'spot',
+  kol_signal_id: signal.id,
+  signal_name: signal.name,
+  signal_type: signal.type,
+  signal_param: signal.param,
+  ...smartCopySettings(settings),
+});

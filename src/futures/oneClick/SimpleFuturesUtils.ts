@@ -30,6 +30,20 @@ export const movedInto = ({ transfer_in, transfer_out }: SimpleFuturesOrder): Sa
 export const investedIn = (order: SimpleFuturesOrder): SafeDecimal =>
   new SafeDecimal(order.quote_invest).plus(movedInto(order));
 
+/** Of the way that a position can go against its leverage, when the user is warned. */
+const lastPart = 0.2;
+
+/** Whether a small further move liquidates a position; no while a price isn't known. */
+export const isNearLiquidation = (
+  { maint_price, leverage }: Pick<SimpleFuturesOrder, 'maint_price' | 'leverage'>,
+  latest?: Numeric,
+): boolean => {
+  const liquidation = new SafeDecimal(maint_price);
+  if (!latest || !liquidation.greaterThan(0)) return false;
+  const away = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
+  return away.times(new SafeDecimal(leverage)).lessThan(lastPart);
+};
+
 const checkSFOrderActive = (order: SimpleFuturesOrder): boolean =>
   !isHistoryOrder(order) && !heldBy(order).isZero();
 
@@ -59,6 +73,24 @@ const getTotalProfit = (order: SimpleFuturesOrder | undefined, latestPrice: Nume
     .plus(amount)
     .minus(put);
 };
+
+/** What positions bring together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */
+export const gainsByCoin = (
+  orders: readonly SimpleFuturesOrder[],
+  latestOf: (order: SimpleFuturesOrder) => Numeric | undefined,
+): { coin: string; gain?: SafeDecimal }[] =>
+  [...new Set(orders.map(({ quote }) => quote))].map((coin) => {
+    const gains = orders
+      .filter(({ quote }) => quote === coin)
+      .map((order) => {
+        const latest = latestOf(order);
+        return latest === undefined ? undefined : getTotalProfit(order, latest);
+      });
+    return {
+      coin,
+      gain: gains.reduce((sum, gain) => sum && gain && sum.plus(gain), new SafeDecimal(0)),
+    };
+  });
 
 /** The same after the fee of closing at that price. */
 export const getEstimateCloseProfit = (

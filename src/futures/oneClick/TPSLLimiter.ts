@@ -156,12 +156,15 @@ export class ActiveTP extends TPSLLimiter<ActiveParams> {
 /** Between the liquidation price, a little on its safe side, and the current price. */
 export class ActiveSL extends TPSLLimiter<ActiveParams> {
   valueOf(): TPSLLimit {
-    const { mode, order, curPrice, offsetLimit } = this.params;
+    const { mode, order, offsetLimit } = this.params;
     if (mode === 'simple_trailing') return turns;
     const isPrice = mode === 'simple_price';
     const side = isPrice ? order.sideForUI : order.side;
     const liquidation = new SafeDecimal((isPrice && order.maint_price_for_ui) || order.maint_price);
-    const high = isPrice ? shownPrice(this.params) : new SafeDecimal(curPrice);
+    // Whether there is a profit to secure is known with the price only.
+    const isKnown = Number(this.params.curPrice) > 0;
+    const curPrice = isKnown ? this.params.curPrice : order.active_position_avg_price;
+    const high = isPrice ? shownPrice({ ...this.params, curPrice }) : new SafeDecimal(curPrice);
     const low = liquidation.greaterThan(0) ? awayFrom(liquidation, side, offsetLimit) : furthest(side, high);
     if (!isPrice) return { min: inModeOf(this.params, low), max: inModeOf(this.params, high) };
     return side === 'BUY' ? { min: low, max: high } : { min: high, max: low };

@@ -32,6 +32,12 @@ export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>):
   return funding.source === 'own' || MultiRichUtils.isValidSymbol(symbol, funding.kind);
 };
 
+const mostWithBonus = 15;
+
+/** The highest leverage that a position may have with that money, of what its pair allows. */
+export const mostLeverageWith = ({ source }: Funding, max: number): number =>
+  source === 'bonus' ? Math.min(mostWithBonus, max) : max;
+
 /** The pair to go to where the shown one can't be traded like that. */
 export const pairForFunding = (funding: Funding): string =>
   funding.source === 'stage' && funding.kind === MultiRichOrderType.mock

@@ -12,7 +12,7 @@ import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 import { SimpleFuturesProcessor } from './SimpleFuturesProcessor';
 import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
 import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
-import { SimpleFuturesUtils } from './SimpleFuturesUtils';
+import { gainsByCoin, SimpleFuturesUtils } from './SimpleFuturesUtils';
 import { ActiveSL, ActiveTP, OpenSL, type TPSLLimit } from './TPSLLimiter';
 import { getAPITPSLParamsStr } from './TPSLParams';
 
@@ -111,6 +111,17 @@ test.each([
     expect(texts(new ActiveSL(params).valueOf())).toEqual(band);
     const [min, max] = texts(new ActiveTP(params).valueOf());
     expect(side === 'BUY' ? min : max).toBe(curPrice);
+  },
+);
+
+test.each(['simple_price', 'simple_rate'] as const)(
+  'while the price is not known, a stop of %s can secure no profit',
+  (mode) => {
+    const isShort = order({ ...short, maint_price: '600' });
+    const limit = new ActiveSL({ order: isShort, mode, takerFee: 0 }).valueOf();
+    const secured = mode === 'simple_price' ? '450' : '0.5';
+    const side = { mode, details: [{ value: secured }] };
+    expect(SimpleFuturesTPSLProcessor.getTPOrSLState(side, limit)).toMatch(/too_/);
   },
 );
 
@@ -269,4 +280,20 @@ test('a price that closes a coin-margined position is sent turned round, and com
   });
   expect(whole?.loss).toEqual(loss);
   expect(parts?.loss_conf_list).toMatchObject([{ value: '61234.5' }]);
+});
+
+test('gains are summed for each coin by itself, and not where a price is missing', () => {
+  const orders = [
+    order(),
+    order({ ...short }),
+    order({ quote: 'VAVERU' }),
+    order({ quote: 'BTC' }),
+    order({ base: 'ETH.PERP', quote: 'BTC' }),
+  ];
+  const gains = gainsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
+  expect(gains.map(({ coin, gain }) => [coin, gain?.toFixed()])).toEqual([
+    ['USDT', '0'],
+    ['VAVERU', '10'],
+    ['BTC', undefined],
+  ]);
 });

@@ -24,26 +24,6 @@ export const transferFuturesMargin = (request: Fields, client_id = nextId()): Ob
     tap(refreshAccountDetail),
   );
 
-/** The orders that have built a position, and closed it. */
-export const usePositionOrderList = (positionId?: string, active = true) => {
-  const { data, error, isFetching, refetch } = useQuery({
-    key: ['futuresPositionOrders', positionId],
-    ask: () =>
-      askFutures<Data>(`/positions/${encodeURIComponent(positionId ?? '')}/orders`).pipe(
-        map(({ orders }) => recordsOf(orders)),
-      ),
-    enabled: active && Boolean(positionId),
-  });
-  return {
-    data: error ? undefined : data,
-    err: error,
-    refreshing: isFetching,
-    onRefresh: () => {
-      if (positionId && !isFetching) void refetch();
-    },
-  };
-};
-
 interface FlowAmount {
   coin: string;
   amount?: string;
@@ -162,6 +142,9 @@ export interface EndedPosition {
   close_avg_price?: string;
   realized_pnl?: string;
   position_flag?: string;
+  /** What the exchange closed by itself, and what that was worth. */
+  qty_liquidated?: string;
+  amount_liquidated?: string;
   created_time: number;
   closed_time: number;
 }
@@ -177,6 +160,8 @@ const toEnded = (row: Data): EndedPosition => ({
   close_avg_price: textOf(row.close_avg_price),
   realized_pnl: textOf(row.realized_pnl),
   position_flag: textOf(row.position_flag),
+  qty_liquidated: textOf(row.qty_liquidated),
+  amount_liquidated: textOf(row.amount_liquidated),
   created_time: Number(row.created_time),
   closed_time: Number(row.closed_time),
 });

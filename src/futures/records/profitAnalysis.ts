@@ -5,9 +5,11 @@ import { requestCandles } from '@/market/chart/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
+import { profitTotals } from './profitTotals';
 
 export const isBrowser = typeof window !== 'undefined' && typeof document !== 'undefined';
 
@@ -61,12 +63,6 @@ export const formatKLineData = (candles: readonly Candle[] = [], begin?: number)
   }));
 };
 
-const askAccount = (path: string, query: object = {}) =>
-  question<Data>(`${hosts().balanceApiHostV2}/trader_account/${path}`, {
-    tz_offset: -new Date(now()).getTimezoneOffset() * 60,
-    ...query,
-  });
-
 /** A day of the futures account. What the server has not told is missing. */
 export interface ProfitDay {
   /** When it began, in seconds. */
@@ -85,23 +81,22 @@ const toDay = ({ timestamp, pnl, pnl_yield, assets }: Data): ProfitDay => ({
   assets: textOf(assets),
 });
 
-/** What the futures account has earned day by day, beside the price of a coin. */
+/** What the futures account has earned on each day of a period. */
+export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]> => ({
+  key: ['futuresProfit', 'days', beginTime, endTime],
+  ask: () =>
+    question<Data>(`${hosts().balanceApiHostV2}/trader_account/balances_history`, {
+      tz_offset: -new Date(now()).getTimezoneOffset() * 60,
+      started_ts: beginTime,
+      ended_ts: endTime,
+    }).pipe(map(({ history }) => recordsOf(history).map(toDay))),
+});
+
+/** The same, beside the price of a coin. */
 export const useProfitAnalysis = (choice: PeriodChoice, coin: 'BTC' | 'ETH' = 'BTC') => {
   const { beginTime, endTime } = getStatTimeRange(choice);
-  const totals = useQuery({
-    key: ['futuresProfit', 'totals'],
-    ask: () =>
-      askAccount('balances_stat').pipe(
-        map(({ today_pnl, total_pnl }) => ({ today: textOf(today_pnl), total: textOf(total_pnl) })),
-      ),
-  });
-  const days = useQuery({
-    key: ['futuresProfit', 'days', beginTime, endTime],
-    ask: () =>
-      askAccount('balances_history', { started_ts: beginTime, ended_ts: endTime }).pipe(
-        map(({ history }) => recordsOf(history).map(toDay)),
-      ),
-  });
+  const totals = useQuery(profitTotals);
+  const days = useQuery(profitDays({ beginTime, endTime }));
   const candles = toCandleDays({ beginTime, endTime });
   const benchmark = useQuery({
     key: ['futuresProfit', 'benchmark', coin, beginTime, endTime],

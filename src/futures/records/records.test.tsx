@@ -13,13 +13,13 @@ import { customAssets, usePosition } from '../account/futuresAccount';
 import { changeFutures } from '../account/requests';
 import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
 import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
+import { usePositionOrderList } from './positionOrders';
 import {
   getFeeValue,
   transferFuturesMargin,
   useFetchPositionCashflowSummary,
   usePositionCashFlowSummary,
   usePositionHistory,
-  usePositionOrderList,
 } from './positionRecords';
 import { formatKLineData, getStatTimeRange, useProfitAnalysis, willHiddenTodayPnl } from './profitAnalysis';
 import { useTradeCashflow, useTransferRecord } from './recordLists';
@@ -69,7 +69,11 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const { position_id } = held;
   const live = renderHook(() => usePosition(position_id));
   const orders = renderHook(() => usePositionOrderList(position_id));
-  await waitFor(() => expect(orders.result.current.data).toMatchObject([{ side: 'BUY', position_id }]));
+  await waitFor(() =>
+    expect(orders.result.current.data).toMatchObject([
+      { side: 'BUY', source: 'MANUAL', fee: { currency: 'USDT' } },
+    ]),
+  );
 
   await firstValueFrom(transferFuturesMargin({ position_id, amount: '10', direction: 'in', coin: 'USDT' }));
   const marginOf = (position?: FuturesPosition) => Number(position?.isolatedMargin);

@@ -3,16 +3,18 @@ import { map } from 'rxjs';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askFutures } from '../account/requests';
 import { TrialFundAPI } from './TrialFundAPI';
 
 export const TrialBalanceCoin = 'USDT';
 
+export const trialBalanceKey = ['futuresTrialBalance'];
+
 /** The trial money of the futures account; empty where there is none, or it isn't known. */
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const { data, isFetching, refetch } = useQuery({
-    key: ['futuresTrialBalance'],
+    key: trialBalanceKey,
     ask: () => askFutures<Data>('/trial/balance').pipe(map(({ balances }) => recordsOf(balances))),
   });
   const [isHidden, setHidden] = useState(false);
@@ -22,6 +24,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
     transferable: textOf(own?.transferable) ?? '',
     loading: isFetching,
+    isKnown: data !== undefined,
     refresh: () => {
       setHidden(false);
       void refetch();
@@ -29,6 +32,32 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
     /** Empties both until the next refresh. */
     reset: () => setHidden(true),
   };
+};
+
+/** One event in the life of a trial fund. */
+export interface TrialEvent {
+  /** A `TrialEventType`. */
+  event_type: string;
+  /** A pair by the name that this service has for it: see `convertTrialSymbolToMapKey`. */
+  symbol: string;
+  amount: string;
+  remaining_amount: string;
+  timestamp: number;
+}
+
+const toEvent = (row: Data): TrialEvent => ({
+  event_type: String(row.event_type),
+  symbol: textOf(row.symbol) ?? '',
+  amount: textOf(row.amount) ?? '0',
+  remaining_amount: textOf(row.remaining_amount) ?? '0',
+  timestamp: numberOf(row.timestamp),
+});
+
+/** BTC.PERP/USDT for btc_usdt_perp. */
+export const convertTrialSymbolToMapKey = (symbol: string): string => {
+  const name = symbol.toUpperCase();
+  const [base, quote, kind, ...others] = name.split('_');
+  return kind === 'PERP' && !others.length ? `${base}.PERP/${quote}` : name;
 };
 
 /** What has been paid with one trial fund. */
@@ -41,12 +70,12 @@ export const useTrialUsedDetails = ({
   limit?: number;
   active?: boolean;
 }) =>
-  usePullRefreshV2<Data, string>({
+  usePullRefreshV2<TrialEvent, string>({
     key: ['futuresTrialDetails', requestId, limit],
     query: (page_cursor) =>
       TrialFundAPI.fetchTrialUsedDetails({ request_id: requestId, limit, page_cursor }).pipe(
         map(({ events, next_page_cursor }) => ({
-          data: recordsOf(events),
+          data: recordsOf(events).map(toEvent),
           params: textOf(next_page_cursor),
         })),
       ),

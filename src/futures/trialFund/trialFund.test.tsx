@@ -2,13 +2,12 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { changeFutures } from '../account/requests';
 import { useTrialRecord } from '../records/recordLists';
 import { TrialEventType } from '../terms/funds';
-import { TrialFundAPI } from './TrialFundAPI';
+import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { useFuturesTrialBalance, useTrialUsedDetails } from './trialBalance';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
 
@@ -31,10 +30,9 @@ const trade = (side: 'BUY' | 'SELL') =>
   );
 
 test('a coupon becomes trial money, which pays its part of each cost until another kind takes its place', async () => {
-  const coupons = recordsOf((await firstValueFrom(TrialFundAPI.getCouponList())).coupons);
-  const withRate = (rate: string) =>
-    coupons.find((coupon) => isSameDiscountRate(String(coupon.discount_rate), rate));
-  const redeem = (coupon?: Data) =>
+  const coupons = await firstValueFrom(TrialFundAPI.getCouponList());
+  const withRate = (rate: string) => coupons.find((coupon) => isSameDiscountRate(coupon.discount_rate, rate));
+  const redeem = (coupon?: RewardCoupon) =>
     firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
   const { request_id } = await redeem(withRate('0.10'));
   const balance = renderHook(() => useFuturesTrialBalance());

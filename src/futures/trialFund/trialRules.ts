@@ -1,6 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { KycData } from '@/account/kyc/KycData';
 import { KycUserLevel } from '@/account/client/KycLevel';
+import type { RewardCoupon } from './TrialFundAPI';
 
 /** Why a coupon can't be redeemed. */
 export const RedeemErrorCode = {
@@ -13,14 +14,11 @@ export const RedeemErrorCode = {
   TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
 } as const;
 
-export interface RewardCoupon {
-  /** The part of the balance that the reward may be. */
-  discount_rate?: string;
-  reward_usdt?: string;
-}
-
 /** How much money of their own a user needs beside a coupon's reward: whole USDT. */
-export const calculateRequiredAmount = ({ discount_rate, reward_usdt }: RewardCoupon): string => {
+export const calculateRequiredAmount = ({
+  discount_rate,
+  reward_usdt,
+}: Pick<RewardCoupon, 'discount_rate' | 'reward_usdt'>): string => {
   const rate = new SafeDecimal(discount_rate || 1);
   if (!rate.greaterThan(0)) return '0';
   const reward = new SafeDecimal(reward_usdt);

@@ -16,6 +16,8 @@ export interface HandleLine {
     fontSize: number;
   };
   line?: { color: string; style: 'solid' | 'dashed' };
+  /** Fills the space between the line and another price. */
+  band?: { to: number; color: string };
 }
 
 export interface HandleLineColors {

@@ -12,8 +12,8 @@ test('a coin-margined price is turned over with all that hangs on it', () => {
     low: '0.00002',
     baseVol: '7',
     quoteVol: '9',
-    changePercent: 0.03,
-    ntChangePercent: 0.03,
+    changePercent: 0.25,
+    ntChangePercent: 0.25,
   };
   expect(parseTickerForFuturesMode({ ticker, mode: 'coin_margin' })).toMatchObject({
     latest: 50_000,
@@ -22,7 +22,7 @@ test('a coin-margined price is turned over with all that hangs on it', () => {
     low: '25000',
     baseVol: '9',
     quoteVol: '7',
-    changePercent: -0.03,
+    changePercent: -0.2,
     tzChangePercent: undefined,
   });
   expect(parseTickerForFuturesMode({ ticker, mode: 'normal' })).toBe(ticker);

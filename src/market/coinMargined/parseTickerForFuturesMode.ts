@@ -11,6 +11,8 @@ const invert = (price: Numeric) => {
   const exact = new SafeDecimal(price);
   return exact.isZero() ? exact : new SafeDecimal(1).div(exact);
 };
+/** A price that rose by a quarter fell by a fifth when turned over. */
+const invertedChange = (change: number) => (change > -1 ? -change / (1 + change) : 0);
 const inverted = (price: Numeric) => invert(price).toSignificantDigits(20).toFixed();
 
 /** A pair's ticker as it is shown: that of a coin-margined perpetual is turned over, with all that hangs on its price. */
@@ -25,8 +27,9 @@ export const parseTickerForFuturesMode = ({ ticker, mode }: Asked): Ticker | und
     low: inverted(ticker.high),
     baseVol: ticker.quoteVol,
     quoteVol: ticker.baseVol,
-    changePercent: -ticker.changePercent,
-    ntChangePercent: -ticker.ntChangePercent,
-    tzChangePercent: ticker.tzChangePercent === undefined ? undefined : -ticker.tzChangePercent,
+    changePercent: invertedChange(ticker.changePercent),
+    ntChangePercent: invertedChange(ticker.ntChangePercent),
+    tzChangePercent:
+      ticker.tzChangePercent === undefined ? undefined : invertedChange(ticker.tzChangePercent),
   };
 };

@@ -49,6 +49,9 @@ const sizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrde
   return { amount: quantity.toFixed() };
 };
 
+/** What is busy while a pair's form sends an order. */
+export const spotFormInWork = (symbol: string) => `spot/order/${symbol}`;
+
 export const processSpotUIOrderRequest = (order: SpotUIOrder): Fields => {
   const { symbol, side, orderType, txnID } = order;
   return {

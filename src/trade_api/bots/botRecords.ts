@@ -173,5 +173,10 @@ export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list'
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');
 export const getCopyBotOrderShareSettledProfit = recordsFrom('pages', 'share_settled_profits');
 export const getCopyBotOrderOperationList = recordsFrom('pages', 'operation_list');
+/** What a bot has earned on each day, and one of these days in full (`day_ts`). */
+export const queryDailyProfit = recordsFrom('pages', 'daily_profit');
+export const queryDailyProfitDetail = recordsFrom('pages', 'daily_profit_detail');
+/** What the signal has said that a bot follows. */
+export const querySignalHistory = recordsFrom('pages', 'signal_history');
 /** The figures of a period at a glance. */
 export const queryGridOverview = recordsFrom('pages', 'overview');

@@ -34,6 +34,7 @@ export const _convertToExternalOrderInfo = (
     isLeverage,
     timestamp: numberOf(order.create_time),
     closeTimestamp: numberOf(order.close_time),
+    lastTradeTime: numberOf(order.last_trade_timestamp) || undefined,
     state,
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
     innerStatus: textOf(data.status),

@@ -38,6 +38,7 @@ const names: Partial<Record<string, PlainMessageId>> = {
   order_group: 'bot_kind_group',
   flexible_deposit: 'bot_kind_deposit',
   dual_auto: 'bot_kind_dual',
+  bitfinex_certificate: 'bot_kind_lending',
 };
 
 export const botKindName = (type: unknown): PlainMessageId => names[String(type)] ?? 'bot_kind_other';

@@ -1,4 +1,4 @@
-import { distinctUntilChanged, EMPTY, map, switchMap } from 'rxjs';
+import { distinctUntilChanged, filter, map, Subject, switchMap, tap, throttle } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -32,17 +32,18 @@ const period = 15_000;
  * Worked out from a total and a day that belong together: a deposit never shows as a gain in between. A total that stays
  * the same is looked at again now and then, as the answer may have failed, and days end.
  */
-const today = createUserValue(() =>
-  fullBalanceOf(localeData.read().locale).values$.pipe(
+const today = createUserValue(() => {
+  const answers = new Subject<unknown>();
+  return fullBalanceOf(localeData.read().locale).values$.pipe(
     map(({ total_in_usdt }) => total_in_usdt),
+    filter((total) => total !== undefined),
     distinctUntilChanged(),
-    switchMap((total) =>
-      total === undefined
-        ? EMPTY
-        : poll(period, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day))),
-    ),
-  ),
-);
+    // On a slow line the next total is there before the answer for this one: it waits, or there would never be any.
+    throttle(() => answers, { leading: true, trailing: true }),
+    switchMap((total) => poll(period, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day)))),
+    tap((answer) => answers.next(answer)),
+  );
+});
 
 /** Today's profit and loss in US dollars; nothing until it is known. */
 export const useTodayPnl = (isActive = true) => useUserValue(today, isActive);

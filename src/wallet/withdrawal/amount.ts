@@ -14,13 +14,22 @@ export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimit
 /** An amount within a message, to its last digit. */
 export const amountText = (amount: Numeric): string => formatNumber(amount, localeData.read().locale);
 
+/** What the app itself writes between thousands: a comma, a point or a space. */
+const thousandsSign = () => amountText(10_000).replaceAll(/\d/g, '');
+
 /**
- * The typed amount as a decimal text. One comma stands for the point, unless the text is how the app itself writes
- * thousands: who copies "10,000" doesn't mean 10. Nothing else is put right.
+ * Whether a text can be how the app writes thousands: who copies "10,000" doesn't mean 10. Where a point stands between
+ * thousands, "1.234" can also be what the button for all has filled in, which never ends in a zero.
  */
+const isOfThousands = (text: string): boolean => {
+  const sign = /^[1-9]\d{0,2}([.,])\d{3}$/.exec(text)?.[1];
+  return sign === thousandsSign() && (sign === ',' || text.endsWith('0'));
+};
+
+/** The typed amount as a decimal text. One comma stands for the point; nothing else is put right. */
 export const readAmount = (text: string): string | undefined => {
-  const isOfThousands = text.includes(',') && text === amountText(text.replace(',', ''));
-  const typed = /^\d+,\d+$/.test(text) && !isOfThousands ? text.replace(',', '.') : text;
+  if (isOfThousands(text)) return undefined;
+  const typed = /^\d+,\d+$/.test(text) ? text.replace(',', '.') : text;
   return /^\d+(?:\.\d+)?$/.test(typed) ? new SafeDecimal(typed).toFixed() : undefined;
 };
 

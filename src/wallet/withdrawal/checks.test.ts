@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
 import { resolveDWCoins } from '@/trade_api/account/walletRecords';
 import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
@@ -61,8 +63,14 @@ test('what is sent is a plain decimal text', () => {
   ]);
 });
 
+const speak = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {} });
+
 test('thousands as the app writes them never become a small amount', () => {
   expect(['10,000', '1,234', '1234,567'].map(readAmount)).toEqual([undefined, undefined, '1234.567']);
+  speak('de');
+  const typed = ['10.000', '1.500', '0.500', '10,000', '1.234'];
+  expect(typed.map(readAmount)).toEqual([undefined, undefined, '0.5', '10', '1.234']);
+  speak('en');
 });
 
 const rules = (...patterns: (string | undefined)[]) => ({ rules: patterns.map((rule) => ({ rule })) });

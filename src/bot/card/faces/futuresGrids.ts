@@ -1,7 +1,7 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { gain, latest, money, num, percentText, price, said, unknown } from '@/bot/card/figureTexts';
+import { gain, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/latestPrice';
@@ -91,12 +91,13 @@ export const futuresGrid: BotFace = {
   total: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return undefined;
+    const title = $st('bot_card_total');
+    if (grid.locked_order) {
+      const inDollars = lockedGain(bot, grid);
+      return gain(title, inDollars?.profit, lockedCoin, inDollars?.percent);
+    }
     const isKnown = grid.latestPrice > 0 || isWaiting(bot);
-    const profit = isKnown ? grid.totalProfit : undefined;
-    const total = gain($st('bot_card_total'), profit, bot.quote, grid.totalProfitPercent);
-    if (!grid.locked_order) return total;
-    const inDollars = lockedGain(bot, grid);
-    return { ...total, percent: inDollars && percentText(inDollars.percent) };
+    return gain(title, isKnown ? grid.totalProfit : undefined, bot.quote, grid.totalProfitPercent);
   },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;

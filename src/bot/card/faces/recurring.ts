@@ -2,14 +2,13 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { coinName, gain, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf, yearly } from '@/bot/card/life';
-import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { amount, amounts, defineRecord, list, text } from '@/trade_api/orders/fields';
 import { percentOf } from '@/trade_api/profit/figures';
 
 const readPurchases = defineRecord({
   ...amounts('totalInvest', 'profit', 'trx_history'),
-  coins: list(defineRecord({ base: { read: String }, ...amounts('interval', 'per_volume', 'next_time') })),
+  coins: list(defineRecord({ base: { read: String }, ...amounts('interval', 'per_volume') })),
 });
 
 /** These plans are valued by their server. */
@@ -38,7 +37,6 @@ export const purchases: BotFace = {
   },
   figures: (bot) => {
     const { totalInvest, trx_history, coins } = readPurchases(dataOf(bot));
-    const next = Math.min(...coins.map(({ next_time }) => next_time).filter((time) => time > 0));
     return [
       money($st('bot_card_invested'), totalInvest, bot.quote),
       yearly(bot, gainOfPurchases(bot).percent),
@@ -52,9 +50,6 @@ export const purchases: BotFace = {
             bot.quote,
           ),
         ),
-      ...(bot.isRunning && Number.isFinite(next)
-        ? [said($st('bot_card_next'), DateUtils.dateFormatter(next, 'MONTH_MINUTE'))]
-        : []),
     ];
   },
 };

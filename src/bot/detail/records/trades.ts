@@ -64,7 +64,7 @@ export interface TradePair {
   profit: string;
   tag?: string;
 }
-const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
+export const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
   buy: buyOrder && toTrade(buyOrder.originOrderData),
   sell: sellOrder && toTrade(sellOrder.originOrderData),
   profit: textOf(origin.profit) ?? String(profit),

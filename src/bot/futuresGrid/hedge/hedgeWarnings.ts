@@ -22,7 +22,7 @@ export const liquidationTip = ({ long, short }: Sides, up?: Numeric, down?: Nume
 };
 
 const stopOf = (side?: HedgeGridSide) =>
-  side?.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
+  side?.isRunning && side.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
 
 /** Whether a grid of the hedge would be liquidated before its stop-loss can end it. */
 export const stopLossWarning = ({ long, short }: Sides, info?: HedgeCheckInfo) => {

@@ -1,18 +1,19 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import { given, hosts, question } from '@/trade_api/requests';
-import { type TokenPage, useTokenPages } from '@/wallet/history/useTokenPages';
-import { recordsKeyOf } from '../../change/changeBot';
+import { type RecordPage, useRecords } from '../../detail/records/useRecords';
 
 const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale } = ExchangeOrderType;
 const newerKinds: ReadonlySet<string> = new Set([gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale]);
 
-const toPage = ({ results, next_page_token }: Data): TokenPage => ({
-  list: results,
-  page_token: textOf(next_page_token),
-});
+const toPage =
+  <Item>(read: (record: Data) => Item) =>
+  ({ results, next_page_token }: Data): RecordPage<Item> => ({
+    records: recordsOf(results).map(read),
+    next: textOf(next_page_token),
+  });
 
 /** What has been changed of a bot, the latest first. */
 export const adjustRecordListAPI = (
@@ -71,11 +72,15 @@ const toAdjustRecord = (record: Data): AdjustRecord => {
   };
 };
 
-export const useAdjustRecordList = (id: string, type: string) =>
-  useTokenPages({
-    key: [...recordsKeyOf(id), 'adjust'],
-    ask: (token) => adjustRecordListAPI(id, type, token).pipe(map(toPage)),
-    read: toAdjustRecord,
+const idOfAdjusted = ({ create_time, type, trend }: AdjustRecord) => `${create_time}/${type}/${trend}`;
+
+export const useAdjustRecordList = (id: string, type: string, isVisible = true) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['adjust'],
+    ask: (token) => adjustRecordListAPI(id, type, token).pipe(map(toPage(toAdjustRecord))),
+    idOf: idOfAdjusted,
   });
 
 export interface TransferRecord {
@@ -99,20 +104,27 @@ const toTransferRecord = (record: Data): TransferRecord => ({
   create_time: numberOf(record.create_time),
 });
 
+const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;
+
+interface OfBot {
+  id: string;
+  orderType: string;
+  isVisible?: boolean;
+}
+
 /** The margin, profit or investment that has moved into and out of a bot; all of it without a type. */
 export const useFetchTransferRecord = ({
   id,
   orderType,
+  isVisible = true,
   type,
-}: {
-  id: string;
-  orderType: string;
-  type?: string;
-}) =>
-  useTokenPages({
-    key: [...recordsKeyOf(id), 'transfer', type],
-    ask: (token) => withDrawProfitListAPI(id, orderType, token, type).pipe(map(toPage)),
-    read: toTransferRecord,
+}: OfBot & { type?: string }) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['transfer', type],
+    ask: (token) => withDrawProfitListAPI(id, orderType, token, type).pipe(map(toPage(toTransferRecord))),
+    idOf: idOfTransfer,
   });
 
 /** What holding its position has earned and cost a bot. */
@@ -129,20 +141,23 @@ const toIncome = (record: Data): Income => ({
   timestamp: numberOf(record.timestamp),
 });
 
+const idOfIncome = ({ timestamp, coin, amount }: Income) => `${timestamp}/${coin}/${amount}`;
+
 export const useFetchOrderIncome = ({
   id,
   orderType,
+  isVisible = true,
   incomeTypes,
   trend,
-}: {
-  id: string;
-  orderType: string;
+}: OfBot & {
   incomeTypes?: readonly string[];
   /** One side of a hedge. */
   trend?: string;
 }) =>
-  useTokenPages({
-    key: [...recordsKeyOf(id), 'incomes', incomeTypes, trend],
-    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage)),
-    read: toIncome,
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['incomes', incomeTypes, trend],
+    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome))),
+    idOf: idOfIncome,
   });

@@ -1,4 +1,4 @@
-import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
@@ -37,12 +37,17 @@ interface Subject {
   trend: GridFuturesTrend;
 }
 
+/** From where the traded pair's price gets to a stop: one that is shown turned over moves the other way. */
+const directionOf = ({ direction, stop_type }: StopResult, { mode, trend }: Subject) => {
+  if (!direction) return undefined;
+  const isTurned =
+    mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend && isPriceStop(stop_type);
+  return Number(direction) * (isTurned ? -1 : 1);
+};
+
 /** What a stop says to the servers, who know the traded pair's prices only. */
-export const stopEntry = (
-  name: StopName,
-  stop: StopResult,
-  { base, quote, mode, trend }: Subject,
-): Fields => {
+export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): Fields => {
+  const { base, quote, mode, trend } = subject;
   const isPrice = isPriceStop(stop.stop_type);
   const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
   const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
@@ -53,6 +58,7 @@ export const stopEntry = (
     stop_type: stop.stop_type,
     value: real(stop.price),
     ...given({
+      direction: directionOf(stop, subject),
       stop_high_price: real(stop.stopLossHigh),
       limit_price: real(stop.limitPrice),
       limit_high_price: real(stop.limitHighPrice),

@@ -12,6 +12,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { ShowGridFuturesReleaseInfo, ShowGridFuturesUnRealizedProfitInfoInfo } from '../running/openers';
+import { nextPurchaseOf } from '../running/next/nextPurchase';
+import { OrderCardProgressItem } from '../running/next/OrderCardProgressItem';
 import { BotHead } from './BotHead';
 import { CardCurve, hasCurve } from './CardCurve';
 import { CardActions } from './CardActions';
@@ -76,6 +78,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
   if (!bot || !face) return null;
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
+  const next = hasTips ? nextPurchaseOf(bot) : undefined;
   const matter = (
     <>
       <BotHead bot={bot} face={face} />
@@ -89,7 +92,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
               figures={face.figures(bot).slice(0, most)}
               explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
             />
-            <Note bot={bot} />
+            {isPressable && <Note bot={bot} />}
           </>
         ))}
     </>
@@ -103,6 +106,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
       ) : (
         <View style={style.matter}>{matter}</View>
       )}
+      {next && <OrderCardProgressItem next={next} />}
       <CardTips bot={bot} tips={tips} isPressable={isPressable} />
       {hasTips && <InvestmentTips bot={bot} />}
       {hasActions && <CardActions id={id} />}

@@ -5,6 +5,7 @@ import { coinOfBot, nameOfBot } from './botName';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { textById } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
+import { stepText } from '@/bot/card/stuck';
 import { useEachMinute } from '@/bot/figures/minuteClock';
 import { getOrderLastingTimeShortVersion } from '@/bot/grid/lastingTime';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -33,7 +34,7 @@ const useStory = (bot: ExchangeOrder): string => {
   const kind = st(botKindName(bot.orderType));
   if (isRunning) {
     const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '' };
-    return `${kind} · ${getOrderLastingTimeShortVersion(life).trim()}`;
+    return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
   }
   const day = closeTimestamp ? ` · ${DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY')}` : '';
   return `${kind} · ${endOf(bot)}${day}`;

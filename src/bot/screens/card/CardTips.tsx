@@ -21,7 +21,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
   const theme = useTheme();
   const colors = { danger: theme.error, warning: theme.colorWarning, hint: theme.secondary };
   if (!tips.length) return null;
-  return tips.map(({ text, level, action }) => {
+  return tips.map(({ text, level, action, onOpened }) => {
     const help = isPressable && action ? helpOf(bot, action) : undefined;
     const color = colors[level];
     const Icon = level === 'hint' ? Info : TriangleAlert;
@@ -32,7 +32,15 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
       </>
     );
     return help ? (
-      <TouchableOpacity key={text} hitSlop={6} onPress={() => help(bot)} style={style.tip}>
+      <TouchableOpacity
+        key={text}
+        hitSlop={6}
+        onPress={() => {
+          help(bot);
+          onOpened?.();
+        }}
+        style={style.tip}
+      >
         {words}
         <ForwardArrow size={16} color={color} />
       </TouchableOpacity>

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { nameOfBot } from './botName';
 import { closeTermsOf } from '@/bot/change/closeTerms';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/closing';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -12,6 +13,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { legNames } from '../create/hedgeGrid/hedgeRequest';
 import { Figures } from '../running/pieces/Figures';
 import { Matter } from '../running/pieces/Matter';
 import { Notes } from '../running/pieces/Notes';
@@ -20,20 +22,27 @@ import { Options } from '../running/pieces/Options';
 /** Nothing where its kind has no choice. */
 type Choice = BotOrderCloseModel | undefined;
 
-interface Props {
-  bot: ExchangeOrder;
+interface About {
   warning?: string;
+  /** Of a hedge: only this one of its grids. */
+  side?: HedgeSide;
+}
+
+interface Props extends About {
+  bot: ExchangeOrder;
   onConfirm: (choice: Choice) => void;
   onCancel: () => void;
 }
 
-const CloseSheet = ({ bot: tapped, warning, onConfirm, onCancel }: Props) => {
+const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
   useLiveBots();
   const bot = useValuedBot(tapped.id) ?? tapped;
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest ?? 0;
-  const { taker } = useFeeRate(bot.exchangeGridV4FuturesOrder ? bot.symbol : '');
-  const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker });
+  const { taker } = useFeeRate(
+    bot.exchangeGridV4FuturesOrder || bot.exchangeGridV4FuturesHedgeGridOrder ? bot.symbol : '',
+  );
+  const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker }, side);
   const [chosen, choose] = useState<Choice>(ways[0]?.key);
   if (!bot.isRunning)
     return (
@@ -46,10 +55,17 @@ const CloseSheet = ({ bot: tapped, warning, onConfirm, onCancel }: Props) => {
     );
   return (
     <SheetFrame
-      title={st('bot_close_title', { name: nameOfBot(bot) })}
+      title={
+        side
+          ? st('hedge_grid_order_single_trend_close_title', { trend: st(legNames[side]) })
+          : st('bot_close_title', { name: nameOfBot(bot) })
+      }
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('bot_close_confirm'), onPress: () => onConfirm(chosen) },
+        {
+          text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
+          onPress: () => onConfirm(chosen),
+        },
       ]}
     >
       <Matter>
@@ -78,11 +94,11 @@ const heightOf = (bot: ExchangeOrder) => {
 };
 
 /** Shows what closing a bot means, and asks how its coins are to be dealt with. */
-export const confirmClose = (bot: ExchangeOrder, warning?: string): Observable<Choice | false> =>
+export const confirmClose = (bot: ExchangeOrder, about: About): Observable<Choice | false> =>
   ask<Choice | false>(
     inSheet([heightOf(bot)]),
     ({ answer, leave }) => (
-      <CloseSheet bot={bot} warning={warning} onCancel={leave} onConfirm={(choice) => answer(choice)()} />
+      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(choice) => answer(choice)()} />
     ),
     { ifLeft: false },
   );

@@ -25,7 +25,9 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   }
 };
 
-const showPicture = (bot: ExchangeOrder) => openLazySheet(() => import('./share/PictureSheet'), { bot }, 540);
+/** `title` tells what has just happened to the bot. */
+export const showPicture = (bot: ExchangeOrder, title?: string) =>
+  openLazySheet(() => import('./share/PictureSheet'), { bot, title }, 540);
 
 const showPublish = botSheet(() => import('./share/PublishSheet'), 440);
 

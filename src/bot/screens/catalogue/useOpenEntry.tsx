@@ -2,11 +2,11 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { BotCreateSource } from '@/trade_api/botTerms';
 import { findBotKind } from '../create/botKinds';
 import { EntryRow } from './EntryRow';
@@ -67,14 +67,6 @@ const StopLimitMoved = ({ onGo, onCancel }: { onGo: () => void; onCancel: () => 
 
 const showMartingaleMenu = () =>
   tell(inSheet([350]), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
-
-const goToStopLimit = () => {
-  SetAppPreferences('spotOrderType', 'stop_limit_pro');
-  navigate('main', {
-    screen: 'TRADE_MANUAL',
-    params: { screen: 'manual', params: { scrollToPosition: 'top' } },
-  });
-};
 
 /** Stop-limit orders are placed on the spot trade page: offers to go there. */
 const showStopLimitMoved = () =>

@@ -9,6 +9,7 @@ import { useHasPrice } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AmountSheet } from '../running/pieces/AmountSheet';
+import { Funds } from '../running/pieces/Funds';
 import { followMoney } from '../running/pieces/moneyMoves';
 import type { BotFormProps } from '../running/pieces/openBotSheet';
 import { useMoneyMove } from '../running/pieces/useMoneyMove';
@@ -97,10 +98,10 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         isLoading: !isKnown,
       }}
       rows={[
-        ...(isAdding || askMost
+        ...(!isAdding && askMost
           ? [
               {
-                title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+                title: $st('margin_setting_reduced_margin_available'),
                 value: most && $num(most, { precision: decimals, coin }),
                 isLoading: !isKnown,
               },
@@ -140,7 +141,9 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         };
         void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
       }}
-    />
+    >
+      {isAdding && <Funds {...{ coin, decimals, available }} onChange={setAmount} />}
+    </AmountSheet>
   );
 };
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/percentStops';
 import { botInWork } from '@/bot/change/changeBot';
 import { isPositive } from '@/bot/isPositive';
@@ -7,6 +8,7 @@ import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { Figures } from '../running/pieces/Figures';
@@ -29,17 +31,25 @@ const words = {
   },
 } as const;
 
+interface Props extends BotFormProps {
+  side: 'takeProfit' | 'stopLoss';
+}
+
 /** Ends a bot once it has gained or lost a share of its investment. */
-const StopPercent = ({ order, side, onDone }: BotFormProps & { side: keyof PercentStops }) => {
+const StopPercent = ({ order, side, onDone }: Props) => {
   const { $st, $num } = useTranslators();
   const isBusy = useBusy(botInWork(order));
-  const set = percentStopsOf(order)?.[side] ?? '';
+  const stops = percentStopsOf(order);
+  const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
+  const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
+  const set = stops?.[stop] ?? '';
   const [percent, setPercent] = useState(set);
-  const earned = useValuedBot(order.id)?.exchangeMTGOrder?.totalProfitPercent;
+  const { totalProfitPercent, unrealizedProfitPercent } = useValuedBot(order.id)?.exchangeMTGOrder ?? {};
+  const earned = isOpenOnly ? unrealizedProfitPercent : totalProfitPercent;
   const problem = checkStopPercents({ [side]: percent, earned });
   const { title, button, label, note } = words[side];
   const send = async (wanted: string) => {
-    const { end } = await changePercentStop(order, side, wanted);
+    const { end } = await changePercentStop(order, stop, wanted);
     if (end === 'accepted') onDone();
   };
   return (
@@ -59,6 +69,13 @@ const StopPercent = ({ order, side, onDone }: BotFormProps & { side: keyof Perce
       ]}
     >
       <Matter>
+        {side === 'stopLoss' && order.orderType === ExchangeOrderType.martingale && (
+          <SliderTopBar
+            items={[{ title: $st('martingale_stop_whole') }, { title: $st('martingale_stop_open') }]}
+            index={isOpenOnly ? 1 : 0}
+            onSelected={(index) => setOpenOnly(index === 1)}
+          />
+        )}
         <TradeInputV2
           label={$st(label)}
           value={percent}
@@ -71,7 +88,7 @@ const StopPercent = ({ order, side, onDone }: BotFormProps & { side: keyof Perce
         <Figures
           rows={[
             {
-              title: $st('bot_stop_earned'),
+              title: $st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
               value:
                 earned === undefined
                   ? undefined
@@ -83,7 +100,7 @@ const StopPercent = ({ order, side, onDone }: BotFormProps & { side: keyof Perce
             },
           ]}
         />
-        <Notes notes={[{ text: $st(note) }]} />
+        <Notes notes={[isOpenOnly && { text: $st('martingale_stop_open_text') }, { text: $st(note) }]} />
       </Matter>
     </SheetFrame>
   );

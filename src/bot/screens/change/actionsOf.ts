@@ -2,6 +2,7 @@ import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import Copy from 'lucide-react-native/icons/copy';
 import Pencil from 'lucide-react-native/icons/pencil';
 import Power from 'lucide-react-native/icons/power';
+import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
 import Share from 'lucide-react-native/icons/share-2';
 import StickyNote from 'lucide-react-native/icons/sticky-note';
 import UserRound from 'lucide-react-native/icons/user-round';
@@ -11,6 +12,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Action } from '@/bot/card/BotFace';
 import { publicPageOf } from '@/bot/card/pageOfBot';
 import { canReverse } from '@/bot/change/reversedGrid';
+import { canRecover, recoverBot } from '@/bot/change/switches';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -77,6 +79,17 @@ const whenTraded = (action: Action): Action => {
   return { ...action, run };
 };
 
+const recover = (bot: ExchangeOrder): Actions =>
+  canRecover(bot)
+    ? [
+        {
+          key: 'recover',
+          title: $st('bot_recover'),
+          icon: RotateCcw,
+          run: (stopped) => void recoverBot(stopped),
+        },
+      ]
+    : [];
 const again = (bot: ExchangeOrder): Actions =>
   canCreateAgain(bot) ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }] : [];
 const reverse = (bot: ExchangeOrder): Actions =>
@@ -94,6 +107,8 @@ const leader = (bot: ExchangeOrder): Actions => {
 
 /** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
 export const actionsOf = (bot: ExchangeOrder): Actions => {
+  // What a copy runs does what its leader does. The copy itself can be changed and closed.
+  if (bot.copy_bot_order_id) return again(bot);
   const share: Action = {
     key: 'share',
     title: $st('bot_share'),
@@ -106,7 +121,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
       ? []
       : [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }]),
   ];
-  if (!bot.isRunning) return [...again(bot), share, ...reverse(bot), ...words];
+  if (!bot.isRunning) return [...recover(bot), ...again(bot), share, ...reverse(bot), ...words];
   const [first, ...others] = ownActions(bot).map(whenTraded);
   return [
     ...(first ? [first] : []),

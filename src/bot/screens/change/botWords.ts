@@ -1,3 +1,4 @@
+import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
@@ -21,12 +22,17 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     done: $st('bot_rename_done'),
   });
 
-/** An empty one takes the note away. */
-export const writeNote = (bot: ExchangeOrder, note: string) =>
+/** An empty one takes the note away. `modify` saves those that are kept elsewhere. */
+export const writeNote = (
+  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  note: string,
+  modify?: (id: string, note: string) => Observable<unknown>,
+) =>
   changeSetting(bot, {
     what: 'note',
     choice: note,
-    send: (wanted, once) => modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
+    send: (wanted, once) =>
+      modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
     isSo: (latest, wanted) => noteOf(latest) === wanted,
     done: $st('bot_note_done'),
   });

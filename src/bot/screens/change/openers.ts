@@ -1,4 +1,4 @@
-import type { PercentStops } from '@/bot/change/percentStops';
+import { navigate } from '@/base/route/navigation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botSheet } from '../running/pieces/openBotSheet';
@@ -11,7 +11,10 @@ export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'pr
   460,
 );
 /** A gain or a loss at which a martingale ends. */
-export const showStopPercent = botSheet<{ side: keyof PercentStops }>(() => import('./StopPercent'), 360);
+export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(
+  () => import('./StopPercent'),
+  440,
+);
 
 /** The coins of a rebalanced basket, their shares and its rule. */
 export const showBasket = botSheet(() => import('./basket/BasketSheet'), '85%');
@@ -25,10 +28,9 @@ export const showTrailing = botSheet(() => import('./TrailingSheet'), 460);
 /** Has a grid begin that holds back because of the price. */
 export const showQuicken = botSheet(() => import('./QuickenSheet'), 420);
 
-const showWrite = (bot: ExchangeOrder, about: 'name' | 'note') =>
-  openLazySheet(() => import('./WriteSheet'), { bot, about }, 280);
-export const showRename = (bot: ExchangeOrder) => showWrite(bot, 'name');
-export const showNote = (bot: ExchangeOrder) => showWrite(bot, 'note');
+export const showRename = (bot: ExchangeOrder) => openLazySheet(() => import('./RenameSheet'), { bot }, 280);
+export const showNote = ({ id, orderType, note }: ExchangeOrder) =>
+  navigate('BotOrderNote', { orderId: id, orderType, note });
 
 /** Opens the choice of bots that are closed in one go. */
 export const showCloseSeveral = () =>

@@ -13,6 +13,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { interruptPosition } from '@/bot/change/closeRequest';
 import { moneyOf } from '@/bot/change/moneyOf';
 import { percentStopsOf } from '@/bot/change/percentStops';
@@ -23,6 +24,7 @@ import { MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { showActions } from '../card/showActions';
+import { showCopyStop } from '../detail/copied/openers';
 import { showPriceRange } from '../detail/stops/openers';
 import { showBotGroup } from '../list/showBotGroup';
 import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
@@ -103,6 +105,16 @@ const ofPlan = (bot: ExchangeOrder): Actions =>
       ]
     : [];
 
+const ofCopy = (bot: ExchangeOrder): Actions => [
+  ...moneyActions(bot),
+  ...(isFollow(bot)
+    ? stops(
+        (latest) => showCopyStop(latest, { side: 'takeProfit' }),
+        (latest) => showCopyStop(latest, { side: 'stopLoss' }),
+      )
+    : []),
+];
+
 const ofGroup = (): Actions => [
   {
     key: 'bots',
@@ -132,6 +144,8 @@ export const ofOthers = (bot: ExchangeOrder): Actions => {
       return ofMartingale(bot);
     case ExchangeOrderType.enhanced_aip:
       return ofPlan(bot);
+    case ExchangeOrderType.copy_bot:
+      return ofCopy(bot);
     case ExchangeOrderType.order_group:
       return ofGroup();
     default:

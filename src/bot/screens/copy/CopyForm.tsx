@@ -7,11 +7,11 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
-import { amountProblem, stopProblem } from '@/bot/copy/amountProblem';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { stopProblem } from '@/bot/copy/stopProblem';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -24,6 +24,7 @@ import { afterCreation } from '../create/afterCreation';
 import { Advanced } from '../create/pieces/Advanced';
 import { FormFrame } from '../create/pieces/FormFrame';
 import { InvestField } from '../create/pieces/InvestField';
+import { investProblem } from '../create/pieces/investProblem';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
 import { CopyRisk } from './CopyRisk';
@@ -66,7 +67,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         now: { available },
         build: (chosen) => {
           const problem =
-            amountProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
+            investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
             stopProblem('takeProfit', chosen, isFollowing) ??
             stopProblem('stopLoss', chosen, isFollowing);
           if (problem !== undefined) throw invalidForm(problem);
@@ -141,7 +142,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
             />
           )
         }
-        problem={amountProblem(amount, { ...limits, available, isPressed })}
+        problem={investProblem(amount, { ...limits, available, isPressed })}
       />
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       {type === SC && (

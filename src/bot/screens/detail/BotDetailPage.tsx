@@ -1,4 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
+import UserRound from 'lucide-react-native/icons/user-round';
 import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,11 +7,15 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
+import { couldLead } from '@/bot/copy/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
+import { hasFollowers } from '@/bot/detail/followers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { isUnknown } from '@/component/change/change';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -19,9 +24,12 @@ import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
 import { botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '../card/botName';
 import { CardActions } from '../card/CardActions';
+import { actionsOf } from '../change/actionsOf';
 import { detailOf } from './botDetails';
+import { FollowersTab } from './copied/FollowersTab';
 import { HoldingsTab } from './holdings/HoldingsTab';
 import { OpenOrdersTab } from './openOrders/OpenOrdersTab';
 import { ParametersTab } from './parameters/ParametersTab';
@@ -35,6 +43,7 @@ const tabs: Record<TabKey, ComponentType<TabProps>> = {
   openOrders: OpenOrdersTab,
   holdings: HoldingsTab,
   records: RecordsTab,
+  followers: FollowersTab,
   parameters: ParametersTab,
 };
 
@@ -50,6 +59,10 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
   const isVisible = usePageActive();
   const bot = useValuedBot(id);
   const [chosen, choose] = useState(first);
+  const { data: isFollowed = false } = useQuery({
+    ...hasFollowers({ id, orderType: bot?.orderType ?? '' }),
+    enabled: bot !== undefined && couldLead(bot),
+  });
   if (!bot) return null;
   const { openOrders, hasHoldings, parameters } = detailOf(bot);
   const shown = {
@@ -57,6 +70,7 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
     openOrders: openOrders !== undefined && bot.isRunning,
     holdings: hasHoldings,
     records: recordsOf(bot).length > 0,
+    followers: isFollowed,
     parameters: parameters !== undefined,
   };
   const titles = {
@@ -64,6 +78,7 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
     openOrders: st('bot_detail_open_orders'),
     holdings: st('bot_detail_holdings'),
     records: st('bot_detail_records'),
+    followers: st('bot_records_followers'),
     parameters: st('bot_detail_parameters'),
   };
   const keys = (Object.keys(tabs) as TabKey[]).filter((key) => shown[key]);
@@ -89,18 +104,34 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
 };
 
 const Bot = ({ id, type, tab }: Subject & { tab: TabKey }) => {
+  const st = useStr();
   useLiveBots();
   // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isKnown = useBotOrder(id) !== undefined;
-  const { isFetching, refetch } = useQuery({
+  const { isFetching, error, refetch } = useQuery({
     key: [...botQuestions, 'one', type, id],
     ask: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
   });
   if (isKnown) return <BotTabs id={id} first={tab} />;
   if (!hasMarkets) return <WaitForMarkets />;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  // The server has answered that there is none, which is no trouble with the network.
+  const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
+};
+
+/** To the public page of the bot that a copy was made from. */
+const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
+  const { accent } = useTheme();
+  const leader = actionsOf(bot).find(({ key }) => key === 'leader');
+  return (
+    leader && (
+      <TouchableOpacity aria-label={leader.title} onPress={() => leader.run(bot)} style={{ padding: 14 }}>
+        <UserRound size={20} color={accent} />
+      </TouchableOpacity>
+    )
+  );
 };
 
 /** The page of a bot of any kind. */
@@ -110,7 +141,10 @@ export default function BotDetailPage() {
   const subject = botOfAddress(name, params);
   const bot = useBotOrder(subject?.id ?? '');
   return (
-    <SignedInPage title={bot ? nameOfBot(bot) : st('bot_detail_title')}>
+    <SignedInPage
+      title={bot ? nameOfBot(bot) : st('bot_detail_title')}
+      right={bot && <LeaderButton bot={bot} />}
+    >
       {subject ? (
         <Bot key={subject.id} {...subject} />
       ) : (

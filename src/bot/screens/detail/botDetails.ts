@@ -1,6 +1,8 @@
 import type { BotType } from '@/bot/card/BotFace';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { copyParameters } from './copied/copyParameters';
+import { signalParameters } from './copied/signalParameters';
 import {
   basketParameters,
   futuresGridParameters,
@@ -8,9 +10,11 @@ import {
   martingaleParameters,
   spotGridParameters,
 } from './parameters/parametersOf';
+import { planParameters } from './parameters/planParameters';
 
 const spotGrid: BotDetail = { hasCurve: true, openOrders: 'grid', parameters: spotGridParameters };
 const martingale: BotDetail = { hasCurve: true, openOrders: 'round', parameters: martingaleParameters };
+const plan: BotDetail = { hasCurve: true, parameters: planParameters };
 const earning: BotDetail = { hasCurve: true };
 /** Its card tells all that it was told to do. */
 const order: BotDetail = {};
@@ -34,9 +38,9 @@ const botDetails: Record<BotType, BotDetail> = {
   martingale,
   futures_martingale: martingale,
   smart_rebalance: { hasCurve: true, hasHoldings: true, parameters: basketParameters },
-  smart_copy: earning,
-  aip: earning,
-  enhanced_aip: earning,
+  smart_copy: { hasCurve: true, parameters: signalParameters },
+  aip: plan,
+  enhanced_aip: plan,
   twap: order,
   fsa: earning,
   cm_fsa: earning,
@@ -50,7 +54,7 @@ const botDetails: Record<BotType, BotDetail> = {
   futures_smart_trade: earning,
   futures_lite: order,
   order_group: order,
-  copy_bot: earning,
+  copy_bot: { hasCurve: true, parameters: copyParameters },
   dual_auto: order,
   bitfinex_certificate: order,
 };

@@ -16,18 +16,19 @@ import { botCounts } from '@/bot/list/botList';
 import { botTabs } from '@/bot/list/botTabs';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { useQuery } from '@/network/query/useQuery';
+import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
 import { botKindName } from '@/wallet/balances/botKindNames';
 import { showListActions } from './showListActions';
 
 interface Props {
   status: OrderListStatus;
   onStatus: (status: OrderListStatus) => void;
-  /** The pair of the spot page. */
+  /** The single pair that can be chosen: that of the spot page, or one that was picked. */
   pair?: ExchangeSymbol;
   /** The bots of one group need no choice of kinds and pairs. */
   isGroup: boolean;
@@ -39,6 +40,7 @@ const all = 'all';
 /** Which bots the list shows, and how large. */
 export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
   const st = useStr();
+  const nameOf = useSymbolDisplayName();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();
@@ -68,10 +70,15 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
             value={orderPairType}
             options={[
               { value: OrderPairType.all, label: st('bot_list_all_pairs') },
-              { value: OrderPairType.current, label: shownPair(pair) },
+              { value: OrderPairType.current, label: nameOf(pair) },
               { value: OrderPairType.others, label: st('bot_list_other_pairs') },
+              { value: 'pick', label: st('bot_list_pick_pair') },
             ]}
-            onSelect={(value) => setBotFilterInfo({ orderPairType: value })}
+            onSelect={(value) =>
+              value === 'pick'
+                ? openLazySheet(() => import('./PickPair'), {}, '75%')
+                : setBotFilterInfo({ orderPairType: value })
+            }
           />
         )}
         <TouchableOpacity

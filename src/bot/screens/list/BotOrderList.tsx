@@ -23,6 +23,7 @@ import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
 import { BotCard } from '../card/BotCard';
 import { BotHeader } from './BotHeader';
 import { BotListSkeleton } from './BotListSkeleton';
+import { StopLimitNotice } from './StopLimitNotice';
 
 interface Props {
   /** Only the bots of this group. */
@@ -43,7 +44,8 @@ export const BotOrderList = ({ groupId }: Props) => {
   useLiveBots();
   const [status, setStatus] = useState<OrderListStatus>(OrderListStatus.running);
   const filter = useBotFilterInfo();
-  const pair = useSlice(exchangeSymbolInfo) ?? undefined;
+  const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
+  const pair = filter.pair ?? spotPair;
   const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
   const { ids = [], isPending } = list;
   const { refreshState, refresh, loadMore } = pagedList(list, list.ids?.length);
@@ -60,6 +62,7 @@ export const BotOrderList = ({ groupId }: Props) => {
     <View style={style.page}>
       <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
       <StreamNotice />
+      {isRunning && groupId === undefined && <StopLimitNotice />}
       {isPending ? (
         <BotListSkeleton />
       ) : (

@@ -1,5 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botSheet, futuresGridSheet } from './pieces/openBotSheet';
 import type { StopSide } from './stops/stopDraft';
@@ -53,11 +53,13 @@ export const showGridProfitRelease = botSheet(() => import('./release/GridProfit
 export const showGridRangeOut = botSheet(() => import('./outOfRange/GridRangeOutSheet'), 420);
 export const showGridAPTrading = botSheet(() => import('./outOfRange/GridAPTrading'), 560);
 export const showGridOrderResume = botSheet(() => import('./pause/GridOrderResume'), 380);
-/** A price at which a spot grid begins or ends. */
-export const showSpotGridStop = botSheet<{ type: ChangeTriggerPriceType }>(
-  () => import('./stops/SpotStop'),
-  420,
-);
+const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(() => import('./stops/SpotStop'), 420);
+const showStop = botSheet<{ side: StopSide }>(() => import('./stops/GridStop'), 560);
+/** Where a spot grid begins or ends. The newest ones can also end by their profit. */
+export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeTriggerPriceType }) => {
+  if (!order.exchangeGridV5Order || type === ChangeTriggerPriceType.triggerPrice) showPrice(order, { type });
+  else showStop(order, { side: type === ChangeTriggerPriceType.stopProfit ? 'tp' : 'sl' });
+};
 
 const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(
   () => import('./info/ProfitInfo'),

@@ -57,8 +57,8 @@ const figuresOf = (mode: ExitMode, typed: TypedExit, terms: ExitTermsOfOneClick)
 /** What the user has typed for both sides, and what that comes to. */
 export const useOneClickExits = (exits: TPSLParams = {}, advisedSlippage?: string) => {
   const [typed, setTyped] = useState<Record<ExitMode, TypedExit>>({
-    tp: typedExitOf(exits.profit),
-    sl: typedExitOf(exits.loss),
+    tp: typedExitOf('tp', exits.profit),
+    sl: typedExitOf('sl', exits.loss),
   });
   const [slippages, setSlippages] = useState<Record<ExitMode, string>>({
     tp: exits.profit?.slippage ?? '0',

@@ -19,6 +19,7 @@ import { openExitsOfOpening, openExitsOfPosition } from './openOneClickExits';
 test.each([
   ['tp', { by: 'percent', text: '10' }, { mode: 'simple_rate', details: [{ value: '0.1' }] }],
   ['sl', { by: 'percent', text: '10' }, { mode: 'simple_rate', details: [{ value: '-0.1' }] }],
+  ['sl', { by: 'percent', text: '-5' }, { mode: 'simple_rate', details: [{ value: '0.05' }] }],
   ['sl', { by: 'profit', text: '-30' }, { mode: 'simple_amount', details: [{ value: '-30' }] }],
   ['tp', { by: 'price', text: '70000' }, { mode: 'simple_price', details: [{ value: '70000' }] }],
   [
@@ -28,7 +29,7 @@ test.each([
   ],
 ] as const)('a %s typed as %o is kept, and shown again as typed', (mode, typed, side) => {
   expect(oneClickSideOf(mode, typed)).toEqual(side);
-  expect(typedExitOf(oneClickSideOf(mode, typed))).toEqual(typed);
+  expect(typedExitOf(mode, oneClickSideOf(mode, typed))).toEqual(typed);
 });
 
 test.each(['', '0', '-', '0.00'])('"%s" is no stop: it would close the position at once', (text) => {

@@ -13,8 +13,8 @@ export interface TypedExit {
 const partOf = (percent: Numeric) => new SafeDecimal(percent).div(100);
 const percentOf = (part: Numeric = 0) => new SafeDecimal(part).abs().times(100).toFixed();
 
-/** What is set already, to be changed. */
-export const typedExitOf = (side?: TPOrSLParams): TypedExit => {
+/** What is set already, to be changed. A stop that secures a profit is a loss below 0. */
+export const typedExitOf = (mode: ExitMode, side?: TPOrSLParams): TypedExit => {
   const value = tpslValueShortcut(side) ?? '';
   if (side?.mode === 'simple_trailing') {
     const { draw_down, trigger_rate } = side.trailing ?? {};
@@ -24,7 +24,10 @@ export const typedExitOf = (side?: TPOrSLParams): TypedExit => {
       from: trigger_rate ? percentOf(trigger_rate) : undefined,
     };
   }
-  if (side?.mode === 'simple_rate') return { by: 'percent', text: value && percentOf(value) };
+  if (side?.mode === 'simple_rate') {
+    const percent = new SafeDecimal(value).times(mode === 'tp' ? 100 : -100);
+    return { by: 'percent', text: value && percent.toFixed() };
+  }
   return { by: side?.mode === 'simple_amount' ? 'profit' : 'price', text: value };
 };
 

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { isNearLiquidation } from '../../oneClick/SimpleFuturesUtils';
 import { firstFundingOf, sharedExitsOf } from './copy/copyRules';
 import { farthestOf } from '../../order/bookLevel';
+import { sharedOrderOf } from './copy/sharedOrder';
 import { toExchange } from './form/openingEntry';
 import { defaultInvestOf } from './form/useDefaultInvest';
 
@@ -87,4 +89,41 @@ test('a stop by amount belongs to the sharer’s money: it is copied as a part o
     tp_sl_params_for_ui: { loss },
   };
   expect(sharedExitsOf(order).loss).toMatchObject({ mode: 'simple_rate', details: [{ value: '-0.15' }] });
+});
+
+test.each([
+  ['long', '50000', '54000', false],
+  ['long, close to its end', '50000', '50900', true],
+  ['short, close to its end', '50000', '49100', true],
+  ['whose liquidation is not known', undefined, '50900', false],
+  ['that nothing liquidates', '0', '50900', false],
+  ['without a price', '50000', undefined, false],
+])('a position %s (%s, now at %s) is warned of: %s', (_, maint_price, latest, isWarned) => {
+  expect(isNearLiquidation({ maint_price, leverage: '10' }, latest)).toBe(isWarned);
+});
+
+const held: SimpleFuturesOrder = {
+  hm_order_id: '1',
+  status: 'open',
+  create_time: 1,
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  side: 'SELL',
+  sideForUI: 'SELL',
+  symbolMode: 'normal',
+  symbolForUI: { base: 'BTC.PERP', quote: 'USDT' },
+  leverage: '10',
+  quote_invest: '100',
+};
+test.each([
+  [
+    'held',
+    { position_qty: '-0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
+    '0.02',
+  ],
+  ['that waits', { is_waiting_limit: true, priceForUI: '20000' }, '0.05'],
+  ['that is being opened', {}, undefined],
+  ['that has ended', { status: 'closed', active_position_avg_price_for_ui: '50000' }, undefined],
+])('a position %s is shared with the size that others can follow', (_, state, amount) => {
+  expect(sharedOrderOf({ ...held, ...state }, btc)?.amount).toBe(amount);
 });

@@ -29,6 +29,7 @@ import { PositionsPanel } from '../positions/PositionsPanel';
 import { ChartSection } from './ChartSection';
 import { TradeForm } from './TradeForm';
 import { presentTradeMorePanel } from './TradeMorePanel';
+import { openPair } from '@/market/views/pair/openPair';
 
 interface ShownPair {
   symbol: ExchangeSymbol;
@@ -60,7 +61,7 @@ const PairBar = ({ symbol, isActive }: ShownPair) => {
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
       <TouchableOpacity
         aria-label={st('futures_page_chart')}
-        onPress={() => navigate('CoinMarket', { symbol })}
+        onPress={() => openPair(symbol)}
         style={[style.icon, style.first]}
       >
         <CandlestickChart size={20} color={accent} />

@@ -20,6 +20,8 @@ export interface CardAction {
 
 interface Props {
   symbol: string;
+  /** What its name opens, where the pair is traded under another one. */
+  traded?: string;
   /** What the card is about in a word, in the colour of its direction. */
   tag: { text: string; isRise: boolean };
   /** Leverage, or a state. */
@@ -33,7 +35,8 @@ interface Props {
 }
 
 /** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
-export const TradeCard = ({ symbol, tag, note, onShare, aside, figures, actions }: Props) => {
+export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
+  const { figures, actions } = card;
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -45,7 +48,7 @@ export const TradeCard = ({ symbol, tag, note, onShare, aside, figures, actions 
           <View style={style.name}>
             <TouchableOpacity
               hitSlop={{ top: 12, bottom: 12, left: 16 }}
-              onPress={() => changeFuturesPageSymbol(symbol)}
+              onPress={() => changeFuturesPageSymbol(traded)}
             >
               <PairName coin={baseDisplay} quote={quoteDisplay} />
             </TouchableOpacity>

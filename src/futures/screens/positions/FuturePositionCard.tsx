@@ -98,6 +98,12 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     conformText: $st('got_it_title'),
     snapPoints: [280],
   });
+  const markTip = useTooltipSheet({
+    title: $st('sf_to_markPrice_tips_title'),
+    content: $st('sf_to_markPrice_tips_desc'),
+    conformText: $st('got_it_title'),
+    snapPoints: [280],
+  });
   const money = getFuturesCoinPrecision(quote);
   const isTold = isWebSocketPosition(position);
   const liquidationText = () => {
@@ -127,7 +133,11 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       title: $st('position_avg_price'),
       value: $num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true }),
     },
-    { title: $st('future_mark_price'), value: <MarkPrice position={position} isActive={isActive} /> },
+    {
+      title: $st('future_mark_price'),
+      value: <MarkPrice position={position} isActive={isActive} />,
+      onAsk: markTip.present,
+    },
     {
       title: $st('future_grid_liquidation_price'),
       value: <Text style={[style.margin, style.liquidation]}>{liquidationText()}</Text>,

@@ -15,6 +15,7 @@ import { customAssets } from '../../account/futuresAccount';
 import { History } from '../history/History';
 import { OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
 import { useOrderStateChanged } from '../openOrders/useOrderStateChanged';
+import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 
 interface Props {
@@ -66,6 +67,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   if (!hasAccount) return <EmptyComponent text={st('list_footer_no_position_data')} style={style.empty} />;
   return (
     <View style={style.panel}>
+      <LiquidationTipsBar isActive={isActive} />
       <Tabs index={index} onSelected={setIndex} isActive={isActive} />
       {index === 0 && <PositionList symbol={symbol} isActive={isActive} />}
       {index === 1 && <OpenOrders symbol={symbol} isActive={isActive} />}

@@ -1,10 +1,8 @@
 import { ScrollView, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { IntervalBarHeight } from '../chartSettings/intervals/IntervalBar';
-import { SymbolMaintainTips } from '../maintenance/SymbolMaintainTips';
 import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
 import { WhenListed } from './countdown/WhenListed';
@@ -19,7 +17,10 @@ import { PriceInfoHeight } from './price/PriceInfo';
 import type { MergeInfo } from './push/mergeInfo';
 import { MergeNotice } from './push/MergeNotice';
 import { TradeBar, tradeBarHeight } from './TradeBar';
+import { MarketHoursNotice } from './tradeTime/MarketHoursNotice';
+import { useInteractionReady } from './useInteractionReady';
 import { useMainContainerUI } from './useMainContainerUI';
+import { openPair } from '@/market/views/pair/openPair';
 
 interface Props {
   symbolData: ExchangeSymbol;
@@ -32,10 +33,11 @@ interface Props {
 const peek = 168;
 const leastChartHeight = 260;
 
-const page = { changeSymbolInfo: (symbol: ExchangeSymbol) => navigate('CoinMarket', { symbol }) };
+const page = { changeSymbolInfo: openPair };
 
 /** All about one pair: its price, its chart, what is offered for it, and the way to trade it. */
 export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Props) => {
+  useInteractionReady();
   const style = useStyle(styles);
   const { headerHeight = 0, tradinBottomOffset } = useMainContainerUI(ngvBarHeight, tradeBarHeight);
   const chartHeight = Math.max(leastChartHeight, headerHeight - PriceInfoHeight - IntervalBarHeight - peek);
@@ -47,7 +49,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
           <ScrollView style={style.content}>
             <PairActivity symbol={symbolData} />
             {fromPush && mergeInfo && <MergeNotice mergeInfo={mergeInfo} />}
-            <SymbolMaintainTips symbolInfo={symbolData} style={style.maintenance} />
+            <MarketHoursNotice symbol={symbolData} />
             {SymbolUtils.isFuturesCMSymbol(symbolData) ? (
               <>
                 <PriceHeader symbol={symbolData} />
@@ -74,6 +76,5 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { flex: 1 },
-  maintenance: { marginHorizontal: 16, marginTop: 8 },
   sections: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
 }));

@@ -1,23 +1,10 @@
 import { View } from 'react-native';
-import { StackActions } from '@react-navigation/native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { MainTabRouterName } from '@/base/route/names';
-import { navigationContainerRef } from '@/base/route/navigation';
 import { shownPair } from '../../views/pair/shownCoins';
-import { marketKindOf } from '../../views/pair/marketKinds';
-import { selectSymbol } from '../picker/pages/pickSymbol';
-
-/** Makes a pair the one that is traded, and goes back to the tab where that is done. */
-const openTrade = (symbol: ExchangeSymbol) => {
-  selectSymbol(symbol);
-  if (!navigationContainerRef.isReady()) return;
-  const screen = marketKindOf(symbol) === 'spot' ? 'manual' : 'futures_perp';
-  const params = { screen: MainTabRouterName.TRADE_MANUAL, params: { screen } };
-  navigationContainerRef.dispatch(StackActions.popTo('main', params));
-};
+import { openTrade } from './openTrade';
 
 export const tradeBarHeight = 64;
 

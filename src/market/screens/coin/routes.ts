@@ -7,6 +7,8 @@ declare module '@/base/route/params' {
       /** The pair's key, which stands in the address: a page that is loaded again has nothing else. */
       pair?: string;
     };
+    /** A pair's chart alone, lying on its side. */
+    MarketLandscapePage: { symbol: ExchangeSymbol; pair: string };
     /** As notifications send it. */
     CoinMarketPushPage: {
       base: string;

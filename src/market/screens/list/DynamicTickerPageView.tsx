@@ -1,7 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -16,6 +15,7 @@ import { type RowPlace, TickerItem } from './row/TickerItem';
 import { TickerSkeleton } from './row/TickerSkeleton';
 import { TickerPageName } from './TickerPageName';
 import { useSortedList } from './useSortedList';
+import { openPair } from '@/market/views/pair/openPair';
 
 export interface TickerListProps {
   /** The list can be seen. */
@@ -36,8 +36,6 @@ interface Props extends TickerListProps {
   /** Below them. */
   below?: ReactElement;
 }
-
-const openPair = (symbol: ExchangeSymbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol });
 
 /** The pairs of a menu's entry with their live figures. */
 export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...props }: Props) => {

@@ -17,6 +17,7 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '../../views/pair/ChangeBadge';
 import { PairName } from '../../views/pair/PairName';
 import { FavouriteStar } from './list/MemeRow';
+import { openPair } from '@/market/views/pair/openPair';
 
 const Failed = ({ onRetry }: { onRetry: () => void }) => (
   <VButton text={useStr()('common_try_again')} onPress={onRetry} />
@@ -51,11 +52,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
       <FavouriteStar symbol={symbol} />
       <View style={style.room} />
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
-      <TouchableOpacity
-        aria-label={st('meme_chart')}
-        onPress={() => navigate('CoinMarket', { symbol, pair: symbol.symbol })}
-        style={style.chart}
-      >
+      <TouchableOpacity aria-label={st('meme_chart')} onPress={() => openPair(symbol)} style={style.chart}>
         <CandlestickChart size={20} color={accent} />
       </TouchableOpacity>
     </View>

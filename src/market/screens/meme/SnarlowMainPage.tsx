@@ -10,7 +10,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
 import { TabView } from '@/component/tabs/tabView';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { MemeConfigContext, useMemeTradeSymbol } from '@/market/meme/useMemeTradeSymbol';
@@ -20,14 +19,13 @@ import { MemeAssets } from './MemeAssets';
 import { SnarlowPage } from './list/SnarlowPage';
 import type { SnarlowTab } from './routes';
 import { MemeTradePage } from './MemeTradePage';
+import { openPair } from '@/market/views/pair/openPair';
 
 const tabs: readonly { key: SnarlowTab; title: PlainMessageId }[] = [
   { key: 'MEME_MARKET', title: 'meme_tab_market' },
   { key: 'MEME_TRADE', title: 'meme_tab_trade' },
   { key: 'MEME_ASSETS', title: 'meme_tab_assets' },
 ];
-
-const openPair = (symbol: ExchangeSymbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol });
 
 const SearchButton = () => {
   const st = useStr();

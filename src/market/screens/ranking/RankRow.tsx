@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -8,6 +7,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { hasFallen } from '../../views/pair/figures';
 import { PairName } from '../../views/pair/PairName';
+import { openPair } from '@/market/views/pair/openPair';
 
 /** A thin bar that is filled as far as a share of 1 goes. */
 export const BalanceCoinPercentProcess = ({ percent }: { percent: number }) => {
@@ -58,7 +58,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
     <TouchableOpacity
       role={symbol ? 'button' : 'listitem'}
       disabled={!symbol}
-      onPress={() => symbol && navigate('CoinMarket', { symbol })}
+      onPress={() => symbol && openPair(symbol)}
       style={style.row}
     >
       <IconCoinMarket target={coin} size={28} style={style.icon} />

@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { goBack, navigate, navigateTo } from '@/base/route/navigation';
+import { goBack, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -16,6 +16,7 @@ import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { openPair } from '@/market/views/pair/openPair';
 
 /** Tells the creation page that it was not opened from the bot pages. */
 const botCreateSource = 'APP_OTHER';
@@ -48,7 +49,7 @@ export default function HomeSearchPage() {
   const openSymbol = (symbol: ExchangeSymbol) => {
     searchHistory.add({ symbol: symbol.symbol });
     if (typeof onSelect !== 'function') {
-      navigate('CoinMarket', { symbol, pair: symbol.symbol });
+      openPair(symbol);
       return;
     }
     // First, since the caller may open a page of its own.

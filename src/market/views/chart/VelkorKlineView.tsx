@@ -45,6 +45,8 @@ interface Props extends PriceMarks {
   base: string;
   quote: string;
   interval: Interval;
+  /** Draws a plain line through so many candles, all in view at first. */
+  span?: number;
   /** Decimals of the pair's prices. */
   precision: number;
   /** Shows 1 ÷ the price, for coin-margined pairs. */
@@ -59,7 +61,7 @@ interface Props extends PriceMarks {
 
 /** The live candle chart of a pair, with what the user has chosen to see on it. It fills its place. */
 export const VelkorKlineView = (props: Props) => {
-  const { exchange = EXCHANGE_VIZEDIR2, base, quote, interval, precision, isActive = true } = props;
+  const { exchange = EXCHANGE_VIZEDIR2, base, quote, interval, span, precision, isActive = true } = props;
   const { isInverted = false, needLargeValue = false, onRequestData, style } = props;
   const st = useStr();
   const [view, setView] = useState<DrawnChart>();
@@ -86,7 +88,7 @@ export const VelkorKlineView = (props: Props) => {
   return (
     <KlineFrame
       label={st('kline_label', coins)}
-      setup={useKlineSetup(interval, precision)}
+      setup={useKlineSetup(interval, precision, span)}
       isLoading={loading || !view}
       problem={isEmpty ? 'empty' : failure}
       onRetry={reload}

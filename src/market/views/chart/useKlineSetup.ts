@@ -9,18 +9,19 @@ import { klineColors } from './klineColors';
 import { planIndicators } from './planIndicators';
 
 /** How a chart is drawn, by the theme, the language and what the user has chosen to see. */
-export const useKlineSetup = (interval: Interval, precision: number): KlineSetup => {
+export const useKlineSetup = (interval: Interval, precision: number, span?: number): KlineSetup => {
   const theme = useTheme();
   const { locale } = useSlice(localeData);
   const setting = useIndicatorData();
   return {
     precision,
     interval: toKlineInterval(interval).rest,
-    isLine: interval === Interval.time || interval === Interval.latestTrade,
+    isLine: span !== undefined || interval === Interval.time || interval === Interval.latestTrade,
+    span,
     locale,
     colors: klineColors(theme),
-    indicators: planIndicators(setting),
-    showCountDown: setting.showCountDown,
+    indicators: span === undefined ? planIndicators(setting) : [],
+    showCountDown: setting.showCountDown && span === undefined,
     enableYAxisScale: setting.enableYAxisScale,
   };
 };

@@ -6,18 +6,29 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { now } from '@/network/clock/now';
-import { DateUtils } from '@/network/date/DateUtils';
+import { countdownText } from '../countdownText';
 
-const countdownText = (ms: number) => DateUtils.FormatSeconds(Math.max(0, ms));
+type Pair = Pick<ExchangeSymbol, 'options'>;
 
-/** What the holders of a perpetual pay each other next, and in how long: "0.0100% / 03:12:44". */
-export const useFundingText = (symbol: Pick<ExchangeSymbol, 'options'>, index?: FuturesIndex): string => {
+/** What the holders of a perpetual pay each other next: above 0, long positions pay short ones. */
+export const shownFundingRate = (symbol: Pair, { next_funding_rate: rate }: FuturesIndex): number =>
+  // A coin-margined pair is shown the other way round: who is long there is short to the exchange.
+  SymbolUtils.isFuturesCMSymbol(symbol) ? -rate : rate;
+
+/** The next funding rate of a perpetual, and how long it takes until it is paid; "--" until they are known. */
+export const useFunding = (symbol: Pair, index?: FuturesIndex) => {
   const { $num } = useTranslators();
   const [time, setTime] = useState(now);
   useInterval(() => setTime(now()), usePageActive() ? 1000 : undefined, { immediate: true });
-  if (!index) return '--';
-  // A coin-margined pair is shown the other way round: who is long there is short to the exchange.
-  const rate = SymbolUtils.isFuturesCMSymbol(symbol) ? -index.next_funding_rate : index.next_funding_rate;
-  const left = countdownText(index.next_funding_time - time);
-  return `${$num(rate, { style: 'percent', precision: 4, pad: true })} / ${left}`;
+  if (!index) return { rate: '--', left: '--' };
+  return {
+    rate: $num(shownFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),
+    left: countdownText(index.next_funding_time - time),
+  };
+};
+
+/** The same in one line: "0.0100% / 03:12:44". */
+export const useFundingText = (symbol: Pair, index?: FuturesIndex): string => {
+  const { rate, left } = useFunding(symbol, index);
+  return index ? `${rate} / ${left}` : '--';
 };

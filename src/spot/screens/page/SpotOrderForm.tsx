@@ -25,6 +25,7 @@ import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { spotFormInWork } from '@/spot/oneClick/spotOrder';
 import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
@@ -43,7 +44,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isSignedIn = useIsLogin();
   const { createOrderVerify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
-  const isBusy = useBusy(`spot/order/${symbol.symbol}`);
+  const isBusy = useBusy(spotFormInWork(symbol.symbol));
   const kind = useAppPreferences('percentageRateSetting');
   const [side, setSide] = useState<(typeof sides)[number]>('BUY');
   const { modes, mode: orderType, setMode } = useSpotOrderMode(symbol);

@@ -4,7 +4,6 @@ import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef } from 'react';
 import { type ScrollView, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -16,6 +15,7 @@ import { SpotPanel } from '../orders/SpotPanel';
 import { openSpotTradingSettings } from '../settings/SpotTradingSettings';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
+import { openPair } from '@/market/views/pair/openPair';
 
 /** Trading the chosen spot pair by hand: the form beside the book, and the open orders below. */
 export default function SpotTradePage() {
@@ -37,7 +37,7 @@ export default function SpotTradePage() {
         {
           label: st('spot_page_chart'),
           Icon: CandlestickChart,
-          onPress: () => navigate('CoinMarket', { symbol }),
+          onPress: () => openPair(symbol),
         },
         { label: st('spot_page_settings'), Icon: Settings, onPress: openSpotTradingSettings },
       ]}

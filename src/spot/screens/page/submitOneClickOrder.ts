@@ -8,6 +8,7 @@ import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import {
   createOneClickSpotOrder,
   processSpotUIOrderRequest,
+  spotFormInWork,
   type SpotUIOrder,
 } from '@/spot/oneClick/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -35,7 +36,7 @@ export const submitOneClickOrder = (
   // Only the limits of the pair are checked against it.
   let curPrice = 0;
   return submitOrder({
-    thing: `spot/order/${choice.symbol.symbol}`,
+    thing: spotFormInWork(choice.symbol.symbol),
     what: 'createOneClick',
     choice,
     // What is recommended may arrive between two taps.

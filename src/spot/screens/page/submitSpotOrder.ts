@@ -6,7 +6,12 @@ import { isPriceAsSeen } from '@/futures/order/stillAsSeen';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { createSpotOrderAPI, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import {
+  createSpotOrderAPI,
+  processSpotUIOrderRequest,
+  spotFormInWork,
+  type SpotUIOrder,
+} from '@/spot/oneClick/spotOrder';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -92,7 +97,7 @@ export const submitSpotOrder = (
   // Only the limits of the pair are checked against it.
   let curPrice = 0;
   return submitOrder({
-    thing: `spot/order/${choice.symbol.symbol}`,
+    thing: spotFormInWork(choice.symbol.symbol),
     choice,
     checks: [
       (order) => checkForm(order, available),
@@ -154,7 +159,7 @@ export const submitStopLimit = (
   { available, mayTrade, after }: Omit<SpotOptions, 'verify'>,
 ) =>
   submitOrder({
-    thing: `spot/order/${choice.symbol.symbol}`,
+    thing: spotFormInWork(choice.symbol.symbol),
     what: 'createStopLimit',
     choice,
     checks: [

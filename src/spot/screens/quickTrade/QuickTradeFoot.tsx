@@ -8,6 +8,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { useSpotTradeConfirmSheet } from '@/spot/views/useSpotTradeConfirmSheet';
+import { spotFormInWork } from '@/spot/oneClick/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';
 
@@ -30,7 +31,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
   const { createOrderVerify } = useCreateOrderCheck();
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
   const { symbol, side, amount } = trade;
-  const isBusy = useBusy(`spot/order/${symbol.symbol}`);
+  const isBusy = useBusy(spotFormInWork(symbol.symbol));
   const isBuy = side === 'BUY';
   const isDoubleSell = isBuy && preferences.isDoubleSell;
   const terms = useTradeTerms(trade, isActive);

@@ -2,7 +2,7 @@ import { type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
+import { createSpotOrderAPI, processSpotUIOrderRequest, spotFormInWork } from '@/spot/oneClick/spotOrder';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
@@ -40,7 +40,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
   // Only the limits of the pair are checked against it.
   let curPrice = 0;
   const end = await submitOrder({
-    thing: `spot/order/${trade.symbol.symbol}`,
+    thing: spotFormInWork(trade.symbol.symbol),
     what: 'quickTrade',
     choice: trade,
     checks: [

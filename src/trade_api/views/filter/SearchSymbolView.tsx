@@ -19,6 +19,8 @@ interface Props {
   /** The chosen one. */
   select: string;
   filterType: FilterSymbolType;
+  /** Leaves out the entries that stand for many. */
+  onlyPairs?: boolean;
   /** The pair of the page, which is offered first. */
   tipSymbol?: string;
   onSelect: (symbol: FilterSymbol, title: string) => void;
@@ -34,16 +36,15 @@ const usePairs = (filterType: FilterSymbolType): readonly FilterSymbol[] => {
 };
 
 /** All pairs of a kind, and above them the entries that stand for many. */
-export const SearchSymbolView = ({ select, filterType, tipSymbol, onSelect, onClose }: Props) => {
+export const SearchSymbolView = (props: Props) => {
+  const { select, filterType, onlyPairs = false, tipSymbol, onSelect, onClose } = props;
   const st = useStr();
   const nameOf = useSymbolDisplayName();
   const [text, setText] = useState('');
   const pairs = usePairs(filterType);
   const sought = text.trim().toUpperCase();
-  const heads =
-    filterType === 'all'
-      ? [ALL_SYMBOL_DATA, ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA]
-      : [ALL_SYMBOL_DATA];
+  const kinds = filterType === 'all' ? [ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA] : [];
+  const heads = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...kinds];
   const first = pairs.filter(({ symbol }) => symbol === tipSymbol);
   const rows = sought
     ? pairs.filter((pair) => nameOf(pair).toUpperCase().includes(sought))

@@ -23,9 +23,9 @@ import { HorizontalTips } from '../../views/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
 import { BalancesToCome } from './BalancesToCome';
+import { FuturesSection } from './FuturesSection';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
-import { NoFuturesAssets } from './NoFuturesAssets';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 
@@ -75,10 +75,17 @@ const Holdings = () => {
     );
 
   const draw = (item: HoldingItem) => {
-    if (item.type === 'header')
+    if (item.type === 'header') {
+      // By itself the account has its name on the tab.
+      const title = tab === 'futures' ? st('assets_futures_coins') : item.section.title;
       return (
-        <SectionHeader section={item.section} isOpen={item.isOpen} onPress={() => fold(item.section.key)} />
+        <SectionHeader
+          section={{ ...item.section, title }}
+          isOpen={item.isOpen}
+          onPress={() => fold(item.section.key)}
+        />
       );
+    }
     if (item.type === 'row') {
       const { section, row } = item;
       const profit = section.key === MainGroupTypeEnum.snarlow ? profits[keyOfRow(row)] : undefined;
@@ -97,8 +104,8 @@ const Holdings = () => {
 
   const nothing = () => {
     if (search) return <EmptyComponent text={st('assets_search_none')} style={style.empty} />;
-    if (items && tab === 'futures')
-      return <NoFuturesAssets hasMoney={Number(detail?.total.totalInUSD) > 0} />;
+    // The section above shows the way on.
+    if (items && tab === 'futures') return null;
     if (items)
       return (
         <EmptyComponent
@@ -157,6 +164,9 @@ const Holdings = () => {
             {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
             {Boolean(detail?.circuitBreakerTag.length) && (
               <HorizontalTips text={st('assets_partly_late')} style={style.notice} />
+            )}
+            {tab === 'futures' && search === undefined && (
+              <FuturesSection total={detail?.futuresAccount?.total_in_usdt} />
             )}
           </View>
         </>

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { navigate, navigateTo } from '@/base/route/navigation';
+import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -10,6 +10,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { botKindName } from '../../balances/botKindNames';
+import { openPair } from '@/market/views/pair/openPair';
 
 /** The kinds of bot that trade a single coin. */
 const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
@@ -36,9 +37,9 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   const pairs = pairsOf(coin, allSymbols);
   const spotPair = pairs.find(({ isSpot = true }) => isSpot);
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  const openPair = (symbol: ExchangeSymbol) => {
+  const leaveFor = (symbol: ExchangeSymbol) => {
     onLeave?.();
-    navigate('CoinMarket', { symbol });
+    openPair(symbol);
   };
   /** The page of a new bot begins with the coin that the user came from. */
   const createBot = (botType: string, { base, quote }: ExchangeSymbol) => {
@@ -58,7 +59,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
               <TouchableOpacity
                 key={symbol.symbol}
                 hitSlop={4}
-                onPress={() => openPair(symbol)}
+                onPress={() => leaveFor(symbol)}
                 style={style.chip}
               >
                 <SymbolName symbol={symbol} />

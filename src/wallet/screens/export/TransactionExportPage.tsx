@@ -10,6 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SingleAlert } from '@/component/alert/Alert';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
+import { DayChoice } from '@/component/date/DayChoice';
 import { FormError } from '@/component/form/FormError';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { Commons } from '@/component/link/Commons';
@@ -20,7 +21,6 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { queries } from '@/network/query/queries';
 import type { Theme } from '@/base/theme/theme';
 import type { Translate } from '@/base/texts/translate';
-import { DayChoice } from './DayChoice';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
 const longest = 366;

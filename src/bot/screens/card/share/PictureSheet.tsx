@@ -25,11 +25,13 @@ const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (letter) => le
 
 interface Props {
   bot: ExchangeOrder;
+  /** What has just happened to it. */
+  title?: string;
   onDone: () => void;
 }
 
 /** A picture for others: how a bot has done, without a word about its owner's money. */
-export default function PictureSheet({ bot: opened, onDone }: Props) {
+export default function PictureSheet({ bot: opened, title, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -54,7 +56,7 @@ export default function PictureSheet({ bot: opened, onDone }: Props) {
     );
   return (
     <SheetFrame
-      title={st('order_share_sheet_image_tips')}
+      title={title ?? st('order_share_sheet_image_tips')}
       onClose={onDone}
       actions={[{ text: st('bot_share_picture'), onPress: share }]}
     >

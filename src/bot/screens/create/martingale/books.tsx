@@ -43,6 +43,17 @@ const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
   );
 };
 
+/** Shows the orders of a bot that was made with a table. */
+export const showOrders = (rows: readonly DiyOrder[]) =>
+  ask<never>(inSheet([Math.min(600, 200 + rows.length * 36)]), ({ leave }) => (
+    <SheetFrame
+      title={$st('martingale_safety_orders')}
+      actions={[{ text: $st('got_it_title'), onPress: leave }]}
+    >
+      <DiyTable rows={rows} />
+    </SheetFrame>
+  )).subscribe();
+
 /** Shows one saved table: it can be taken or thrown away. */
 const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly DiyOrder[]) => void) =>
   ask<'apply' | 'delete'>(

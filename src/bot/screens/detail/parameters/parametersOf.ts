@@ -4,9 +4,12 @@ import { dataOf } from '@/bot/card/life';
 import type { Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { typedMartingale } from '@/bot/martingale/fromOrder';
+import type { DiyOrder } from '@/bot/martingale/request';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
 import { gridRows } from '../../create/grid/gridSummary';
@@ -22,9 +25,11 @@ import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridSto
 
 /** What changes a parameter. */
 const actions: Partial<Record<PlainMessageId, string>> = {
+  bot_grid_confirm_invest: 'add',
   bot_grid_confirm_range: 'adjust',
   bot_grid_confirm_trigger: 'trigger',
   bot_leverage_title: 'leverage',
+  grid_futures_dynamic_margin: 'margin',
 };
 const actionOf = (title: string) =>
   Object.entries(actions).find(([id]) => $st(id as PlainMessageId) === title)?.[1];
@@ -48,8 +53,19 @@ const withMargin = (bot: ExchangeOrder) => {
   return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
 };
 
+/** With what has been added since, and without what was taken out. */
+const investedNow = (bot: ExchangeOrder) => {
+  const data = dataOf(bot);
+  const coins = ['base_total_investment', 'quote_total_investment'].filter(
+    (name) => numberOf(data[name]) > 0,
+  );
+  const cost = runningGridOf(bot)?.totalCost;
+  // One that began with both coins is counted in one of them.
+  return { ...data, ...(cost && coins.length === 1 && { [String(coins[0])]: cost }) };
+};
+
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = read({ rows: gridRows({ gridProParam: dataOf(bot) }, symbol) });
+  const rows = read({ rows: gridRows({ gridProParam: investedNow(bot) }, symbol) });
   // The oldest kinds keep the range with which they began.
   return [
     ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
@@ -94,24 +110,60 @@ const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
     onPress: () => showPriceRange(bot, { base }),
   }));
 
+const showSteps = async (steps: readonly DiyOrder[]) => {
+  const { showOrders } = await import('../../create/martingale/books');
+  showOrders(steps);
+};
+
 export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const isSpot = bot.orderType === 'martingale';
+  const { table } = typedMartingale(dataOf(bot));
+  const ways: Partial<Record<string, Partial<ParameterRow>>> = {
+    // It takes more money as margin only.
+    ...(isSpot ? {} : { [$st('bot_grid_confirm_invest')]: { action: 'margin' } }),
+    ...(table && { [$st('martingale_safety_orders')]: { onPress: () => void showSteps(table) } }),
+  };
   const data = dataOf(bot);
   // Of one with futures, the coins are what it holds; its steps stand in its portfolio.
   const terms = isSpot ? data : { ...data, coins: undefined };
   const range = $st('bot.mtg.futures.trade.range.desc.title');
   return [
-    ...read(martingaleSummary({ gridProParam: terms }, symbol)).filter(
-      ({ title }) => !isSpot || title !== range,
-    ),
+    ...read(martingaleSummary({ gridProParam: terms }, symbol))
+      .filter(({ title }) => !isSpot || title !== range)
+      .map((row) => ({ ...row, ...ways[row.title] })),
     ...(isSpot ? priceRanges(bot) : []),
     ...martingaleStops(bot),
   ];
 };
 
+/** The first coin that gets to its price starts the whole basket. */
+const startPrices = ({ exchangeSROrder, quote }: ExchangeOrder): ParameterRow[] =>
+  (exchangeSROrder?.coins ?? [])
+    .filter(({ condition }) => condition > 0)
+    .map(({ base, condition, triggerTime }) => ({
+      title: `${coinName(base)}${triggerTime ? ` (${$st('sr_trigger_by_this_coin')})` : ''} · ${$st('bot_grid_confirm_trigger')}`,
+      value: num(condition, { coin: coinName(quote) }),
+    }));
+
 export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
   if (!basket) return [];
   const rules = read({ rows: ruleRows(ruleOf(basket)) });
-  return [...rules.map((row) => ({ ...row, action: 'rule' })), ...basketStops(bot)];
+  return [
+    {
+      title: $st('bot_grid_confirm_invest'),
+      value: num(basket.totalInvest, { precision: 8, coin: coinName(bot.quote) }),
+      action: 'add',
+    },
+    {
+      title: $st('martingale_coins'),
+      value: heldCoins(basket)
+        .map(({ base, percent }) => `${coinName(base)} ${num(percent, { style: 'percent', precision: 1 })}`)
+        .join(', '),
+      action: 'basket',
+    },
+    ...startPrices(bot),
+    ...rules.map((row) => ({ ...row, action: 'rule' })),
+    ...basketStops(bot),
+  ];
 };

@@ -1,84 +1,97 @@
 import { $st } from '@/base/texts/translate';
-import { GridStopType } from '@/base/trade/orderTypes';
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { percentStopsOf } from '@/bot/change/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { WriteNumber } from '@/bot/futuresGrid/adjust/lossWarning';
+import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
+import type { HedgePart } from '@/bot/futuresGrid/stops/hedgeStop';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
-import { getTPOrSLStr, GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { convertFuturesGrid, type FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { legNames } from '../../create/hedgeGrid/hedgeRequest';
 import { ShowGridFuturesSLTPTradingSheet, showSpotGridStop } from '../../running/openers';
 import type { StopSide } from '../../running/stops/stopDraft';
-import { type HedgePart, showHedgeStop } from '../stops/openers';
+import { showHedgeStop } from '../stops/openers';
 
 const $num: WriteNumber = (value, options) => num(value ?? 0, options);
-const shown = (text: string) => (text && text !== '--' ? text : $st('not_set'));
 
 const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => void): ParameterRow[] => [
   {
     title: $st('trade_take_profit'),
-    value: shown(takeProfit),
+    value: takeProfit || $st('not_set'),
     action: 'takeProfit',
     onPress: open && (() => open('tp')),
   },
   {
     title: $st('trade_stop_loss'),
-    value: shown(stopLoss),
+    value: stopLoss || $st('not_set'),
     action: 'stopLoss',
     onPress: open && (() => open('sl')),
   },
 ];
 
-export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const grid = gridOf(bot);
-  if (!grid) return [];
-  const { profit_stop_type, loss_stop_type } = bot.exchangeGridV5Order ?? {
-    profit_stop_type: GridStopType.price,
-    loss_stop_type: GridStopType.price,
+/** Stops have the same fields in all records; outside of futures grids there is one price for each. */
+const wholeOf = (bot: ExchangeOrder) => ({
+  ...convertFuturesGrid(dataOf(bot), bot),
+  trendForUI: GridFuturesTrend.long,
+});
+
+const lasting = (text: string, seconds?: number) =>
+  text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;
+const textsOf = (grid: FuturesGridOrder) => {
+  const { takeProfit, stopLoss } = stopsOf(grid, $num);
+  return {
+    takeProfit: lasting(takeProfit, grid.profitStopDelay),
+    stopLoss: lasting(stopLoss, grid.lossStopDelay),
   };
-  const common = { trend: 'long', $num };
+};
+
+export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
+  const { takeProfit, stopLoss } = textsOf(wholeOf(bot));
   return stops(
-    getTPOrSLStr({ ...common, type: 'tp', stopType: profit_stop_type, triggeredValue: grid.trailing }),
-    getTPOrSLStr({ ...common, type: 'sl', stopType: loss_stop_type, triggeredValue: grid.stop }),
+    takeProfit,
+    stopLoss,
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
   );
 };
 
 export const futuresGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder: bot, $num });
+  const { takeProfit, stopLoss } = textsOf(bot.exchangeGridV4FuturesOrder ?? wholeOf(bot));
   return stops(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
 /** Those of the whole bot, and of each of its two grids. */
 export const hedgeStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  const rowsOf = (of: HedgePart, name: string, grid: ExchangeOrder['exchangeGridV4FuturesOrder']) => {
-    if (!grid) return [];
-    const texts = GFOrderField.getTPOrSLDisplayInfo({
-      exchangeOrder: { ...bot, exchangeGridV4FuturesOrder: grid },
-      $num,
-    });
+  const rowsOf = (of: HedgePart, name: string, grid: FuturesGridOrder) => {
+    const texts = textsOf(grid);
     return (['tp', 'sl'] as const).map((side): ParameterRow => ({
       title: `${name} · ${$st(side === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
-      value: shown(side === 'tp' ? texts.takeProfit : texts.stopLoss),
+      value: (side === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),
       onPress: () => showHedgeStop(bot, { side, of }),
     }));
   };
   return [
-    ...rowsOf('all', $st('bot_detail_whole_bot'), convertFuturesGrid(dataOf(bot), bot)),
+    ...rowsOf('all', $st('bot_detail_whole_bot'), wholeOf(bot)),
     ...(long?.isRunning ? rowsOf('long', $st(legNames.long), long) : []),
     ...(short?.isRunning ? rowsOf('short', $st(legNames.short), short) : []),
   ];
 };
 
+const lossText = (percent: string) => percent && `−${percent}%`;
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = percentStopsOf(bot) ?? { takeProfit: '', stopLoss: '' };
-  return stops(takeProfit && `+${takeProfit}%`, stopLoss && `−${stopLoss.replace('-', '')}%`);
+  const { takeProfit = '', stopLoss = '', unrealizedStopLoss: ofRound } = percentStopsOf(bot) ?? {};
+  // Elsewhere one with futures can also be given a price or an amount.
+  const others = bot.exchangeMTGFuturesOrder && textsOf(wholeOf(bot));
+  return stops(
+    takeProfit ? `+${takeProfit}%` : (others?.takeProfit ?? ''),
+    ofRound
+      ? $st('martingale_stop_of_open', { percent: lossText(ofRound) })
+      : lossText(stopLoss) || (others?.stopLoss ?? ''),
+  );
 };
 
 const percent = (share = 0) => (share ? num(share, { style: 'percent', precision: 2 }) : '');

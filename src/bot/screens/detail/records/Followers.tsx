@@ -7,7 +7,7 @@ import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/t
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { Gain } from './Gain';
-import { RecordCard } from './RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
@@ -104,10 +104,13 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
       pages={pages}
       Row={ShareRow}
       header={
-        <RecordsHeader
-          title={$st('bot_records_shared')}
-          total={<Gain amount={received} coin={bot.quote} />}
-        />
+        // Only bots that do nothing but lead are told the sum.
+        received === undefined ? undefined : (
+          <RecordsHeader
+            title={$st('bot_records_shared')}
+            total={<Gain amount={received} coin={bot.quote} />}
+          />
+        )
       }
     />
   );

@@ -14,7 +14,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import { Gain } from './Gain';
-import { RecordCard } from './RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const titles = {

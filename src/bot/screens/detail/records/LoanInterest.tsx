@@ -9,7 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import { Gain } from './Gain';
-import { RecordCard } from './RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
@@ -31,9 +31,9 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
 });
 
 /** What a bot has paid for the coins that it has borrowed. */
-export const LoanInterest = ({ bot }: TabProps) => {
+export const LoanInterest = ({ bot, isVisible }: TabProps) => {
   const { $st } = useTranslators();
-  const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType });
+  const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType, isVisible });
   const oldest = pages.list?.at(-1);
   const isWhole = pages.refreshState === RefreshState.NoMoreData;
   const sum = pages.list?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));

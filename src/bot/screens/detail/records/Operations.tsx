@@ -7,7 +7,7 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import { RecordCard } from './RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const toOperation = (data: Data) => ({

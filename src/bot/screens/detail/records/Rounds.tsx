@@ -13,7 +13,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { coinName } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Gain } from './Gain';
-import { RecordCard } from './RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { type RecordProps, RecordList, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 import { TradeLine } from './TradeLine';

@@ -8,7 +8,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { querySROrderRecords } from '@/trade_api/bots/botRecords';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf, textOf } from '@/trade_api/orders/fields';
-import { RecordCard } from './RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 type Rebalance = ReturnType<typeof read>;

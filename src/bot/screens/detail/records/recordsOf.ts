@@ -11,20 +11,26 @@ import {
   ProfitRecord,
 } from '@/bot/screens/running/records/recordLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Days } from './Days';
 import { Followers, SharedProfits } from './Followers';
 import { GridPositionRecordView, GridProfitReinvestView } from './GridPositionRecordView';
 import { GridTransactionDetail } from './GridTransactionDetail';
 import { LoanInterest } from './LoanInterest';
 import { Operations } from './Operations';
 import { PartTrades } from './PartTrades';
+import { Payments } from './Payments';
 import { Rounds } from './Rounds';
+import { Signals } from './Signals';
 import { SROrderIncome } from './SROrderIncome';
 
 /** Everything that is recorded of a bot. */
 const lists = {
   trades: GridTransactionDetail,
   parts: PartTrades,
+  days: Days,
+  payments: Payments,
   rounds: Rounds,
+  signals: Signals,
   rebalances: SROrderIncome,
   changes: GridPositionRecordView,
   position: PositionRecord,
@@ -40,9 +46,10 @@ const lists = {
 } satisfies Record<string, ComponentType<TabProps>>;
 export type RecordKey = keyof typeof lists;
 
-const grid: RecordKey[] = ['trades', 'changes', 'reinvestments', 'profit'];
+const olderGrid: RecordKey[] = ['trades', 'changes', 'reinvestments', 'profit'];
+const grid: RecordKey[] = ['trades', 'days', 'changes', 'reinvestments', 'profit'];
 const futuresGrid: RecordKey[] = ['trades', 'position', 'funding', 'margin', 'profit'];
-const arbitrage: RecordKey[] = ['funding', 'investment', 'profit'];
+const arbitrage: RecordKey[] = ['days', 'funding', 'investment', 'profit'];
 
 const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
   // Orders by hand have pages of their own.
@@ -60,12 +67,12 @@ const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
   stop_limit_pro: ['parts'],
   smartTrade: ['parts'],
   aip: ['parts'],
-  enhanced_aip: ['parts'],
+  enhanced_aip: ['parts', 'days'],
   twap: ['parts'],
   grid: ['trades'],
   gridClassic: ['trades'],
   gridPro: ['trades'],
-  gridV3: grid,
+  gridV3: olderGrid,
   gridV4: grid,
   grid_v5: grid,
   ig: ['trades'],
@@ -78,7 +85,7 @@ const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
   future_hedge_grid: futuresGrid,
   martingale: ['rounds', 'investment'],
   futures_martingale: ['rounds', 'position', 'funding', 'margin'],
-  smart_copy: ['rounds'],
+  smart_copy: ['rounds', 'signals'],
   smart_rebalance: ['rebalances', 'investment'],
   futures_smart_trade: ['funding'],
   fsa: [...arbitrage, 'margin'],
@@ -86,7 +93,7 @@ const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
   reverse_fsa: arbitrage,
   copy_bot: ['investment'],
   dual_auto: [],
-  bitfinex_certificate: [],
+  bitfinex_certificate: ['payments'],
   order_group: [],
 };
 
@@ -94,7 +101,10 @@ const titleOf = (key: RecordKey): string =>
   ({
     trades: $st('bot_records_trades'),
     parts: $st('bot_records_trades'),
+    days: $st('bot_records_days'),
+    payments: $st('bot_records_interest'),
     rounds: $st('bot_records_rounds'),
+    signals: $st('bot_records_signals'),
     rebalances: $st('bot_records_rebalances'),
     changes: $st('fund_records_position'),
     position: $st('fund_records_position'),
@@ -114,6 +124,10 @@ export const recordsOf = (bot: ExchangeOrder): readonly RecordSection[] => {
   // Whoever leads has followers, and a copy goes along with its leader.
   const isLeader = !isFollow(bot);
   const others: RecordKey[] = isLeader ? ['followers', 'sharedProfits'] : ['operations'];
-  const keys = [...byKind[bot.orderType], ...(bot.orderType === 'copy_bot' ? others : [])];
+  const keys: RecordKey[] = [
+    ...byKind[bot.orderType],
+    ...(bot.orderType === 'copy_bot' ? others : []),
+    ...(bot.exchangeSCOrder?.trade_type === 'futures' ? (['margin'] as const) : []),
+  ];
   return keys.map((key) => ({ key, title: titleOf(key), List: lists[key] }));
 };

@@ -1,6 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -8,7 +9,11 @@ import { toast, toastError } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botKindName } from '@/wallet/balances/botKindNames';
+import { showAbout } from '../../create/about/showAbout';
+import { kindOfOrder } from '../../create/botKinds';
 import { Figures } from '../../running/pieces/Figures';
+import { LinkRow } from '../../running/pieces/LinkRow';
+import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
 
@@ -18,6 +23,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { id, orderType, timestamp, closeTimestamp, isRunning } = bot;
+  const kind = kindOfOrder(bot);
   const copy = () => void setStringAsync(id).then(() => toast(st('copy_success')), toastError);
   return (
     <View style={style.about}>
@@ -46,6 +52,14 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
             },
           ]}
         />
+        <FeeRow bot={bot} />
+        {kind && <LinkRow text={st('bot_detail_how')} onPress={() => showAbout(kind)} />}
+        {isRunning && (
+          <LinkRow
+            text={st('grid_order_stuck_link')}
+            onPress={() => navigate('GridOrderStuckReportPage', { orderId: id })}
+          />
+        )}
       </View>
     </View>
   );

@@ -9,6 +9,7 @@ import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
+import { closeHedgeSide } from '../../card/closeBot';
 import { legNames, type Side } from '../../create/hedgeGrid/hedgeRequest';
 import { SideChoice } from '../SideChoice';
 
@@ -62,6 +63,10 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
         <VButton text={st('hedge_grid_append')} onPress={() => void addSide(bot, chosen)} />
       )}
       {side && <CardFigures figures={figuresOf(bot, side)} />}
+      {/* The last one ends with the bot. */}
+      {hedge?.long?.isRunning && hedge.short?.isRunning && (
+        <VButton text={st('hedge_close_side_confirm')} onPress={() => closeHedgeSide(bot, chosen)} />
+      )}
     </View>
   );
 };

@@ -2,7 +2,9 @@ import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
+import { NoteRow } from '../../note/NoteRow';
 import { detailOf } from '../botDetails';
+import { CopiedBots } from '../copied/CopiedBots';
 import { AboutBot } from './AboutBot';
 import { HedgeSides } from './HedgeSides';
 import { ProfitChart } from './ProfitChart';
@@ -15,6 +17,8 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       <BotCard id={bot.id} layout="overview" />
       {bot.exchangeGridV4FuturesHedgeGridOrder && <HedgeSides bot={bot} />}
       {detailOf(bot).hasCurve && <ProfitChart bot={bot} isVisible={isVisible} />}
+      <CopiedBots bot={bot} />
+      <NoteRow bot={bot} />
       <AboutBot bot={bot} />
     </ScrollView>
   );

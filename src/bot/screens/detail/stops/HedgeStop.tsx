@@ -1,48 +1,34 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { dataOf } from '@/bot/card/life';
-import { botInWork, changeBot, postChange } from '@/bot/change/changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
-import { stopEntry, type StopResult } from '@/bot/futuresGrid/stops/stops';
+import { changeHedgeStop, type HedgePart } from '@/bot/futuresGrid/stops/hedgeStop';
+import type { StopResult } from '@/bot/futuresGrid/stops/stops';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
 import { CurrentPrice } from '../../running/pieces/CurrentPrice';
 import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { ProfitNow } from '../../running/pieces/ProfitNow';
 import { rangeText } from '../../running/pieces/rangeText';
 import { draftOf } from '../../running/stops/draftOf';
 import { GridFuturesTPSLSetContainer } from '../../running/stops/GridFuturesTPSLSetContainer';
-import type { StopSide } from '../../running/stops/stopDraft';
+import { profitOf, type StopSide } from '../../running/stops/stopDraft';
 import { legNames } from '../../create/hedgeGrid/hedgeRequest';
-import type { HedgePart } from './openers';
 
 /** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
   of === 'all' ? convertFuturesGrid(dataOf(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
-const send = (bot: ExchangeOrder, side: StopSide, of: HedgePart, stop: StopResult, done: string) => {
-  const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
-  const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-  const entry = {
-    ...stopEntry(name, stop, { ...bot, trend }),
-    trend: of,
-    direction: Number(stop.direction ?? 1),
-  };
-  return changeBot(
-    bot,
-    `${name}/${of}`,
-    entry,
-    (chosen, tools) => tools.send((once) => postChange(bot, 'trigger_price', { list: [chosen] }, once)),
-    tellEnd(done),
-  );
-};
+/** In seconds: how long a hedge can wait before it ends. */
+const delays = { least: 5, most: 30 };
 
 interface Props extends BotFormProps {
   side: StopSide;
@@ -76,14 +62,13 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           ? undefined
           : shownLiquidation(part, part.estimate_liquidation_price_up, part.estimate_liquidation_price_down),
       trades: 0,
-      profit: gain && {
-        amount: new SafeDecimal(gain.totalProfit).toFixed(),
-        ratio: new SafeDecimal(gain.totalProfitPercent).div(100).toFixed(),
-      },
+      delays,
+      isEitherSide: of === 'all',
+      profit: profitOf(gain),
     };
   };
   const change = async (stop: StopResult, done: string) => {
-    const { end } = await send(order, side, of, stop, done);
+    const { end } = await changeHedgeStop(order, { side, of }, stop, tellEnd(done));
     if (end === 'accepted') onDone();
   };
   return (
@@ -97,6 +82,11 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
         {
           title: $st('grid_current_price'),
           value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+        },
+        { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
+        {
+          title: $st('bot_card_liquidation'),
+          value: parts.flatMap((grid) => (grid?.isRunning ? [liquidationText(grid)] : [])).join(' / '),
         },
         ...parts.flatMap((grid) =>
           grid

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { moveMargin } from '@/bot/futuresGrid/margin/margin';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/futuresGrid/hedge/hedgeTransfers';
-import { stopLossWarning } from '@/bot/futuresGrid/hedge/hedgeWarnings';
+import { liquidationTip, stopLossWarning } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { withdrawProfit } from '@/bot/futuresGrid/withdraw/withdraw';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -44,7 +44,9 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const shown = $num(amount, { coin });
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
-  const warning = hedge && stopLossWarning(hedge, check.info).txt;
+  const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
+    check.info ?? {};
+  const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
   const price = (after?: string) =>
     after && (Number(after) ? $num(after, { precision: 2, coin }) : $st('gf_safe_label'));
   return (
@@ -64,18 +66,18 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
         {
           title: $st('bot_hedge_long_liquidation'),
           explanation: $st('running_liquidation_text'),
-          value: price(check.info?.long_estimate_liquidation_price_after),
+          value: price(down),
           isLoading: check.isLoading,
         },
         {
           title: $st('bot_hedge_short_liquidation'),
           explanation: $st('running_liquidation_text'),
-          value: price(check.info?.short_estimate_liquidation_price_after),
+          value: price(up),
           isLoading: check.isLoading,
         },
       ]}
       notes={[
-        Boolean(warning) && { text: warning ?? '', isWarning: true },
+        ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
         { text: $st(isAdding ? 'margin_setting_add_note' : 'withdraw_profit_note') },
       ]}
       action={

@@ -9,6 +9,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountSheet } from '../pieces/AmountSheet';
+import { Funds } from '../pieces/Funds';
 import type { FuturesGridFormProps } from '../pieces/openBotSheet';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 import { useMoneyMove } from '../pieces/useMoneyMove';
@@ -68,11 +69,6 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       problem={info?.check_result === false ? checkInfoReason(info) : undefined}
       check={endsBefore ? { isLoading: false } : check}
       rows={[
-        {
-          title: $st('trade_available_margin'),
-          value: available && $num(available, { precision: decimals, coin }),
-          isLoading: available === undefined,
-        },
         { title: $st('bot_money_now'), value: $num(grid.quote_investment, { precision: decimals, coin }) },
         {
           title: $st('bot_money_after'),
@@ -99,6 +95,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       onSend={() => void send()}
     >
       {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
+      <Funds coin={order.quote} {...{ decimals, available }} onChange={setAmount} />
     </AmountSheet>
   );
 };

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { RecordCard } from '@/bot/screens/detail/records/RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 
 interface Props {
   title: string;

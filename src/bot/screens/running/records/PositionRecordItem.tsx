@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { AdjustRecord } from '@/bot/futuresGrid/records/recordLists';
 import { adjustRecordRows } from '@/bot/futuresGrid/records/recordRows';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { RecordCard } from '@/bot/screens/detail/records/RecordCard';
+import { RecordCard } from '@/component/list/RecordCard';
 import { type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { ParamsList } from '@/component/list/ParamsList';
 

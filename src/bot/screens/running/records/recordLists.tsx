@@ -29,8 +29,12 @@ import { PositionRecordItem } from './PositionRecordItem';
 
 const Row = ({ direction, ...row }: RecordRow) => <MarginRecordsItem {...row} isIncrease={direction} />;
 
-export const PositionRecord = ({ bot }: TabProps) => (
-  <RecordList bot={bot} pages={useAdjustRecordList(bot.id, bot.orderType)} Row={PositionRecordItem} />
+export const PositionRecord = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useAdjustRecordList(bot.id, bot.orderType, isVisible)}
+    Row={PositionRecordItem}
+  />
 );
 
 const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
@@ -44,13 +48,14 @@ const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
 });
 
 /** Of a hedge, one side at a time. */
-export const FundingFeeRecord = ({ bot }: TabProps) => {
+export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   const { id, orderType } = bot;
   const isHedge = orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
   const [side, setSide] = useState<Side>('long');
   const pages = useFetchOrderIncome({
     id,
     orderType,
+    isVisible,
     incomeTypes: [FutureIncomeType.FUNDING_FEE],
     trend: isHedge ? side : undefined,
   });
@@ -83,11 +88,11 @@ interface TransferProps extends TabProps {
 }
 
 /** The money of one sort that has moved. */
-const Transfers = ({ bot, type, header }: TransferProps) => (
+const Transfers = ({ bot, isVisible, type, header }: TransferProps) => (
   <RecordList
     bot={bot}
     header={header}
-    pages={useFetchTransferRecord({ id: bot.id, orderType: bot.orderType, type })}
+    pages={useFetchTransferRecord({ id: bot.id, orderType: bot.orderType, isVisible, type })}
     Row={MarginRow}
   />
 );

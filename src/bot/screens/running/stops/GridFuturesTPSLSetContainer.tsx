@@ -17,6 +17,7 @@ import { DelayFields } from './DelayFields';
 import { SignButton } from './SignButton';
 import {
   countsTrades,
+  distanceTo,
   emptyLevel,
   hasTwoPrices,
   isStopTooLate,
@@ -34,7 +35,9 @@ interface Props {
   /** The pair as it is shown, and the coin in which profits are counted. */
   shown: ExchangeSymbol;
   coin: string;
-  rows?: readonly Figure[];
+  rows?: readonly Figure[] | ((draft: StopDraft) => readonly Figure[]);
+  /** It sells coins at the market; a position can also be closed at a limit. */
+  isSpot?: boolean;
   /** The bot can give back dollars instead of the coin that it earns. */
   offersDollars?: boolean;
   isBusy?: boolean;
@@ -53,13 +56,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     shown,
     coin,
     rows = [],
+    isSpot = false,
     offersDollars = false,
     isBusy,
     onEnterBack,
     onCancel,
     onReset,
   } = props;
-  const { $st } = useTranslators();
+  const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(initial);
   const change = (part: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...part }));
@@ -77,7 +81,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     profit_ratio: $st('running_stop_by_ratio'),
     profit_amount: $st('running_stop_by_amount'),
   };
-  const price = { side, precision: shown.precision, coin: shown.quoteDisplay };
+  const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !isSpot };
+  const labelOf = (text: string, { value }: StopDraft['level']) => {
+    const label = `${text} (${shown.quoteDisplay})`;
+    const distance = distanceTo(value, subject);
+    if (distance === undefined) return label;
+    const compared = $st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
+    return `${label}: ${compared}${$num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
+  };
   const title = $st(side === 'tp' ? 'running_stop_tp_title' : 'running_stop_sl_title');
   return (
     <SheetFrame
@@ -118,14 +129,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             {isPair && (
               <StopPrice
                 {...price}
-                label={$st('running_stop_upper')}
+                label={labelOf($st('running_stop_upper'), high)}
                 level={high}
                 onChange={(next) => change({ high: next })}
               />
             )}
             <StopPrice
               {...price}
-              label={$st(isPair ? 'running_stop_lower' : 'running_stop_price')}
+              label={labelOf($st(isPair ? 'running_stop_lower' : 'running_stop_price'), level)}
               level={level}
               onChange={(next) => change({ level: next })}
             />
@@ -159,7 +170,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             />
           </>
         )}
-        <Figures rows={rows} />
+        <Figures rows={typeof rows === 'function' ? rows(draft) : rows} />
         <Notes notes={[{ text: $st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note') }]} />
       </Matter>
     </SheetFrame>

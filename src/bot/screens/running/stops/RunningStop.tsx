@@ -7,16 +7,16 @@ import { changeStop, type StopResult } from '@/bot/futuresGrid/stops/stops';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { ProfitNow } from '../pieces/ProfitNow';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 import { rangeText } from '../pieces/rangeText';
 import { draftOf } from './draftOf';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
-import type { StopSide } from './stopDraft';
+import { profitOf, type StopSide } from './stopDraft';
 
 /** Sets, moves or takes off a stop of a running futures grid. */
 const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
@@ -44,10 +44,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
         grid.estimate_liquidation_price_down,
       ),
       trades: grid.trx_history,
-      profit: valued && {
-        amount: new SafeDecimal(valued.totalProfit).toFixed(),
-        ratio: new SafeDecimal(valued.totalProfitPercent).div(100).toFixed(),
-      },
+      profit: profitOf(valued),
     };
   };
   const send = async (stop: StopResult, done: string) => {
@@ -71,6 +68,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
           title: $st('grid_current_price'),
           value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
         },
+        { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
         ...liquidation,
       ]}
       onEnterBack={(stop) => void send(stop, textNow('running_stop_set'))}

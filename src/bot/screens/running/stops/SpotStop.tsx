@@ -1,13 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { botInWork } from '@/bot/change/changeBot';
 import { directionTo, latestPrice, useLatestPrice } from '@/bot/latestPrice';
-import { calcGridStopPNL } from '@/bot/grid/adjust';
-import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { isPriceStop } from '@/bot/futuresGrid/position/shownLiquidation';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { isPositive } from '@/bot/isPositive';
 import { useBusy } from '@/component/change/busy';
@@ -18,7 +16,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import { Figures } from '../pieces/Figures';
@@ -27,7 +24,8 @@ import { Notes } from '../pieces/Notes';
 import type { BotFormProps } from '../pieces/openBotSheet';
 import { rangeText } from '../pieces/rangeText';
 import { DelayFields } from './DelayFields';
-import { initialDelay, keepDelay } from './spotDelay';
+import { initialDelay, keepDelay, ownDelay } from './spotDelay';
+import { isShort, resultRow, stoppedGridOf } from './spotResult';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
@@ -49,60 +47,32 @@ const words = {
   },
 } as const;
 
-/** The grid that a stop ends. Of one that borrows, only what is its own counts. */
-const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
-  const lent =
-    order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;
-  return lent
-    ? { ...lent, baseAmount: lent.latestBaseAmount, quoteAmount: lent.latestQuoteAmount }
-    : runningGridOf(order);
-};
-
 /** 0 where there is none. */
 const setPrice = ({ condition, trailing, stop }: GridOrder, type: ChangeTriggerPriceType) =>
   ({ [triggerPrice]: condition, [stopProfit]: trailing, [stopLoss]: stop })[type];
 
-const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
+/** The prices at which it ends: newer ones can also go by their profit. */
+const stopPricesOf = ({ exchangeGridV5Order: newest }: ExchangeOrder, { trailing, stop }: GridOrder) => ({
+  takeProfit: newest && !isPriceStop(newest.profit_stop_type) ? undefined : trailing,
+  stopLoss: newest && !isPriceStop(newest.loss_stop_type) ? undefined : stop,
+});
 
-/** What the bot will have earned in all when it ends at a price; nothing where that can't be told. */
-const resultAt = (
+/** Why the bot would end at once: a stop has been passed where it is, or where it is to begin. */
+const problemAt = (
   order: ExchangeOrder,
   grid: GridOrder,
   type: ChangeTriggerPriceType,
   price: string,
-  latest?: string,
+  latest: string,
 ) => {
-  if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
-  // What a grid has cost in coins can't be told in dollars.
-  if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
-    return undefined;
-  const isAhead =
-    (type === stopProfit) === isShort(grid)
-      ? new SafeDecimal(price).lessThanOrEqualTo(latest)
-      : new SafeDecimal(price).greaterThanOrEqualTo(latest);
-  if (!isAhead) return undefined;
-  const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
-  return calcGridStopPNL(
-    {
-      ...grid,
-      ...range,
-      gridType: grid.gridType ?? 'arithmetic',
-      perVolume: textOf(dataOf(order).per_volume) ?? 0,
-    },
-    price,
-    latest,
-  );
-};
-
-/** Why the bot would end at once: a stop has been passed where it is, or where it is to begin. */
-const problemAt = (grid: GridOrder, type: ChangeTriggerPriceType, price: string, latest: string) => {
   const waits = grid.isConditionAndNotTriggered;
   const beginning = type === triggerPrice ? price : grid.condition;
   const wrong = checkTakeProfitAndStopLostForRunningOrder({
     trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
     currentPrice: waits ? beginning : latest,
-    takeProfit: type === stopProfit ? price : type === triggerPrice ? grid.trailing : undefined,
-    stopLoss: type === stopLoss ? price : type === triggerPrice ? grid.stop : undefined,
+    ...(type === triggerPrice
+      ? stopPricesOf(order, grid)
+      : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
   return wrong && waits ? $st('running_ends_at_once') : wrong;
 };
@@ -128,33 +98,35 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   // Once: what is typed since then stays.
   useEffect(() => readDelay(), []);
 
-  const wrongSide = latest ? problemAt(grid, type, price, latest) : undefined;
+  const wrongSide = latest ? problemAt(order, grid, type, price, latest) : undefined;
   const isMissing = canWait && wait.isDelayed && !isPositive(wait.delay);
   const problem =
     price === '' ? undefined : (wrongSide ?? (isMissing ? st('running_stop_delay_missing') : undefined));
-  const result = resultAt(order, grid, type, price, latest);
   const coin = symbol.quoteDisplay;
 
   const send = async (triggerPrices: string, done: string) => {
     const direction = directionTo(triggerPrices, latestPrice(order) ?? '0');
+    const stopDelay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
     const { end } = await changeSetting(order, {
       what: type,
-      choice: { triggerPrices, ...wait },
+      choice: { triggerPrices, stopDelay },
       send: (chosen, once) =>
         changeOrderTriggerPrices(
           {
             orderId: order.id,
             orderType: order.orderType,
             priceType: type,
-            triggerPrices: chosen.triggerPrices,
             direction,
-            stopDelay: canWait ? (chosen.isDelayed && chosen.delay) || '0' : undefined,
+            ...chosen,
           },
           once,
         ),
       isSo: (now, chosen) => {
         const changed = stoppedGridOf(now);
-        return changed !== undefined && new SafeDecimal(chosen.triggerPrices).equals(setPrice(changed, type));
+        if (!changed || !new SafeDecimal(chosen.triggerPrices).equals(setPrice(changed, type))) return false;
+        // Without a price there is nothing that could wait.
+        if (chosen.stopDelay === undefined || !chosen.triggerPrices) return true;
+        return Number(chosen.stopDelay) === (ownDelay(now.exchangeGridV3Order ?? {}, type) ?? 0);
       },
       done,
     });
@@ -205,19 +177,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
               title: st('running_range'),
               value: rangeText($num, symbol, grid.low, grid.high),
             },
-            ...(type === triggerPrice
-              ? []
-              : [
-                  {
-                    title: st('running_stop_result'),
-                    explanation: st('running_stop_result_text'),
-                    value:
-                      result === undefined
-                        ? undefined
-                        : `${$num(result, { precision: 2, sign: 'always', coin })} (${$num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
-                    tone: Number(result) > 0 ? ('rise' as const) : ('fall' as const),
-                  },
-                ]),
+            ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, $num)]),
           ]}
         />
         <Notes notes={[{ text: st(words[type].note) }]} />

@@ -42,25 +42,29 @@ interface Props {
   onChange: (level: Level) => void;
   precision: number;
   coin: string;
+  /** Whether the position can be closed at a limit. */
+  hasLimit: boolean;
 }
 
 /** A price that ends the bot, and the way in which its position is closed there. */
-export const StopPrice = ({ side, label, level, onChange, precision, coin }: Props) => {
+export const StopPrice = ({ side, label, level, onChange, precision, coin, hasLimit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.fields}>
       <TradeInputV2
-        label={`${label} (${coin})`}
+        label={label}
         value={level.value}
         onTextChanged={(value) => onChange({ ...level, value })}
         precision={precision}
         suffix={
-          <StopTypeDropMenu
-            type={level.closesAt}
-            onChangeType={(closesAt) => onChange({ ...level, closesAt })}
-            tpslType={side}
-          />
+          hasLimit && (
+            <StopTypeDropMenu
+              type={level.closesAt}
+              onChangeType={(closesAt) => onChange({ ...level, closesAt })}
+              tpslType={side}
+            />
+          )
         }
       />
       {level.closesAt === limit && (

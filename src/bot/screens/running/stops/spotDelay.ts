@@ -11,11 +11,14 @@ export interface StopDelay {
   delay: string;
 }
 
-interface Stopped {
-  /** 0 while there is no stop-loss. */
-  stop: number;
+interface Delays {
   profitStopDelay?: number;
   lossStopDelay?: number;
+}
+
+interface Stopped extends Delays {
+  /** 0 while there is no stop-loss. */
+  stop: number;
 }
 
 const chosenBefore = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
@@ -29,11 +32,15 @@ const readChoice = async (key: string): Promise<StopDelay | undefined> => {
   return { isDelayed: stored.delaySwitchValue === '1', delay: textOf(stored.delayValue) ?? '' };
 };
 
+/** The delay of a bot's stop; nothing where it ends at once. */
+export const ownDelay = ({ lossStopDelay, profitStopDelay }: Delays, type: ChangeTriggerPriceType) =>
+  type === ChangeTriggerPriceType.stopLoss ? lossStopDelay : profitStopDelay;
+
 /** What the sheet of a stop begins with: the bot's own delay, or what the user has chosen the last time. */
 export const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped): Promise<StopDelay> => {
   if (type === ChangeTriggerPriceType.triggerPrice) return none;
   const isLoss = type === ChangeTriggerPriceType.stopLoss;
-  const own = isLoss ? grid.lossStopDelay : grid.profitStopDelay;
+  const own = ownDelay(grid, type);
   if (own !== undefined && (!isLoss || grid.stop)) return { isDelayed: true, delay: String(own) };
   if (!isLoss) return none;
   if (!grid.stop) return (await readChoice(chosenBefore)) ?? { isDelayed: true, delay: '5' };

@@ -57,11 +57,24 @@ export interface StopSubject {
   isWaiting?: boolean;
   /** Nothing before it is known. */
   liquidation?: LiquidationPrices;
+  /** It can gain on either side of the price: no price is a wrong one. */
+  isEitherSide?: boolean;
+  /** How many seconds it can wait; any where that isn't said. */
+  delays?: { least: number; most: number };
   /** How often a neutral grid has traded: its take-profit counts trades. */
   trades: number;
   /** What the bot has gained so far, and what that is of its investment; nothing before it has begun. */
   profit?: { amount: string; ratio: string };
 }
+
+/** What a valued record has gained, as a stop is compared with it. */
+export const profitOf = (
+  gained: { totalProfit: number; totalProfitPercent: number } | undefined,
+): StopSubject['profit'] =>
+  gained && {
+    amount: new SafeDecimal(gained.totalProfit).toFixed(),
+    ratio: new SafeDecimal(gained.totalProfitPercent).div(100).toFixed(),
+  };
 
 const isNeutral = ({ trend }: Pick<StopSubject, 'trend'>) => trend === GridFuturesTrend.no_trend;
 export const hasTwoPrices = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
@@ -80,14 +93,22 @@ const isReached = (draft: StopDraft, { side, profit }: StopSubject): boolean => 
   return side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
 };
 
+const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject): string | undefined => {
+  if (!isDelayed) return undefined;
+  if (!isPositive(delay)) return $st('running_stop_delay_missing');
+  if (delays && Number(delay) < delays.least) return $st('grid_set_spl_delay_value_error_1');
+  return delays && Number(delay) > delays.most ? $st('grid_set_spl_delay_value_error_2') : undefined;
+};
+
 /** What is wrong with the stop; nothing where it can be set, and while nothing is typed. */
 export const stopProblem = (draft: StopDraft, subject: StopSubject): string | undefined => {
-  const { kind, level, high, isDelayed, delay } = draft;
+  const { kind, level, high } = draft;
   const levels = hasTwoPrices(subject, kind) ? [level, high] : [level];
   if (!levels.some(({ value }) => value !== '')) return undefined;
   if (levels.some(({ value }) => value !== '' && !isPositive(value)))
     return $st('input_number_greater_than_0');
-  if (isDelayed && !isPositive(delay)) return $st('running_stop_delay_missing');
+  const wrongDelay = delayProblem(draft, subject);
+  if (wrongDelay) return wrongDelay;
   if (kind !== GridStopType.price)
     return isReached(draft, subject) ? $st('running_stop_profit_reached') : undefined;
   if (countsTrades(subject, kind))
@@ -96,6 +117,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
       : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
   if (levels.some(({ value, closesAt, limit }) => value && closesAt === atLimit && !isPositive(limit)))
     return $st('running_stop_limit_missing');
+  if (subject.isEitherSide) return undefined;
   const { trend, currentPrice, top, bottom, side } = subject;
   if (isNeutral(subject))
     return checkNoTrendTpslForRunningOrder({
@@ -127,6 +149,12 @@ export const isStopTooLate = ({ kind, level, high }: StopDraft, subject: StopSub
     },
     subject.liquidation,
   );
+
+/** How far a price is from where the bot stands, or begins; nothing while either isn't known. */
+export const distanceTo = (price: string, { currentPrice }: StopSubject): string | undefined =>
+  isPositive(price) && isPositive(currentPrice)
+    ? new SafeDecimal(price).minus(currentPrice).div(currentPrice).toFixed()
+    : undefined;
 
 const plain = (text: string) => (isPositive(text) ? new SafeDecimal(text).toFixed() : '');
 

@@ -38,7 +38,7 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
         const market = Number(slippage) ? { slippage } : {};
         return held.abs().lessThanOrEqualTo(quantity)
           ? closePosition(order, tellEnd(st('close_sent_market')), market)
-          : lowerPosition(order, quantity, tellEnd(st('close_sent_market')), market);
+          : lowerPosition(order, quantity, tellEnd(st('one_click_part_sent')), market);
       }}
       onDone={onDone}
     />

@@ -16,7 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { type Funding, keyOfFunding, own, useFunding } from '../../../oneClick/funding';
+import { type Funding, keyOfFunding, mostLeverageWith, own, useFunding } from '../../../oneClick/funding';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { openingInWork } from '../../../oneClick/openPosition';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
@@ -56,8 +56,8 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
-  const leverage = Math.min(chosenLeverage, maxLeverage);
-  const limit = usePositionLimit({ base, quote, leverage }).value;
+  const wanted = Math.min(chosenLeverage, maxLeverage);
+  const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
   const bonuses = useFunding(symbol, true).offered.filter(isBonus);
   const first = firstFundingOf({
     given,
@@ -65,9 +65,12 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
     hasRunning: useBonusRunning(),
     minInvest: textOf(limit?.min_invest),
   });
-  // What the user has chosen stays, however late the advice comes.
+  // The advice is taken once. What the user has chosen or typed meanwhile stays, however late it comes.
   const [chosen, setChosen] = useState<Funding>();
-  const funding = chosen ?? first ?? own;
+  if (!chosen && first) setChosen(first);
+  const funding = chosen ?? own;
+  const most = mostLeverageWith(funding, maxLeverage);
+  const leverage = Math.min(wanted, most);
   const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
     share: 0,
@@ -150,7 +153,7 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
           ]}
         />
         <View style={style.row}>
-          <LeverageMenu leverage={leverage} max={maxLeverage} onLeverage={setLeverage} />
+          <LeverageMenu leverage={leverage} max={most} onLeverage={setLeverage} />
         </View>
         {offered.length > 1 && (
           <SimpleDropDownSelector
@@ -167,7 +170,10 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
           share={typed.share}
           available={available}
           investMax={textOf(limit?.max_invest)}
-          onChange={(next, share) => setTyped({ investInfo: next, share })}
+          onChange={(next, share) => {
+            setTyped({ investInfo: next, share });
+            setChosen(funding);
+          }}
         />
       </View>
     </SheetFrame>

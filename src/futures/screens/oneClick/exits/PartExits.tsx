@@ -48,7 +48,7 @@ const EditForm = ({ order, exit, onDone }: EditProps) => {
   const { pair, shown } = useOrderPair(order);
   const [mode, setMode] = useState<ExitMode>(exit?.conf_type === 'loss' ? 'sl' : 'tp');
   const [typed, setTyped] = useState<TypedExit>(() =>
-    typedExitOf(exit ? convertTPOrSLParamsV3ToV2(exit) : { mode: 'simple_price' }),
+    typedExitOf(mode, exit ? convertTPOrSLParamsV3ToV2(exit) : { mode: 'simple_price' }),
   );
   const held = heldBy(order).abs().toFixed();
   const size = useClosedSize(held, pair);

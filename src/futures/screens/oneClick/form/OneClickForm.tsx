@@ -7,7 +7,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   GetAppPreferences,
@@ -16,7 +15,7 @@ import {
 } from '@/trade_api/choices/appPreferences';
 import { textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { type Funding, useFunding } from '../../../oneClick/funding';
+import { type Funding, mostLeverageWith, useFunding } from '../../../oneClick/funding';
 import { investErrorInfo } from '../../../oneClick/investErrorInfo';
 import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import { usePositionLimit } from '../../../oneClick/usePositionLimit';
@@ -40,6 +39,7 @@ import { emptyEntry, type OpeningEntry } from './openingEntry';
 import { OpeningFoot } from './OpeningFoot';
 import { isOrderMode, isWaitingMode, modeOf, orderModes } from './orderModes';
 import { getTradeButtonMainSetting } from './tradeButtons';
+import { TriggerPriceField } from './TriggerPriceField';
 import { useDefaultInvest } from './useDefaultInvest';
 
 /** What each kind of money may be used for. */
@@ -49,10 +49,8 @@ const modesOf: Record<Funding['source'], readonly OneClickOrderMode[]> = {
   stage: ['Market', 'Limit'],
 };
 
-const mostWithBonus = 15;
-
 /** The leverage of the next position. One that a bonus pays begins low, and is not remembered. */
-const useOpeningLeverage = (symbol: ExchangeSymbol, { source }: Funding) => {
+const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {
   const st = useStr();
   const [chosen, choose] = SimpleFuturesProcessor.useLeverage(symbol, (leverage) => {
     if (GetAppPreferences('cancelLeverageToast'))
@@ -60,8 +58,8 @@ const useOpeningLeverage = (symbol: ExchangeSymbol, { source }: Funding) => {
   });
   const [withBonus, setWithBonus] = useState(5);
   const { maxLeverage, realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
-  const isBonus = source === 'bonus';
-  const max = isBonus ? Math.min(mostWithBonus, maxLeverage) : maxLeverage;
+  const isBonus = funding.source === 'bonus';
+  const max = mostLeverageWith(funding, maxLeverage);
   return {
     max,
     leverage: isBonus ? Math.min(withBonus, max) : chosen,
@@ -186,7 +184,12 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       </View>
       {offered.length > 1 && <FundingMenu symbol={symbol} funding={funding} offered={offered} />}
       {mode === 'Trigger' && (
-        <PriceInput symbol={shown} label={st('futures_trigger_price')} {...priceField} />
+        <TriggerPriceField
+          symbol={symbol}
+          shown={shown}
+          value={price}
+          onTextChanged={priceField.onTextChanged}
+        />
       )}
       {mode === 'Limit' && (
         <PriceInputSection

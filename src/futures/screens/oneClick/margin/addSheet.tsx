@@ -19,9 +19,12 @@ import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { oneClickInWork, raisePosition } from '../../../oneClick/positionChanges';
 import { precheckAddPosition } from '../../../oneClick/SimpleFuturesAPI';
+import { SimpleFuturesTPSLProcessor } from '../../../oneClick/SimpleFuturesTPSLProcessor';
 import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { convertTPOrSLParamsV3ToV2, type TPOrSLParamsV3 } from '../../../oneClick/TPSLParams';
 import { type LeverageTier, useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
+import { useExitText } from '../exits/useExitText';
 import { useLiquidationText } from '../position/liquidationText';
 import { type OrderFormProps, openOrderSheet } from '../position/orderSheet';
 import { useOrderPair } from '../position/useOrderPair';
@@ -79,6 +82,10 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
   const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
+  const exitText = useExitText(shown, coin);
+  const exitsText = (exits: readonly TPOrSLParamsV3[] = []) =>
+    exits.map((exit) => exitText(convertTPOrSLParamsV3ToV2(exit))).join(', ') || '--';
+  const exits = SimpleFuturesTPSLProcessor.useTPSLOrders(order);
   const isBusy = useBusy(oneClickInWork(hm_order_id));
   const send = async () => {
     const market = Number(slippage) ? { slippage } : {};
@@ -151,6 +158,15 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
               title: $st('margin_liquidation'),
               value: liquidationText({ price: isTyped ? shownOf(after) : undefined, latestPrice }),
             },
+            // They stay, and guard the new money too.
+            {
+              title: $st('futures_lite_add_position_current_tp_setting'),
+              value: exitsText(exits?.profit_conf_list),
+            },
+            {
+              title: $st('futures_lite_add_position_current_sl_setting'),
+              value: exitsText(exits?.loss_conf_list),
+            },
           ]}
         />
       </View>
@@ -159,7 +175,7 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Puts more money into a position, at its leverage. */
-export const openAddSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, AddForm, 480);
+export const openAddSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, AddForm, 560);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -6,10 +6,11 @@ import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
-import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { usePropTradingMonitor } from '../../../propTrading/usePropTradingMonitor';
 import { useAllSubjects } from '../../../views/oneClickPage';
 import { useMayTrade } from '../../pieces/useMayTrade';
@@ -19,10 +20,25 @@ import { OneClickHistory } from '../progress/OneClickHistory';
 import { WaitingCard } from '../progress/WaitingCard';
 import { stepOf, WorkCard } from '../progress/WorkCard';
 import { PositionCard } from './PositionCard';
+import { TotalGain } from './TotalGain';
+
+/** Tells that a part was closed once the smaller position is there: a card that goes for another reason says nothing. */
+const useReducedNotice = (order?: SimpleFuturesOrder) => {
+  const st = useStr();
+  const reducing = useRef<SimpleFuturesOrder>(undefined);
+  const tell = useEffectEvent(() => toast(st('sr_reduce_position_success')));
+  useEffect(() => {
+    const before = reducing.current;
+    const isReducing = order && stepOf(order) === 'reduce_position';
+    reducing.current = isReducing ? (before ?? order) : undefined;
+    if (!isReducing && before && order && heldBy(order).abs().lessThan(heldBy(before).abs())) tell();
+  }, [order]);
+};
 
 /** Reads its own order: a change of another one doesn't draw it again. */
 const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const order = useActiveOrder(id, isActive);
+  useReducedNotice(order);
   if (!order) return null;
   const step = stepOf(order);
   if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
@@ -44,13 +60,16 @@ const Running = ({ orders, isActive }: { orders?: readonly SimpleFuturesOrder[];
   return (
     <>
       {held.length > 1 && (
-        <VButton
-          text={st('close_all')}
-          loading={isClosing}
-          onPress={() => void closeAllOneClick(held, theme)}
-          style={style.all}
-          textStyle={style.allText}
-        />
+        <View style={style.together}>
+          <TotalGain orders={held} isActive={isActive} />
+          <VButton
+            text={st('close_all')}
+            loading={isClosing}
+            onPress={() => void closeAllOneClick(held, theme)}
+            style={style.all}
+            textStyle={style.allText}
+          />
+        </View>
       )}
       {orders.map(({ hm_order_id }) => (
         <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
@@ -99,6 +118,13 @@ const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   empty: { paddingVertical: 24 },
-  all: { alignSelf: 'flex-end', minHeight: 32, height: 32, marginTop: 8, paddingHorizontal: 12 },
+  together: {
+    marginTop: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  all: { minHeight: 32, height: 32, paddingHorizontal: 12 },
   allText: { fontSize: 12 },
 }));

@@ -15,9 +15,11 @@ import { useFeeRate } from '../../../pair/feeRates';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
 import { useIsOnScreen } from '../../pieces/onScreen';
 import type { CardAction } from '../../pieces/TradeCard';
+import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { openCloseSheet } from '../close/closeSheet';
 import { useExitText } from '../exits/useExitText';
 import { canBeRaised, openAddSheet } from '../margin/addSheet';
+import { MarginTip } from '../margin/MarginTip';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openPositionMenu } from './PositionMenu';
@@ -61,7 +63,11 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
       title: $st('one_click_invest'),
       value: `${$num(investedIn(order), { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
     },
-    { title: $st('future_grid_liquidation_price'), value: <Liquidation order={order} isActive={isActive} /> },
+    {
+      title: $st('future_grid_liquidation_price'),
+      value: <Liquidation order={order} isActive={isActive} />,
+      onAsk: useLiquidationTip(),
+    },
     {
       title: $st('position_avg_price'),
       value: Number(average) ? $num(average, { precision: shown.precision, subscriptZeros: true }) : '--',
@@ -92,6 +98,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
       };
   return (
     <View ref={card}>
+      <MarginTip order={order} isActive={isFollowed} />
       <OneClickTradeCard
         order={order}
         note={isPartly ? $st('one_click_partly') : `${Number(order.leverage)}x`}

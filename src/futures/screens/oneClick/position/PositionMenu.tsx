@@ -1,19 +1,25 @@
 import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
-import Copy from 'lucide-react-native/icons/copy';
+import CopyPlus from 'lucide-react-native/icons/copy-plus';
+import FileText from 'lucide-react-native/icons/file-text';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import Scale from 'lucide-react-native/icons/scale';
+import ShieldMinus from 'lucide-react-native/icons/shield-minus';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
-import { setStringAsync } from 'expo-clipboard';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast, toastError } from '@/component/toast/toast';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { partExitsOf } from '../../../oneClick/partExits';
+import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { isValidTPOrSL } from '../../../oneClick/TPSLParams';
+import { openExitsOfPosition } from '../../exits/openOneClickExits';
+import { openCopySheet } from '../copy/CopySheet';
 import { openPartExits } from '../exits/PartExits';
 import { openMarginSheet } from '../margin/marginSheet';
-import { openNoteSheet } from './noteSheet';
+import { openOrderNote } from './openOrderNote';
 import { type OrderFormProps, openOrderSheet } from './orderSheet';
 import { openReverseSheet } from './ReverseSheet';
 
@@ -30,9 +36,29 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
     open(order);
   };
   const parts = partExitsOf(order).length;
+  const { profit, loss } = order.tp_sl_params_for_ui ?? {};
+  const stateOf = (exit: typeof profit) =>
+    isValidTPOrSL(exit) ? st('profit_adjust_already_set') : undefined;
   return (
     <SheetFrame title={st('one_click_more')} onClose={onDone} contentContainerStyle={{}}>
+      <SettingItem
+        icon={FileText}
+        title={st('detail_short')}
+        onPress={choose(({ hm_order_id }) => navigate('SimpleFutureDetail', { orderId: hm_order_id }))}
+      />
       <SettingItem icon={Scale} title={st('one_click_margin')} onPress={choose(openMarginSheet)} />
+      <SettingItem
+        icon={ShieldMinus}
+        title={st('trade_sl_setting')}
+        tag={stateOf(loss)}
+        onPress={choose(openExitsOfPosition)}
+      />
+      <SettingItem
+        icon={TrendingUp}
+        title={st('trade_tp_setting')}
+        tag={stateOf(profit)}
+        onPress={choose(openExitsOfPosition)}
+      />
       {(isInBatchTPSLWhiteList || parts > 0) && (
         <SettingItem
           icon={ListChecks}
@@ -41,27 +67,25 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
           onPress={choose(openPartExits)}
         />
       )}
-      {/* What a bonus has paid for ends with its position. */}
-      {!order.is_bonus && (
+      {/* What a bonus has paid for ends with its position, and half an opening can't be turned round. */}
+      {!order.is_bonus && !SimpleFuturesUtils.isNotFullFilledOrder(order) && (
         <SettingItem icon={ArrowDownUp} title={st('position_reverse')} onPress={choose(openReverseSheet)} />
       )}
+      <SettingItem
+        icon={CopyPlus}
+        title={st('one_click_repeat')}
+        onPress={choose((chosen) => openCopySheet({ order: chosen }))}
+      />
       <SettingItem
         icon={NotebookPen}
         title={st('one_click_note')}
         value={order.note}
-        onPress={choose(openNoteSheet)}
-      />
-      <SettingItem
-        icon={Copy}
-        title={st('one_click_copy_id')}
         noDivider
-        onPress={choose(({ hm_order_id }) =>
-          setStringAsync(hm_order_id).then(() => toast(st('copy_success')), toastError),
-        )}
+        onPress={choose(openOrderNote)}
       />
     </SheetFrame>
   );
 };
 
 /** What a card has no room for. */
-export const openPositionMenu = (order: SimpleFuturesOrder) => openOrderSheet(order, PositionMenu, 420);
+export const openPositionMenu = (order: SimpleFuturesOrder) => openOrderSheet(order, PositionMenu, 580);

@@ -3,10 +3,12 @@ import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
+import { cancelOpening, changeExits, oneClickInWork } from '../../../oneClick/positionChanges';
+import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { getAPITPSLParamsStr, type TPSLParams } from '../../../oneClick/TPSLParams';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
-import { openExitsOfPosition } from '../../exits/openOneClickExits';
+import { openExitsOfOpening } from '../../exits/openOneClickExits';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';
@@ -29,6 +31,34 @@ export const WaitingCard = ({ order, isActive }: Props) => {
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
   const { profit, loss } = order.tp_sl_params_for_ui ?? {};
+  const saveExits = (chosen: TPSLParams) => {
+    const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
+      symbolInfo: pair,
+      symbolMode: order.symbolMode,
+      tpsl: chosen,
+    });
+    const isChanged = (side: 'profit' | 'loss') =>
+      getAPITPSLParamsStr({ [side]: chosen[side] }) !==
+      getAPITPSLParamsStr({ [side]: order.tp_sl_params_for_ui?.[side] });
+    // What was not touched stays as the server has it by now.
+    const changed = {
+      ...(isChanged('profit') && { profit: tpslReal.profit }),
+      ...(isChanged('loss') && { loss: tpslReal.loss }),
+    };
+    if (Object.keys(changed).length) void changeExits(order, changed, tellEnd($st('exits_done')));
+  };
+  // They are reckoned from the price at which it opens: today's can be far from there.
+  const setExits = () =>
+    openExitsOfOpening({
+      symbol: pair,
+      side: order.sideForUI,
+      leverage: Number(order.leverage),
+      investInfo: { invest: invest ?? '' },
+      orderMode: isTrigger ? 'Trigger' : 'Limit',
+      triggerPrice: priceForUI,
+      exits: order.tp_sl_params_for_ui,
+      onEnter: saveExits,
+    });
   return (
     <OneClickTradeCard
       order={order}
@@ -51,7 +81,7 @@ export const WaitingCard = ({ order, isActive }: Props) => {
         ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[
-        { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
+        { text: $st('exits_button'), onPress: setExits, isBusy },
         {
           text: $st('button_cancel'),
           onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),

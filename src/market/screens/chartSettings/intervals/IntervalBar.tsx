@@ -4,31 +4,53 @@ import { useSlice } from '@/base/store/useSlice';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
+import type { Interval } from '@/market/chart/Interval';
 import { IntervalTabItem } from '../../../views/chart/interval/IntervalTabItem';
 import { MoreIntervalMenu } from '../../../views/chart/interval/MoreIntervalMenu';
 import { changeKlineInterval, klineInterval } from './chosenInterval';
 
 export const IntervalBarHeight = 36;
 
-/** The intervals above a chart: the user's five tabs, the way to all others, and what else belongs there. */
-export const IntervalBar = ({ children }: { children?: ReactNode }) => {
+interface TabsProps<Tab extends Interval> {
+  tabs: readonly Tab[];
+  selected: Interval;
+  onSelect: (tab: Tab) => void;
+  children?: ReactNode;
+}
+
+/** What a chart can show, and what else belongs beside that. */
+export const IntervalTabs = <Tab extends Interval>({
+  tabs,
+  selected,
+  onSelect,
+  children,
+}: TabsProps<Tab>) => {
   const style = useStyle(styles);
-  const theme = useTheme();
-  const interval = useSlice(klineInterval);
-  const tabs = useSlice(defaultAreaSetting);
   return (
     <View style={style.bar}>
       <View role="tablist" style={sizes.tabs}>
-        {Object.values(tabs).map((tab) => (
+        {tabs.map((tab) => (
           <IntervalTabItem
             key={tab}
             type={tab}
-            selected={tab === interval}
-            onPress={() => changeKlineInterval(tab)}
+            selected={tab === selected}
+            onPress={() => onSelect(tab)}
             style={sizes.item}
           />
         ))}
       </View>
+      {children}
+    </View>
+  );
+};
+
+/** The intervals above a chart: the user's five tabs, the way to all others, and what else belongs there. */
+export const IntervalBar = ({ children }: { children?: ReactNode }) => {
+  const theme = useTheme();
+  const interval = useSlice(klineInterval);
+  const tabs = useSlice(defaultAreaSetting);
+  return (
+    <IntervalTabs tabs={Object.values(tabs)} selected={interval} onSelect={changeKlineInterval}>
       <MoreIntervalMenu
         interval={interval}
         defaultAreaSetting={tabs}
@@ -39,7 +61,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
         style={sizes.more}
       />
       {children}
-    </View>
+    </IntervalTabs>
   );
 };
 

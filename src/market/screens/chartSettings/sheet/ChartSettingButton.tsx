@@ -1,28 +1,56 @@
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { IntervalBarHeight } from '../intervals/IntervalBar';
-import { SpotCandleSetting } from './SpotCandleSetting';
+import { markYAxisScaleBadgeAsRead, useYAxisScaleBadge } from './yAxisScaleBadge';
+
+const { View: SpotCandleSetting } = lazyView(
+  async () => (await import('./SpotCandleSetting')).SpotCandleSetting,
+  { name: 'chartSettings' },
+);
 
 /** Opens the settings of the chart below it. */
 export const ChartSettingButton = ({ symbol }: { symbol?: ExchangeSymbol }) => {
   const st = useStr();
+  const style = useStyle(styles);
   const { secondary: color } = useTheme();
+  const hasNews = useYAxisScaleBadge();
   const [isOpen, setOpen] = useState(false);
+  const [wasOpened, setWasOpened] = useState(false);
+  const open = () => {
+    setOpen(true);
+    setWasOpened(true);
+  };
+  const hide = () => {
+    setOpen(false);
+    // Whoever has closed the settings has seen what is new there.
+    if (isOpen) markYAxisScaleBadgeAsRead();
+  };
   return (
     <>
-      <TouchableOpacity aria-label={st('chart_settings')} onPress={() => setOpen(true)} style={styles.button}>
+      <TouchableOpacity aria-label={st('chart_settings')} onPress={open} style={style.button}>
         <Settings2 size={16} color={color} />
+        {hasNews && <View style={style.news} />}
       </TouchableOpacity>
-      <SpotCandleSetting symbol={symbol} isVisible={isOpen} onHide={() => setOpen(false)} />
+      {wasOpened && <SpotCandleSetting symbol={symbol} isVisible={isOpen} onHide={hide} />}
     </>
   );
 };
 
-const styles = StyleSheet.create({
+const styles = createStyles((t) => ({
   button: { width: 44, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
-});
+  news: {
+    position: 'absolute',
+    top: 8,
+    end: 10,
+    width: 6,
+    height: 6,
+    borderRadius: 3,
+    backgroundColor: t.error,
+  },
+}));

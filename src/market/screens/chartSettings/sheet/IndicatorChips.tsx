@@ -1,8 +1,7 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Indicator } from '@/market/chart/Indicator';
-import { indicatorToDisplayName } from '@/market/chart/indicatorNames';
+import { IndicatorToggle } from './IndicatorToggle';
 
 interface Props {
   title: string;
@@ -21,15 +20,14 @@ export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) =>
         {indicators.map((indicator) => {
           const isOn = shown.includes(indicator);
           return (
-            <TouchableOpacity
+            <IndicatorToggle
               key={indicator}
-              role="checkbox"
-              aria-checked={isOn}
-              onPress={() => onToggle(indicator)}
+              indicator={indicator}
+              isOn={isOn}
+              onToggle={onToggle}
               style={style.touch}
-            >
-              <Text style={[style.chip, isOn && style.chosen]}>{indicatorToDisplayName(indicator)}</Text>
-            </TouchableOpacity>
+              textStyle={[style.chip, isOn && style.chosen]}
+            />
           );
         })}
       </View>

@@ -10,26 +10,18 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { Indicator } from '@/market/chart/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicatorNames';
-import {
-  changeIndicatorSetting,
-  type IndicatorSetting,
-  useIndicatorData,
-} from '@/market/chart/indicatorSetting';
+import type { IndicatorSetting } from '@/market/chart/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/subIndicators';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { mainIndicators, useChangeIndicators } from '../indicator/shownIndicators';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
-
-/** Shows an indicator, or hides it. Where no more than some fit, the one that was shown first makes room. */
-const toggleIndicator = (shown: Indicator[], indicator: Indicator, most = Infinity): Indicator[] =>
-  shown.includes(indicator)
-    ? shown.filter((other) => other !== indicator)
-    : [...shown, indicator].slice(-most);
-
-const mainIndicators = [Indicator.ma, Indicator.ema, Indicator.boll, Indicator.sar];
-/** More would leave no room for the candles. */
-const mostSubIndicators = 2;
+import { SettingPositionSwitch } from './SettingPositionSwitch';
+import { useYAxisScaleBadge } from './yAxisScaleBadge';
 
 type SwitchKey =
+  | 'showOrderInfo'
+  | 'showPositions'
   | 'showSpotManualOrderInfo'
   | 'showSpotBotOrderInfo'
   | 'showSpotPositionsPrice'
@@ -72,8 +64,9 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const style = useStyle(styles);
   const theme = useTheme();
   const { showMains, showSubs, sub1 } = indicatorSetting;
-  const stored = useIndicatorData();
-  const change = (part: Partial<IndicatorSetting>) => changeIndicatorSetting({ ...stored, ...part });
+  const { change, toggleMain, toggleSub } = useChangeIndicators();
+  const position = useAppPreferences('futuresChartsSettingPosition');
+  const hasNews = useYAxisScaleBadge();
   const switchOf = (key: SwitchKey) => ({
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
@@ -94,15 +87,13 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
             title={st('chart_over_candles')}
             indicators={mainIndicators}
             shown={showMains}
-            onToggle={(indicator) => change({ showMains: toggleIndicator(showMains, indicator) })}
+            onToggle={toggleMain}
           />
           <IndicatorChips
             title={st('chart_below_candles')}
             indicators={subIndicators}
             shown={showSubs}
-            onToggle={(indicator) =>
-              change({ showSubs: toggleIndicator(showSubs, indicator, mostSubIndicators) })
-            }
+            onToggle={toggleSub}
           />
           <View>
             {[...showMains, ...showSubs].map((indicator) => (
@@ -125,9 +116,29 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 />
               </>
             )}
+            {symbol?.isSpot === false && (
+              <>
+                <SwitchRow title="chart_own_orders" {...switchOf('showOrderInfo')} />
+                <SwitchRow title="chart_own_positions" {...switchOf('showPositions')} />
+              </>
+            )}
             <SwitchRow title="chart_countdown" {...switchOf('showCountDown')} />
-            <SwitchRow title="chart_scale" {...switchOf('enableYAxisScale')} />
+            <SwitchRow
+              title="chart_scale"
+              {...switchOf('enableYAxisScale')}
+              tip={hasNews && <View style={style.news} />}
+            />
             <SwitchRow title="chart_vibration" {...switchOf('enableKlineVibration')} />
+            {symbol?.isSpot === false && (
+              <View style={style.row}>
+                <Text style={style.rowTitle}>{st('chart_bar_position')}</Text>
+                <View style={style.space} />
+                <SettingPositionSwitch
+                  value={position}
+                  onChange={(next) => SetAppPreferences('futuresChartsSettingPosition', next)}
+                />
+              </View>
+            )}
           </View>
         </View>
       }
@@ -140,4 +151,5 @@ const styles = createStyles((t) => ({
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   rowTitle: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
   space: { flex: 1, minWidth: 12 },
+  news: { width: 6, height: 6, marginStart: 6, borderRadius: 3, backgroundColor: t.error },
 }));

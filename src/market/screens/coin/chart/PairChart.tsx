@@ -1,19 +1,27 @@
-import { View } from 'react-native';
+import Maximize from 'lucide-react-native/icons/maximize';
+import { StyleSheet, View } from 'react-native';
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { idleCallback } from '@/market/quotation/platform/idleCallback';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type PriceMarks, VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
-import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
-import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
+import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { PriceHeader } from '../price/PriceHeader';
+import { ChartBar } from './ChartBar';
+import { chartView, lineOf } from './chartView';
 
 /** The page stands before anything of the user's is asked for. */
 const { View: OwnMarks } = lazyView(
@@ -30,19 +38,26 @@ interface Props {
   chartHeight: number;
   /** Shows what the user has in a futures pair. In a spot pair it is always shown. */
   hasPositions?: boolean;
+  /** The chart fills the screen already. */
+  isLandscape?: boolean;
 }
 
 /** A pair's candles below their intervals, with what the user has in it and the way to the chart's settings. */
-export const PairChart = ({ symbol, chartHeight, hasPositions = true }: Props) => {
+export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscape = false }: Props) => {
+  const st = useStr();
+  const { secondary } = useTheme();
   const { base, quote, options, isSpot = true } = symbol;
   const { precision } = useSymbolForFuturesMode(symbol, options?.futuresMode);
   const [marks, setMarks] = useState<PriceMarks>({});
+  const candles = useSlice(klineInterval);
+  const { chartStyle, timelineRange } = useSlice(chartView);
+  const isLine = chartStyle === ChartStyleEnum.line;
+  const line = isLine ? lineOf(timelineRange) : undefined;
   const isMarked = useIsLogin() && (isSpot || hasPositions);
+  const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
   return (
-    <View>
-      <IntervalBar>
-        <ChartSettingButton symbol={symbol} />
-      </IntervalBar>
+    <View style={isBarBelow && styles.barBelow}>
+      <ChartBar symbol={symbol} />
       <View style={{ height: chartHeight }}>
         {isMarked && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
@@ -51,14 +66,39 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true }: Props) =
           base={base}
           quote={quote}
           precision={precision}
-          interval={useSlice(klineInterval)}
+          interval={line?.interval ?? (isLine ? timelineRange : candles)}
+          span={line?.count}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
           isActive={usePageActive()}
         />
+        {!isLandscape && (
+          <TouchableOpacity
+            aria-label={st('chart_whole_screen')}
+            onPress={() => navigate('MarketLandscapePage', { symbol, pair: symbol.symbol })}
+            style={styles.rotate}
+          >
+            <Maximize size={14} color={secondary} />
+          </TouchableOpacity>
+        )}
       </View>
     </View>
   );
 };
+
+const styles = StyleSheet.create({
+  barBelow: { flexDirection: 'column-reverse' },
+  /** Where the axes of time and prices meet: nothing is drawn there, in any language. */
+  rotate: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    paddingBottom: 2,
+  },
+});
 
 interface ListHeaderProps {
   symbolInfo: ExchangeSymbol;

@@ -1,8 +1,16 @@
 import { View } from 'react-native';
 import { type ReactElement, useState } from 'react';
+import { accountInfo } from '@/account/state/accountInfo';
+import { useSlice } from '@/base/store/useSlice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadingView } from '@/component/view/LoadingView';
+import { openTrade } from '../openTrade';
+import { TradeTimeInfoView } from '../tradeTime/TradeTimeInfoView';
+import { useTradeTimeRule } from '../tradeTime/useTradeTimeRule';
 import { SectionTabs } from './SectionTabs';
 import { MyAssets } from './MyAssets';
 import { TradeCoinInfo } from './TradeCoinInfo';
@@ -15,26 +23,69 @@ interface DetailTab {
   footerComponent: ReactElement;
 }
 
-/** What a user holds of a pair's coin, and what there is to know about it. */
+const fallback = <LoadingView />;
+const { View: PerpFuturesInfoView } = lazyView(
+  async () => (await import('./PerpFuturesInfoView')).PerpFuturesInfoView,
+  { name: 'perpInfo', fallback },
+);
+const { View: PairPositions } = lazyView(
+  async () => {
+    const [positions] = await Promise.all([
+      import('@/futures/screens/pairPage/PairPositions'),
+      loadTexts('futures'),
+    ]);
+    return positions.PairPositions;
+  },
+  { name: 'pairPositions', fallback },
+);
+
+/** What a user has in a pair, and what there is to know about it. */
 export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
   const st = useStr();
+  const hasAccount = useSlice(accountInfo).isEnableManualAccount === true;
+  const rule = useTradeTimeRule(symbol);
+  const isPerpetual = symbol.isSpot === false;
   const [selectedKey, setSelectedKey] = useState('my_assets');
   const assets: DetailTab = {
     title: st('my_assets'),
     trackKey: 'my_assets',
     footerComponent: <MyAssets symbol={symbol} />,
   };
+  const positions: DetailTab = {
+    title: st('pair_positions'),
+    trackKey: 'my_positions',
+    footerComponent: <PairPositions symbol={symbol} onShowAll={() => openTrade(symbol)} />,
+  };
   const coin: DetailTab = {
     title: st('trading_coin_info'),
     trackKey: 'markets_coinInfo_click',
     footerComponent: <TradeCoinInfo symbol={symbol} />,
   };
-  const tabs = [assets, coin];
+  const contract: DetailTab = {
+    title: st('perp_info'),
+    trackKey: 'markets_contractInfo_click',
+    footerComponent: <PerpFuturesInfoView symbol={symbol} />,
+  };
+  const tabs = [
+    assets,
+    ...(isPerpetual && hasAccount ? [positions] : []),
+    coin,
+    ...(isPerpetual ? [contract] : []),
+    ...(rule && !rule.is7x24
+      ? [
+          {
+            title: st('trade_hours'),
+            trackKey: 'markets_tradeTime_click',
+            footerComponent: <TradeTimeInfoView rule={rule} />,
+          },
+        ]
+      : []),
+  ];
   const selectedTab = tabs.find(({ trackKey }) => trackKey === selectedKey) ?? assets;
   return { tabs, selectedKey, selectedTab, setSelectedKey };
 };
 
-/** What belongs to a pair's coin, below its market. */
+/** What belongs to a pair, below its market. */
 export const DetailSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { tabs, selectedTab, setSelectedKey } = useMarketDetailTabs(symbol);
   return (

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -12,7 +12,13 @@ interface Props<Key extends string> {
 export const SectionTabs = <Key extends string>({ tabs, selected, onSelect }: Props<Key>) => {
   const style = useStyle(styles);
   return (
-    <View role="tablist" style={style.row}>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      role="tablist"
+      style={style.place}
+      contentContainerStyle={style.row}
+    >
       {tabs.map(({ key, title }) => (
         <TouchableOpacity
           key={key}
@@ -24,12 +30,13 @@ export const SectionTabs = <Key extends string>({ tabs, selected, onSelect }: Pr
           <Text style={[style.title, key === selected && style.selected]}>{title}</Text>
         </TouchableOpacity>
       ))}
-    </View>
+    </ScrollView>
   );
 };
 
 const styles = createStyles((t) => ({
-  row: { minHeight: 48, flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  place: { flexGrow: 0, marginHorizontal: -16 },
+  row: { minHeight: 48, columnGap: 24, paddingHorizontal: 16 },
   tab: { minHeight: 48, justifyContent: 'center' },
   title: { fontSize: 16, lineHeight: 22, color: t.secondary },
   selected: { fontWeight: '600', color: t.accent },

@@ -3,18 +3,21 @@ import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { useValueText } from '@/base/currency/shownValue';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { useTicker } from '@/market/ticker/useTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
 import { shownCoins } from '../../../views/pair/shownCoins';
-import { CoinFact } from './CoinFact';
+import { marketCapOf } from '../../meme/list/memeTabs';
+import { CoinFact } from '../../../views/pair/CoinFact';
 
 /** A coin's contract, to be copied: nobody reads one aloud. */
 const ContractAddress = ({ address }: { address: string }) => {
@@ -65,7 +68,11 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { year_day } = useDateFormatter();
   const { coin } = shownCoins(symbol);
   const base = SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.quote : symbol.base;
-  const { data } = useCoinEncyclopedia({ base, isActive: usePageActive() });
+  const isActive = usePageActive();
+  const { data } = useCoinEncyclopedia({ base, isActive });
+  const ticker = useTicker({ base: base.replace('.PERP', ''), quote: 'USDT', isActive, interval: 1000 });
+  const valueText = useValueText();
+  const value = marketCapOf(data, ticker && { latest: ticker.fiat });
   const { online_at, precision, limit } = symbol;
   const story = textOf(data?.description);
   const contract = textOf(data?.contract_address);
@@ -77,6 +84,14 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
         <CoinFact title={$st('coin_market_contract')}>
           <ContractAddress address={contract} />
         </CoinFact>
+      )}
+      {value !== undefined && (
+        <>
+          <CoinFact title={$st('market_column_cap')}>{valueText(value, { short: true })}</CoinFact>
+          <CoinFact title={$st('coin_market_pieces')}>
+            {$num(Number(data?.circulate), { short: true, coin })}
+          </CoinFact>
+        </>
       )}
       {online_at !== undefined && (
         <CoinFact title={$st('coin_market_listed')}>{year_day(online_at)}</CoinFact>

@@ -5,18 +5,7 @@ import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { MarketKind } from '../../../views/pair/marketKinds';
 import { SubTitleSelector } from './SubTitleSelector';
 import { Ticker } from './Ticker';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { RateTimeZone } from './RateTimeZone';
-
-interface Rate24HProps {
-  symbolInfo: ExchangeSymbol;
-  mode?: GridFuturesMode;
-}
-
-/** How a pair's price has changed over the last day. */
-export const Rate24H = ({ symbolInfo, mode }: Rate24HProps) => (
-  <RateTimeZone changePercent={useShownTicker(symbolInfo, mode)?.changePercent} />
-);
+import { TickerRate } from './TickerRate';
 
 export const PriceInfoHeight = 80;
 
@@ -34,7 +23,7 @@ export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
       <Ticker symbol={symbolInfo} mode={mode} />
       <View style={style.row}>
         <View style={style.change}>
-          <Rate24H symbolInfo={symbolInfo} mode={mode} />
+          <TickerRate symbolInfo={symbolInfo} mode={mode} />
         </View>
         <SubTitleSelector symbolInfo={symbolInfo} supportTypes={supportTypes} />
       </View>

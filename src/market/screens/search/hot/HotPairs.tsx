@@ -1,13 +1,8 @@
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate } from '@/base/route/navigation';
 import { FavHotSpotCoins } from './FavHotSpotCoins';
+import { openPair } from '@/market/views/pair/openPair';
 
 /** What others trade most, live, for pages of other areas. */
 export default function HotPairs() {
-  return (
-    <FavHotSpotCoins
-      isLive={usePageActive()}
-      onPress={(symbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol })}
-    />
-  );
+  return <FavHotSpotCoins isLive={usePageActive()} onPress={openPair} />;
 }

@@ -10,6 +10,8 @@ export interface KlineSetup {
   interval: string;
   /** A plain line in place of candles. */
   isLine: boolean;
+  /** So many candles are in view at first: a line shows its whole span. */
+  span?: number;
   locale: string;
   colors: KlineColors;
   indicators: ChartIndicator[];

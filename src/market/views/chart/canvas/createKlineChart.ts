@@ -35,6 +35,9 @@ const precisionOf = (type: string, pricePrecision: number) => {
   if (pricedIndicators.has(type)) return { precision: pricePrecision };
   return indexIndicators.has(type) ? { precision: 2 } : {};
 };
+const candleSpace = 7;
+/** Between the newest candle and the price axis. */
+const roomAtEnd = 40;
 /** Scrolling tells of the oldest candle with every frame. */
 const loadMoreGap = 300;
 
@@ -71,7 +74,8 @@ export class KlineChart {
     private readonly host: HTMLElement,
     private readonly events: Events,
   ) {
-    const chart = init(host);
+    // A line of a whole year takes less than a pixel a day.
+    const chart = init(host, { layout: { barSpaceLimit: { min: 0.5 } } });
     if (!chart) throw new Error('The chart has no place to be drawn');
     this.chart = chart;
     // On a hidden page the chart has no height. Reckoning with that fails, and the library would never draw anew.
@@ -82,8 +86,7 @@ export class KlineChart {
     letPageScroll(host);
     // The library puts it before all else that the Tab key reaches.
     host.firstElementChild?.setAttribute('tabindex', '-1');
-    chart.setBarSpace(7);
-    chart.setOffsetRightDistance(40);
+    this.spaceBars(candleSpace);
     chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));
     chart.setDataLoader({
       getBars: ({ type, callback }) => {
@@ -141,7 +144,23 @@ export class KlineChart {
     const isOlder = first !== undefined && (page.data.at(-1)?.time ?? first) < first;
     this.shown = shown?.data.length && page.data.length ? mergeKlineData(shown, page) : page;
     if (isOlder && this.prepend) this.prepend(page.data.map(toBar), { forward: page.hasMore });
-    else this.chart.resetData();
+    else {
+      this.chart.resetData();
+      // The new prices set the width of their axis first.
+      if (!shown) queueMicrotask(() => this.showSpan());
+    }
+  }
+
+  private showSpan() {
+    const count = Math.min(this.setup?.span ?? 0, this.shown?.data.length ?? 0);
+    const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
+    if (count) this.spaceBars((width - roomAtEnd) / count);
+  }
+
+  /** The room at the end would grow and shrink with the candles. */
+  private spaceBars(space: number) {
+    this.chart.setBarSpace(space);
+    this.chart.setOffsetRightDistance(roomAtEnd);
   }
 
   private askForMore() {
@@ -180,6 +199,7 @@ export class KlineChart {
     if (before?.precision !== precision)
       chart.setSymbol({ ticker: '', pricePrecision: precision, volumePrecision: 2 });
     if (before?.interval !== interval) chart.setPeriod(periodOf(interval));
+    if (before?.span !== undefined && setup.span === undefined) this.spaceBars(candleSpace);
     const isDrawn = before?.precision === precision && isEqual(before.indicators, indicators);
     if (!isDrawn) this.drawIndicators(indicators, precision);
   }

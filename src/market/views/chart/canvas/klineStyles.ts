@@ -62,9 +62,8 @@ export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): Deep
           ...change,
           line: { style: 'dashed', dashedValue: [3, 3], size: 1 },
           text: tagStyle,
-          extendTexts: showCountDown
-            ? [{ ...tagStyle, show: true, position: 'below_price', updateInterval: 1000 }]
-            : [],
+          // The library joins lists to those before: an empty one would change nothing.
+          extendTexts: [{ ...tagStyle, show: showCountDown, position: 'below_price', updateInterval: 1000 }],
         },
       },
       // The candle's details stand in a box of their own.

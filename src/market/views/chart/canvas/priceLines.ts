@@ -39,6 +39,17 @@ const lineOf = ({ color, line }: HandleLine, y: number, width: number) => ({
   ignoreEvent: true,
 });
 
+const bandOf = ({ band }: HandleLine, y: number, width: number, yAxis: YAxis | null) => {
+  if (!band || !yAxis) return [];
+  const end = yAxis.convertToPixel(band.to);
+  return {
+    type: 'rect',
+    attrs: { x: 0, y: Math.min(y, end), width, height: Math.abs(end - y) },
+    styles: { style: 'fill', color: band.color },
+    ignoreEvent: true,
+  };
+};
+
 const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
   type: 'text',
   attrs: {
@@ -69,10 +80,11 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   name: priceLinesName,
   totalStep: 2,
   lock: true,
-  createPointFigures: ({ overlay: { extendData: lines }, coordinates, bounding: { width } }) => {
+  createPointFigures: ({ overlay: { extendData: lines }, coordinates, bounding: { width }, yAxis }) => {
     const heights = coordinates.map(({ y }) => y);
     const isReadable = haveRoom(heights, labelHeight);
     return [
+      ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
       ...lines.map((line, i) => lineOf(line, heights[i] ?? 0, width)),
       ...lines.flatMap((line, i) => {
         const y = heights[i] ?? 0;

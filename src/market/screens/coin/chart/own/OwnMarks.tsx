@@ -1,31 +1,24 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
-import { type Dispatch, type SetStateAction, useEffect } from 'react';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
-import { useFuturesMarks } from './useFuturesMarks';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lazyView } from '@/component/view/lazyView';
+import { type MarksProps, useTellMarks } from '../../../../views/chart/useTellMarks';
 import { useSpotMarks } from './useSpotMarks';
 
-interface Props {
-  symbol: ExchangeSymbol;
-  onChange: Dispatch<SetStateAction<PriceMarks>>;
-}
-
-const useTell = (marks: PriceMarks, onChange: Props['onChange']) => {
-  // What is held is told again and again: the chart hears of it when a line has changed.
-  useEffect(() => onChange((last) => replaceEqualDeep(last, marks)), [marks, onChange]);
-  useEffect(() => () => onChange({}), [onChange]);
-};
-
-const SpotMarks = ({ symbol, onChange }: Props) => {
-  useTell(useSpotMarks(symbol), onChange);
+const SpotMarks = ({ symbol, onChange }: MarksProps) => {
+  useTellMarks(useSpotMarks(symbol), onChange);
   return null;
 };
 
-const FuturesMarks = ({ symbol, onChange }: Props) => {
-  useTell(useFuturesMarks(symbol), onChange);
-  return null;
-};
+const { View: FuturesMarks } = lazyView(
+  async () => {
+    const [marks] = await Promise.all([
+      import('@/futures/screens/pairPage/FuturesMarks'),
+      loadTexts('futures'),
+    ]);
+    return marks.FuturesMarks;
+  },
+  { name: 'futuresMarks' },
+);
 
 /** Draws nothing itself: tells a chart what its user has in the pair. */
-export const OwnMarks = (props: Props) =>
+export const OwnMarks = (props: MarksProps) =>
   (props.symbol.isSpot ?? true) ? <SpotMarks {...props} /> : <FuturesMarks {...props} />;

@@ -5,6 +5,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { askFutures, changeFutures } from '@/futures/account/requests';
 import { createTPSLOrders } from '@/futures/exit/createTPSLOrder';
+import { transferOrderAPIToUI } from '@/futures/oneClick/oneClickOrder';
+import { openPosition } from '@/futures/oneClick/openPosition';
+import { closePosition } from '@/futures/oneClick/positionChanges';
+import { SimpleFuturesAPI } from '@/futures/oneClick/SimpleFuturesAPI';
+import { SimpleFuturesTPSLProcessor } from '@/futures/oneClick/SimpleFuturesTPSLProcessor';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -97,4 +103,41 @@ test('a futures pair shows where a position was opened and how it can end, and t
       'Take-profit',
     ]);
   });
+});
+
+test('the lines of a one-click position move with its stops, and go with it', async () => {
+  const symbol = pairForTests('BTC.PERP/USDT', { isSpot: false });
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const silent = () => {};
+  const investInfo = { invest: '100' };
+  const opened = await openPosition(
+    { symbol, side: 'BUY', leverage: 10, investInfo, available: '1000', mode: 'Market' },
+    silent,
+  );
+  if (opened.end !== 'accepted') throw new Error('No position was opened');
+  const { hm_order_id } = opened.reply;
+  const order = transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
+  const average = Number(order.active_position_avg_price);
+  const lineOf = (name: string) =>
+    shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
+  const setProfit = (value: string) =>
+    SimpleFuturesTPSLProcessor.editOrderTPSL(
+      order,
+      { profit: { mode: 'simple_rate', details: [{ value }] } },
+      silent,
+    );
+
+  open(symbol);
+  await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));
+  expect(lineOf('Liquidation price')).toBeLessThan(average);
+  expect(lineOf('Take-profit')).toBe(0);
+
+  // A return of 10% at tenfold leverage is a price 1% higher, and the fees.
+  await act(() => setProfit('0.1'));
+  await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.011, 3));
+  await act(() => setProfit('0.2'));
+  await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
+
+  await act(() => closePosition(order, silent));
+  await waitFor(() => expect(shown().positionLimitLines).toEqual([]));
 });

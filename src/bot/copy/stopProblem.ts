@@ -1,0 +1,20 @@
+import { $st } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../isPositive';
+import { checkStopPercents } from '../rebalance/stopPercent';
+import type { CopyChoice } from './copyRequest';
+
+/** Why a copy would end at once, or never. Lead traders are followed up to a sum, all others up to a percentage. */
+export const stopProblem = (
+  side: 'takeProfit' | 'stopLoss',
+  choice: Pick<CopyChoice, 'amount' | 'takeProfit' | 'stopLoss'>,
+  isSum: boolean,
+): string | undefined => {
+  const level = choice[side];
+  if (!level) return undefined;
+  if (!isSum) return checkStopPercents({ [side]: level });
+  const canBeAny = side === 'takeProfit' || !isPositive(choice.amount);
+  return isPositive(level) && (canBeAny || new SafeDecimal(level).lessThan(choice.amount))
+    ? undefined
+    : $st('copy_stop_passed');
+};

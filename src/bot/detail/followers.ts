@@ -1,0 +1,15 @@
+import { forkJoin, map } from 'rxjs';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
+import { recordsOf } from '@/trade_api/orders/fields';
+
+/** Whether others follow a bot, or have left something of their profits to its owner. */
+export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
+  key: [...botQuestions, 'followers', orderId],
+  ask: () => {
+    const about = { orderId, orderType };
+    return forkJoin([getCopyBotOrderFollowers(about), getCopyBotOrderShareSettledProfit(about)]).pipe(
+      map((lists) => lists.some(({ results }) => recordsOf(results).length > 0)),
+    );
+  },
+});

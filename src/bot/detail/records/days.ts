@@ -1,0 +1,89 @@
+import { map, type Observable } from 'rxjs';
+import { queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
+import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchangeOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { toPair, type TradePair } from './trades';
+import { type RecordPage, useRecords } from './useRecords';
+
+type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
+
+/** What a bot has earned on one day, in one coin. */
+export interface Day {
+  /** When it began, in milliseconds. */
+  time: number;
+  coin: string;
+  profit: string;
+  /** The same as a fraction of the investment, where that is in the same coin. */
+  rate?: string;
+  /** By how many trades or payments. */
+  count: number;
+}
+const toDay = (day: Data): Day => ({
+  time: numberOf(day.timestamp),
+  coin: textOf(day.coin) ?? '',
+  profit: textOf(day.profit) ?? '0',
+  rate: textOf(day.api),
+  count: numberOf(day.count),
+});
+
+export const idOfDay = ({ time, coin }: Pick<Day, 'time' | 'coin'>) => `${time}/${coin}`;
+
+export const botDays = ({ id, orderType }: Bot, page_token?: string): Observable<RecordPage<Day>> =>
+  queryDailyProfit({ orderId: id, orderType, ...given({ page_token }) }).pipe(
+    map(({ records, next_page_token }) => ({
+      records: recordsOf(records).map(toDay),
+      next: textOf(next_page_token),
+    })),
+  );
+
+export const useDays = (bot: Bot, isVisible: boolean) =>
+  useRecords({
+    botId: bot.id,
+    isVisible,
+    name: ['days'],
+    ask: (token) => botDays(bot, token),
+    idOf: idOfDay,
+  });
+
+/** What was paid to a bot for what it holds or lends. */
+export interface Payment {
+  /** Milliseconds. */
+  time: number;
+  amount: string;
+  coin: string;
+  /** Of a loan, as a fraction. */
+  yearlyRate?: string;
+  /** Its user has collected what had been paid before. */
+  isCollected: boolean;
+}
+export const toPayment = (payment: Data): Payment => ({
+  time: numberOf(payment.create_time) || numberOf(payment.timestamp) * 1000,
+  amount: textOf(payment.amount) ?? '0',
+  coin: textOf(payment.coin) ?? '',
+  yearlyRate: textOf(payment.apr),
+  isCollected: payment.op_type === 'claim_profit',
+});
+
+/** These earn by their trades, all others by payments. */
+const traders: ReadonlySet<string> = new Set(['gridV4', 'grid_v5']);
+export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) => traders.has(orderType);
+
+type Earned = Pick<Day, 'time' | 'coin'>;
+const oneDay =
+  <Item>(read: (records: readonly Data[]) => Item[]) =>
+  ({ id, orderType }: Bot, { time, coin }: Earned, page_token?: string): Observable<RecordPage<Item>> =>
+    queryDailyProfitDetail({ orderId: id, orderType, day_ts: time, coin, ...given({ page_token }) }).pipe(
+      map(({ records, next_page_token }) => ({
+        records: read(recordsOf(records)),
+        next: textOf(next_page_token),
+      })),
+    );
+
+/** A day of a grid. */
+export const tradesOfDay = oneDay<TradePair>((results) =>
+  queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toPair),
+);
+/** A day of a bot that is paid for what it holds. */
+export const paymentsOfDay = oneDay((payments) => payments.map(toPayment));

@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { problemOfReport, reportStuckOrder } from './stuckReport';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => lendForTests(sandbox.origin, signedIn));
+
+const picture = { data: 'data:image/jpeg;base64,AAAA', size: 3 };
+const report = {
+  orderId: '1009',
+  images: [picture],
+  contactKind: 'email' as const,
+  contact: 'me@example.org',
+  description: 'It has not traded since noon',
+};
+
+test.each([
+  [{ images: [], contact: '', description: '' }, 'grid_order_stuck_image_required'],
+  [{ contact: ' ', description: '' }, 'grid_order_stuck_error_empty_contact'],
+  [{ description: ' ' }, 'grid_order_stuck_error_empty_description'],
+  [{ images: [picture, { ...picture, size: 6_000_000 }] }, 'grid_order_stuck_file_size'],
+  [{}, undefined],
+])('of what is missing in a report, only the first is told: %j', (part, problem) => {
+  expect(problemOfReport({ ...report, ...part })).toBe(problem);
+});
+
+test('support takes a report with its pictures, and none of what is no picture or no bot of the user', async () => {
+  expect(await reportStuckOrder(report)).toMatchObject({ end: 'accepted' });
+  expect(
+    await reportStuckOrder({ ...report, images: [picture, { ...picture, data: 'text' }] }),
+  ).toMatchObject({ end: 'refused', done: 1, error: { code: -20_003 } });
+  expect(await reportStuckOrder({ ...report, orderId: '1' })).toMatchObject({ end: 'refused', done: 1 });
+});

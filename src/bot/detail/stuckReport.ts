@@ -1,0 +1,86 @@
+import { map, of } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import type { Photo } from '@/component/picture/pickPhoto';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, rawToken, sendChange } from '@/trade_api/requests';
+
+export const contactKinds = ['email', 'phone', 'messenger'] as const;
+export type ContactKind = (typeof contactKinds)[number];
+
+interface StuckReport {
+  orderId: string;
+  /** Screenshots, in the order in which they are to be read. */
+  images: Photo[];
+  contactKind: ContactKind;
+  contact: string;
+  description: string;
+}
+
+const megabytes = 5;
+/** What the server answers when it could not take a picture. */
+const notUploaded = -20_003;
+const report = 'stuckReport';
+
+/** What takes one report at a time. */
+export const reportInWork = (orderId: string) => `${report}/${orderId}`;
+
+const refusalText = (error: unknown) =>
+  isRecord(error) && error.code === notUploaded
+    ? $st('grid_order_stuck_report_failed_image_upload')
+    : $st('grid_order_stuck_report_failed');
+
+const tell = (end: End) => {
+  if (end.end === 'accepted') toast($st('grid_order_stuck_report_done'));
+  if (end.end === 'refused') toast(refusalText(end.error));
+  if (end.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
+};
+
+/** The first thing that is missing, or can't be sent. */
+export const problemOfReport = ({ images, contact, description }: StuckReport): string | undefined => {
+  if (!images.length) return $st('grid_order_stuck_image_required');
+  if (!contact.trim()) return $st('grid_order_stuck_error_empty_contact');
+  if (!description.trim()) return $st('grid_order_stuck_error_empty_description');
+  if (images.some(({ size }) => size > megabytes * 1024 * 1024))
+    return $st('grid_order_stuck_file_size', { num: megabytes });
+  return undefined;
+};
+
+/** Tells support about a bot that doesn't go on: first the screenshots go up, then the words. */
+export const reportStuckOrder = (all: StuckReport) =>
+  change({
+    thing: reportInWork(all.orderId),
+    what: report,
+    choice: all,
+    // Pictures are long: their sizes tell them apart as well.
+    sameBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],
+    steps: async ({ orderId, images, contactKind, contact, description }, { send }) => {
+      const place = `${hosts().TRADE_HOST}/feedback/`;
+      const resources: string[] = [];
+      for (const { data } of images)
+        resources.push(
+          await send(
+            (once) =>
+              sendChange<Data>(`${place}resources/`, { image: data }, { ...rawToken, once }).pipe(
+                map(({ resource_id }) => String(resource_id)),
+              ),
+            () => of(undefined),
+          ),
+        );
+      const body = {
+        resources,
+        description: description.trim(),
+        hm_order_id: orderId,
+        contact_type: contactKind,
+        contact: contact.trim(),
+      };
+      return await send(
+        (once) => sendChange(place, body, { ...rawToken, once }),
+        () => of(undefined),
+      );
+    },
+    tell,
+  });

@@ -1,0 +1,36 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { botKindName } from '@/wallet/balances/botKindNames';
+import { LinkRow } from '../../running/pieces/LinkRow';
+
+/** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
+export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const bots = bot.exchangeCopyBotOrder?.group_info.group_sub_order_types ?? [];
+  if (!bots.length) return null;
+  return (
+    <View>
+      <Text style={style.title}>{st('copy_runs')}</Text>
+      {bots.map(
+        ({ hm_order_id: orderId, hm_order_type: orderType }) =>
+          orderId &&
+          isOrderKind(orderType) && (
+            <LinkRow
+              key={orderId}
+              text={st('copy_runs_bot', { kind: st(botKindName(orderType)), id: orderId })}
+              onPress={() => navigate('gridProDetail', { orderId, orderType })}
+            />
+          ),
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

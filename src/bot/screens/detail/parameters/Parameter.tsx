@@ -1,0 +1,44 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+
+interface Props {
+  title: string;
+  value: string;
+  /** Changes it, or tells more of it. */
+  onPress?: () => void;
+}
+
+/** One thing that a bot was told to do. */
+export const Parameter = ({ title, value, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const texts = (
+    <>
+      <Text style={style.title}>{title}</Text>
+      <Text style={style.value}>{value}</Text>
+    </>
+  );
+  if (!onPress) return <View style={style.row}>{texts}</View>;
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      {texts}
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1, maxWidth: '62%', fontSize: 14, lineHeight: 20, color: t.accentSub },
+  value: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

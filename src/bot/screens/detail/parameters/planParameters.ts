@@ -1,0 +1,25 @@
+import { $st } from '@/base/texts/translate';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { planOf } from '@/bot/change/recurringPlan';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orderSize/intervals';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** How often a recurring plan buys each of its coins, for how much, and up to which price. */
+export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
+  const plan = planOf(bot);
+  const coin = coinName(bot.quote);
+  return [...plan].flatMap(([base, { interval, amount, priceLimit }]) => {
+    const of = (title: string) => (plan.size > 1 ? `${coinName(base)} · ${title}` : title);
+    return [
+      { title: of($st('recurring_every')), value: intervalText(Number(interval)), action: 'plan' },
+      { title: of($st('recurring_each')), value: num(amount, { coin }), action: 'plan' },
+      {
+        title: of($st('recurring_price_limit')),
+        value: isPositive(priceLimit) ? num(priceLimit, { coin }) : $st('not_set'),
+        action: 'plan',
+      },
+    ];
+  });
+};

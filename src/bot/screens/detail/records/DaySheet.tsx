@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import {
+  type Day,
+  earnsByTrades,
+  idOfDay,
+  paymentsOfDay,
+  tradesOfDay,
+  useDays,
+} from '@/bot/detail/records/days';
+import { idOfPair } from '@/bot/detail/records/trades';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Gain } from './Gain';
+import { GridSpreadCardView } from './GridSpreadCardView';
+import { idOfPayment, PaymentRow } from './Payments';
+import { RecordList } from './RecordList';
+import { RecordsHeader } from './RecordsHeader';
+
+interface Props {
+  bot: ExchangeOrder;
+  day: Day;
+}
+
+const questionOf = ({ bot, day }: Props) => ({
+  botId: bot.id,
+  isVisible: true,
+  name: ['day', idOfDay(day)],
+});
+
+/** All that the records below have brought: while the day goes on, more comes. */
+const Sum = ({ bot, day }: Props) => {
+  const { $st } = useTranslators();
+  const { list } = useDays(bot, true);
+  const { profit, coin, count } = list?.find((latest) => idOfDay(latest) === idOfDay(day)) ?? day;
+  return (
+    <RecordsHeader
+      title={$st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count })}
+      total={<Gain amount={profit} coin={coinName(coin)} />}
+    />
+  );
+};
+
+const Trades = ({ bot, day }: Props) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      ...questionOf({ bot, day }),
+      ask: (token) => tradesOfDay(bot, day, token),
+      idOf: idOfPair,
+    })}
+    Row={GridSpreadCardView}
+    header={<Sum bot={bot} day={day} />}
+  />
+);
+
+const Payments = ({ bot, day }: Props) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      ...questionOf({ bot, day }),
+      ask: (token) => paymentsOfDay(bot, day, token),
+      idOf: idOfPayment,
+    })}
+    Row={PaymentRow}
+    header={<Sum bot={bot} day={day} />}
+  />
+);
+
+/** By what a bot has earned on one day. */
+export default function DaySheet({ bot, day, onDone }: Props & { onDone: () => void }) {
+  const { $st } = useTranslators();
+  const { month_day } = useDateFormatter();
+  const Records = earnsByTrades(bot) ? Trades : Payments;
+  return (
+    <SheetFrame isFixed title={$st('bot_records_day', { date: month_day(day.time) })} onClose={onDone}>
+      <View style={styles.list}>
+        <Records bot={bot} day={day} />
+      </View>
+    </SheetFrame>
+  );
+}
+
+// The rows have edges of their own.
+const styles = StyleSheet.create({ list: { flex: 1, marginHorizontal: -16 } });

@@ -1,0 +1,69 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
+import { coinName } from '@/bot/card/figureTexts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { Gain } from './Gain';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+
+const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { month_day } = useDateFormatter();
+  const { time, coin, profit, rate, count } = day;
+  const areTrades = earnsByTrades(bot);
+  const percent = (share: Numeric) => $num(share, { style: 'percent', precision: 2 });
+  return (
+    <TouchableOpacity
+      role="button"
+      onPress={() => openLazySheet(() => import('./DaySheet'), { bot, day }, '85%')}
+      style={style.day}
+    >
+      <View style={style.words}>
+        <Text style={style.date}>{month_day(time)}</Text>
+        <Text style={style.quiet}>
+          {$st(areTrades ? 'bot_records_day_trades' : 'bot_records_day_payments', { count })}
+        </Text>
+      </View>
+      <View>
+        <Gain amount={profit} coin={coinName(coin)} />
+        {rate !== undefined && (
+          <Text style={[style.quiet, style.rate]}>
+            {areTrades
+              ? percent(rate)
+              : $st('bot_records_yearly', { rate: percent(new SafeDecimal(rate).times(365)) })}
+          </Text>
+        )}
+      </View>
+      <ChevronRight size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+});
+
+/** What a bot has earned day by day. A press tells by what. */
+export const Days = ({ bot, isVisible }: TabProps) => (
+  <RecordList bot={bot} pages={useDays(bot, isVisible)} Row={DayRow} />
+);
+
+const styles = createStyles((t) => ({
+  day: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  words: { flex: 1, gap: 4 },
+  date: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rate: { textAlign: 'right' },
+}));

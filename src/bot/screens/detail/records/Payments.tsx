@@ -1,0 +1,61 @@
+import { map } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { type Payment, toPayment } from '@/bot/detail/records/days';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { RecordCard } from '@/component/list/RecordCard';
+import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { Gain } from './Gain';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+
+export const idOfPayment = ({ time, coin }: Payment) => `${time}/${coin}`;
+
+/** What different bots are paid for. */
+const titles = {
+  enhanced_aip: 'bot_records_staking',
+  bitfinex_certificate: 'bot_records_interest',
+} as const;
+const hasTitle = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
+
+export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
+  const { $st, $num } = useTranslators();
+  const { time, amount, coin, yearlyRate, isCollected } = record;
+  const title = $st(hasTitle(bot.orderType) ? titles[bot.orderType] : 'fund_records_funding');
+  const rate = yearlyRate && $num(yearlyRate, { style: 'percent', precision: 2 });
+  return (
+    <RecordCard
+      title={
+        isCollected
+          ? $st('bot_records_collected')
+          : rate
+            ? $st('bot_records_paid_at', { title, rate })
+            : title
+      }
+      time={time}
+      value={<Gain amount={amount} coin={coinName(coin)} />}
+    />
+  );
+});
+
+/** What others have paid for the money that a bot lends them. */
+export const Payments = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      botId: bot.id,
+      isVisible,
+      name: ['payments'],
+      ask: (token) =>
+        fetchOrderIncomes(bot.id, bot.orderType, token).pipe(
+          map(({ results, next_page_token }) => ({
+            records: recordsOf(results).map(toPayment),
+            next: textOf(next_page_token),
+          })),
+        ),
+      idOf: idOfPayment,
+    })}
+    Row={PaymentRow}
+  />
+);

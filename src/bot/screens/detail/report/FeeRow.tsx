@@ -1,0 +1,63 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { feeRateOf } from '@/bot/detail/gridFeeRate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
+import { useQuery } from '@/network/query/useQuery';
+import { queryExchangeFeeRate } from '@/trade_api/markets/marketQueries';
+import { isVelkor } from '@/trade_api/markets/marketSupport';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botSheet } from '../../running/pieces/openBotSheet';
+import { Figures } from '../../running/pieces/Figures';
+
+const showFeeRate = botSheet(() => import('./FeeRateSheet'), 420);
+
+/** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */
+export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { exchange = '', symbol, isRunning } = bot;
+  const isAutomatic = isVelkor(exchange);
+  const { data: told } = useQuery({
+    key: ['gridFeeRate', exchange, symbol],
+    ask: () => queryExchangeFeeRate(exchange, symbol),
+    enabled: isAutomatic && gridOf(bot) !== undefined,
+  });
+  if (!gridOf(bot)) return null;
+  const rate = feeRateOf(bot) ?? (told || undefined);
+  const text = rate === undefined ? undefined : $num(rate, { style: 'percent', precision: 4 });
+  const title = $st('trade_exchange_fee');
+  if (isAutomatic)
+    return (
+      <Figures
+        rows={[
+          {
+            title,
+            value: $st('profit_adjust_auto_title'),
+            explanation: $st('change_known_fee_warning', { feeRate: text ?? '--' }),
+          },
+        ]}
+      />
+    );
+  const change = () =>
+    isRunning ? showFeeRate(bot) : toast($st('grid_detail_cannot_modify_fee_rate_closed'));
+  const value = (
+    <TouchableOpacity role="button" hitSlop={10} onPress={change}>
+      <Text style={style.value}>{text ?? $st('profit_adjust_not_set')}</Text>
+    </TouchableOpacity>
+  );
+  return <Figures rows={[{ title, value }]} />;
+};
+
+const styles = createStyles((t) => ({
+  value: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    textDecorationLine: 'underline',
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,147 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import { useState } from 'react';
+import { Image, Text, View } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import {
+  type ContactKind,
+  contactKinds,
+  problemOfReport,
+  reportInWork,
+  reportStuckOrder,
+} from '@/bot/detail/stuckReport';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { TextArea } from '@/component/form/TextArea';
+import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { toast } from '@/component/toast/toast';
+
+const slots = [1, 2, 3] as const;
+type Slot = (typeof slots)[number];
+
+/** Where a user tells support that a bot doesn't go on. */
+export default function GridOrderStuckReportPage() {
+  const { orderId = '', onGoBack } = useParams('GridOrderStuckReportPage') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [photos, setPhotos] = useState<Partial<Record<Slot, Photo>>>({});
+  const [contactKind, setContactKind] = useState<ContactKind>('email');
+  const [contact, setContact] = useState('');
+  const [description, setDescription] = useState('');
+  const isBusy = useBusy(reportInWork(orderId));
+
+  const selectPhotoAndUpload = async (slot: Slot) => {
+    try {
+      const photo = await pickPhoto();
+      if (photo) setPhotos((last) => ({ ...last, [slot]: photo }));
+    } catch {
+      toast(st('pick_image_failed'));
+    }
+  };
+  const send = async () => {
+    const images = slots.flatMap((slot) => photos[slot] ?? []);
+    const report = { orderId, images, contactKind, contact, description };
+    const problem = problemOfReport(report);
+    if (problem !== undefined) {
+      toast(problem);
+      return;
+    }
+    const { end } = await reportStuckOrder(report);
+    if (end !== 'accepted') return;
+    onGoBack?.();
+    goBack();
+  };
+
+  return (
+    <AccountFormPage
+      title={st('grid_order_stuck_title')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('grid_order_stuck_send')}
+          loading={isBusy}
+          onPress={() => void send()}
+        />
+      }
+    >
+      <Text style={style.text}>{st('grid_order_stuck_text')}</Text>
+      <View style={style.part}>
+        <Text style={style.title}>{st('grid_order_stuck_images')}</Text>
+        <View style={style.slots}>
+          {slots.map((slot) => {
+            const photo = photos[slot];
+            return (
+              <TouchableOpacity
+                key={slot}
+                aria-label={st('grid_order_stuck_image', { number: slot })}
+                disabled={isBusy}
+                onPress={() => void selectPhotoAndUpload(slot)}
+                style={[style.slot, !photo && style.empty]}
+              >
+                {photo ? (
+                  <Image source={{ uri: photo.data }} resizeMode="cover" style={style.photo} />
+                ) : (
+                  <ImagePlus size={24} color={secondary} />
+                )}
+              </TouchableOpacity>
+            );
+          })}
+        </View>
+      </View>
+      <View style={style.part}>
+        <Text style={style.title}>{st('grid_order_stuck_contact')}</Text>
+        <ChoicePills
+          choices={contactKinds.map((key) => ({ key, title: st(`grid_order_stuck_by_${key}`) }))}
+          chosen={contactKind}
+          onChoose={setContactKind}
+          style={style.kinds}
+        />
+        <FormField
+          label={st(
+            contactKind === 'messenger' ? 'grid_order_stuck_handle' : `grid_order_stuck_by_${contactKind}`,
+          )}
+          value={contact}
+          onChange={setContact}
+          maxLength={100}
+          inputMode={contactKind === 'email' ? 'email' : contactKind === 'phone' ? 'tel' : 'text'}
+        />
+      </View>
+      <View style={style.part}>
+        <Text style={style.title}>{st('grid_order_stuck_description')}</Text>
+        <TextArea
+          label={st('grid_order_stuck_description')}
+          placeholder={st('grid_order_stuck_description_hint')}
+          maxLength={1000}
+          value={description}
+          onChange={setDescription}
+        />
+      </View>
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  part: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  slots: { flexDirection: 'row', gap: 12 },
+  slot: {
+    flex: 1,
+    height: 112,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  empty: { borderWidth: 1, borderStyle: 'dashed', borderColor: t.secondarySub },
+  photo: { width: '100%', height: '100%' },
+  // The choice keeps its own distance from the edges of the screen.
+  kinds: { marginHorizontal: -16, marginTop: -12 },
+}));

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useInterval } from '@/component/hooks/timing';
+import { now } from '@/network/clock/now';
+import { type NextPurchase, progressAt } from './nextPurchase';
+
+const second = 1000;
+
+/** When a bot that trades at even times does so next. Only this is drawn anew each second. */
+export const OrderCardProgressItem = ({ next }: { next: NextPurchase }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  const [time, setTime] = useState(now);
+  useInterval(() => setTime(now()), isActive ? second : undefined, { immediate: true });
+  const { progress, left } = progressAt(next, time);
+  return (
+    <View style={style.item}>
+      <Text style={style.head}>{st('bot_card_next')}</Text>
+      <Text style={style.text}>{next.say(left)}</Text>
+      <View
+        role="progressbar"
+        aria-label={st('bot_card_next')}
+        aria-valuenow={Math.round(progress * 100)}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        style={style.bar}
+      >
+        <View style={[style.done, { width: `${progress * 100}%` }]} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { gap: 4 },
+  head: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  done: { height: 4, borderRadius: 2, backgroundColor: t.primary },
+}));

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { nextPurchaseOf, progressAt } from './nextPurchase';
+
+const start = Date.UTC(2026, 5, 1);
+const hour = 3_600_000;
+const botOf = (hm_order_type: string, data: Data, last?: number) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    create_time: start,
+    last_trade_timestamp: last,
+    hm_order_data: { status: 'running', ...data },
+  });
+  if (!bot) throw new Error('This is no bot');
+  return bot;
+};
+const daily = { interval: 86_400, per_volume: '20' };
+const parts = { interval: 7200, total_volume: '600', total_times: 20 };
+const buying = { ...parts, side: 'buy' };
+
+test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
+  ['before its first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
+  ['an hour after one', botOf('aip', daily, start), 6, 0.25, 'In 18 h'],
+  [
+    'with more than a day to go',
+    botOf('aip', { ...daily, interval: 2 * 86_400 }, start),
+    12,
+    0.25,
+    'In 36 h',
+  ],
+  ['late', botOf('aip', daily, start), 30, 1, 'In 00 h 00'],
+  [
+    'of two coins, the next',
+    botOf('enhanced_aip', {
+      coins: [
+        { ...daily, base: 'ETH', next_time: start + 20 * hour },
+        { ...daily, base: 'SOL', next_time: start + 12 * hour },
+      ],
+    }),
+    0,
+    0.5,
+    'SOL',
+  ],
+  [
+    'in parts, long after it began',
+    botOf('twap', buying, start + 10 * hour),
+    11.5,
+    0.75,
+    'In 30 min: BTC for 30 USDT',
+  ],
+  ['a sale in parts', botOf('twap', { ...parts, side: 'sell' }), 0, 0, 'In 02 h 00 min: 30 BTC sold'],
+])('%s', (_, bot, hours, progress, text) => {
+  const next = nextPurchaseOf(bot);
+  if (!next) throw new Error('Nothing comes next');
+  const at = progressAt(next, start + hours * hour);
+  expect(at.progress).toBe(progress);
+  expect(next.say(at.left)).toContain(text);
+});

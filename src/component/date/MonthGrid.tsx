@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  /** Any day of the month. */
+  month: Date;
+  /** The weekday with which lines begin: 0 for Sunday. */
+  firstWeekday: 0 | 1;
+  /** Draws a day; nothing stands for a place before the first or after the last one. */
+  children: (day?: Date) => ReactNode;
+  cellStyle?: StyleProp<ViewStyle>;
+}
+
+/** The days of a month in lines of seven, under their weekdays. */
+export const MonthGrid = ({ month, firstWeekday, children, cellStyle }: Props) => {
+  const style = useStyle(styles);
+  const weekday = new Intl.DateTimeFormat(useLocale(), { weekday: 'narrow' });
+  const [year, index] = [month.getFullYear(), month.getMonth()];
+  const before = (new Date(year, index, 1).getDay() - firstWeekday + 7) % 7;
+  const count = new Date(year, index + 1, 0).getDate();
+  const places = Math.ceil((before + count) / 7) * 7;
+  return (
+    <View style={style.grid}>
+      {Array.from({ length: 7 }, (_, place) => (
+        <Text key={place} aria-hidden style={style.weekday}>
+          {/* The last day of 2023 was a Sunday. */}
+          {weekday.format(new Date(2023, 11, 31 + firstWeekday + place))}
+        </Text>
+      ))}
+      {Array.from({ length: places }, (_, place) => {
+        const day = place - before + 1;
+        return (
+          <View key={place} style={[style.cell, cellStyle]}>
+            {children(day > 0 && day <= count ? new Date(year, index, day) : undefined)}
+          </View>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  weekday: { width: `${100 / 7}%`, textAlign: 'center', fontSize: 12, lineHeight: 44, color: t.secondary },
+  cell: { width: `${100 / 7}%` },
+}));

@@ -1,0 +1,78 @@
+import { map } from 'rxjs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askFutures } from '../account/requests';
+import { orderTypeOf, positionSideOf } from '../exit/triggerOrder';
+import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
+import type { EndedPosition } from './positionRecords';
+
+/** An order that has built a position, or closed a part of it. Prices and quantities are texts. */
+export interface PositionOrder {
+  id: string;
+  symbol: string;
+  side: CustomOrderSide;
+  type: CustomOrderType;
+  position_side: FuturePositionSide;
+  /** Who placed it: an `OrderSourceType`. */
+  source?: string;
+  /** Of the trigger that placed it: a `TriggerTriggerType`. */
+  trigger_type?: string;
+  last_trade_timestamp: number;
+  price?: string;
+  qty: string;
+  filled: string;
+  average?: string;
+  fee?: { currency: string; cost: string };
+}
+
+const toFee = (fee: unknown): PositionOrder['fee'] => {
+  const cost = isRecord(fee) ? textOf(fee.cost) : undefined;
+  return isRecord(fee) && cost !== undefined ? { currency: String(fee.currency), cost } : undefined;
+};
+
+const toOrder = (row: Data): PositionOrder => ({
+  id: String(row.id),
+  symbol: String(row.symbol),
+  side: row.side === 'SELL' ? 'SELL' : 'BUY',
+  type: orderTypeOf(row.type),
+  position_side: positionSideOf(row.position_side),
+  source: textOf(row.source),
+  trigger_type: textOf(row.trigger_type),
+  last_trade_timestamp: numberOf(row.last_trade_timestamp),
+  price: textOf(row.price),
+  qty: textOf(row.qty) ?? '0',
+  filled: textOf(row.filled) ?? '0',
+  average: textOf(row.average),
+  fee: toFee(row.fee),
+});
+
+/** The orders that have built a position, and closed it. */
+export const usePositionOrderList = (positionId?: string, active = true) => {
+  const { data, error, isFetching, refetch } = useQuery({
+    key: ['futuresPositionOrders', positionId],
+    ask: () =>
+      askFutures<Data>(`/positions/${encodeURIComponent(positionId ?? '')}/orders`).pipe(
+        map(({ orders }) => recordsOf(orders).map(toOrder)),
+      ),
+    enabled: active && Boolean(positionId),
+  });
+  return {
+    data: error ? undefined : data,
+    err: error,
+    refreshing: isFetching,
+    onRefresh: () => {
+      if (positionId && !isFetching) void refetch();
+    },
+  };
+};
+
+/** How a position was liquidated; nothing where it ended otherwise. */
+export const liquidationOf = (position: Partial<EndedPosition>) => {
+  const { position_flag, qty, qty_liquidated = qty, close_avg_price: price } = position;
+  const quantity = new SafeDecimal(qty_liquidated).abs();
+  if (position_flag !== 'TAKEOVER' || quantity.isZero()) return undefined;
+  const value = position.amount_liquidated ?? (price && quantity.times(price));
+  return { quantity: quantity.toFixed(), price, value: value && new SafeDecimal(value).abs().toFixed() };
+};

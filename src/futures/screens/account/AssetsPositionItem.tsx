@@ -1,0 +1,71 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PairName } from '@/market/views/pair/PairName';
+import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import type { FuturesPosition } from '../../account/customAsset';
+import { DemoTag } from '../../views/DemoTag';
+import { OpenGain } from '../positions/livePrices';
+
+interface Props {
+  position: FuturesPosition;
+  isActive: boolean;
+}
+
+/** A position in a line. A tap leads to where it can be changed. */
+export const AssetsPositionItem = ({ position, isActive }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { hide, isHidden } = useAmountTexts();
+  const { symbol, position_id, position_side, isolated_mode, leverage, qty_liquidated } = position;
+  const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
+  const isLong = position_side === 'LONG';
+  const mode = st(isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short');
+  return (
+    <TouchableOpacity onPress={() => changeFuturesPageSymbol(symbol)} style={style.row}>
+      <View style={style.names}>
+        <PairName coin={baseDisplay} quote={quoteDisplay} />
+        <View style={style.tags}>
+          <TagView style={isLong ? style.rise : style.fall}>
+            {st(isLong ? 'tag_position_long' : 'tag_position_short')}
+          </TagView>
+          <TagView>{leverage === undefined ? mode : `${mode} ${Number(leverage)}x`}</TagView>
+          <DemoTag symbol={symbol} quoteDisplay={quoteDisplay} />
+        </View>
+        {Number(qty_liquidated) !== 0 && (
+          <TouchableOpacity hitSlop={12} onPress={() => navigate('LiquidationDetail', { position_id })}>
+            <Text style={style.liquidated}>{st('order_state_partial_liquidation')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      {isHidden ? (
+        <Text style={style.hidden}>{hide('')}</Text>
+      ) : (
+        <OpenGain position={position} isActive={isActive} />
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  names: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  liquidated: { fontSize: 12, lineHeight: 16, color: t.decrease, textDecorationLine: 'underline' },
+  hidden: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

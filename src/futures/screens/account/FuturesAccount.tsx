@@ -1,0 +1,212 @@
+import Gift from 'lucide-react-native/icons/gift';
+import GraduationCap from 'lucide-react-native/icons/graduation-cap';
+import Ticket from 'lucide-react-native/icons/ticket';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { SettingItem } from '@/component/list/SettingItem';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { SortItemView } from '@/market/views/SortItemView';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
+import { refreshAccountDetail } from '../../account/futuresAccount';
+import { getDisplayCurrency } from '../../account/hiddenDemoMode';
+import { usePendingReward } from '../../trialFund/coupons';
+import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
+import { useOneClickBonuses } from '../../trialFund/useBonus';
+import { allPositionsInWork, closeAllPositions } from '../positions/closeAll';
+import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
+import { WaitingList } from '../pieces/WaitingList';
+import { AssetsPositionItem } from './AssetsPositionItem';
+import { useFuturesAssets } from './useFuturesAssets';
+import { WithFuturesAccount } from './WithFuturesAccount';
+
+type Assets = ReturnType<typeof useFuturesAssets>;
+
+/** What the account is worth, what today has brought, and how close its positions are to their end. */
+const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { syncCurrency } = useSyncCurrency();
+  const { valueText } = useAmountTexts();
+  const { todayPnl, marginRates } = assets;
+  const explainRate = useTooltipSheet({
+    title: $st('margin_rate_title'),
+    content: $st('marge_rate_tips'),
+    conformText: $st('got_it_title'),
+    snapPoints: [280],
+  });
+  const gain = Number(todayPnl ?? 0);
+  return (
+    <View style={style.figures}>
+      <View style={style.line}>
+        <View>
+          <Text style={style.caption}>{`${$st('futures_account_profit')} (${syncCurrency})`}</Text>
+          <Text style={style.total}>{valueText(total)}</Text>
+        </View>
+        <View style={style.end}>
+          <Text style={style.caption}>{$st('today_pnl')}</Text>
+          <Text style={[style.total, gain !== 0 && (gain < 0 ? style.fall : style.rise)]}>
+            {valueText(todayPnl, { sign: 'always' })}
+          </Text>
+        </View>
+      </View>
+      {marginRates.map(({ quote, marginRate }) => (
+        <View key={quote} style={style.line}>
+          <DottedUnderlineText
+            value={`${$st('margin_rate_title')} (${getDisplayCurrency(quote)})`}
+            onPress={explainRate.present}
+            textStyle={style.caption}
+          />
+          <Text style={style.rate}>
+            {$num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil' })}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** Money that is not the user's own: what it can be used for, and where it is had. */
+const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  const { hide } = useAmountTexts();
+  const pending = usePendingReward();
+  const { trialBalance } = useFuturesTrialBalance();
+  const { bonuses = [] } = useOneClickBonuses(true);
+  const practise = () =>
+    AlertOb({
+      theme,
+      title: $st('vusd_intro_title'),
+      content: $st('vusd_tooltip'),
+      cancelText: $st('got_it_title'),
+      okText: $st('mock_trading_ok'),
+    }).subscribe((isYes) => isYes && changeFuturesPageSymbol(`BTC.PERP/${VIRTUAL_CURRENCY}`));
+  const money = (amount: string) => hide($num(amount, { precision: 2, coin: 'USDT' }));
+  return (
+    <>
+      {(pending !== undefined || trialBalance !== '') && (
+        <SettingItem
+          icon={Ticket}
+          title={$st('futures_trial_type_manual')}
+          tag={pending === undefined ? undefined : $st('futures_trial_pending_redeem')}
+          value={money(pending ?? trialBalance)}
+          onPress={() => navigate('FuturesTrialFundPage')}
+        />
+      )}
+      {bonuses.length > 0 && (
+        <SettingItem
+          icon={Gift}
+          title={$st('sf_bonus_title')}
+          value={String(bonuses.length)}
+          onPress={() => navigate('SFBonusListPage')}
+        />
+      )}
+      {Number(practiceMoney) > 0 && (
+        <SettingItem
+          icon={GraduationCap}
+          title={$st('futures_practice_money')}
+          value={hide($num(practiceMoney, { precision: 2, coin: $st('vusd_tag') }))}
+          onPress={practise}
+        />
+      )}
+    </>
+  );
+};
+
+const Positions = ({ assets }: { assets: Assets }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const isClosing = useBusy(allPositionsInWork);
+  const { positions, sorting, sort, isActive } = assets;
+  if (!positions.length) return null;
+  return (
+    <>
+      <View style={style.header}>
+        <Text role="heading" style={style.title}>
+          {$st('history_positions')}
+          <Text style={style.count}>{`  ${positions.length}`}</Text>
+        </Text>
+        {positions.length > 1 && (
+          <>
+            <SortItemView title={$st('position_open_pnl')} method={sorting} onPress={sort} />
+            <VButton
+              text={$st('close_all')}
+              loading={isClosing}
+              onPress={() => void closeAllPositions(positions, theme)}
+              style={style.all}
+              textStyle={style.allText}
+            />
+          </>
+        )}
+      </View>
+      {positions.map((position) => (
+        <AssetsPositionItem key={position.position_id} position={position} isActive={isActive} />
+      ))}
+    </>
+  );
+};
+
+const Account = ({ total }: { total?: Numeric }) => {
+  const assets = useFuturesAssets();
+  if (assets.isLoading) return <WaitingList onRetry={refreshAccountDetail} />;
+  return (
+    <>
+      {assets.isEmpty ? (
+        <View style={{ paddingHorizontal: 16 }}>
+          <EmptyAccountGuide />
+        </View>
+      ) : (
+        <Figures total={total} assets={assets} />
+      )}
+      <LentMoney {...assets} />
+      <Positions assets={assets} />
+    </>
+  );
+};
+
+/** The futures account on the assets page, above its coins. */
+export const FuturesAccount = (props: { total?: Numeric }) => (
+  <WithFuturesAccount>
+    <Account {...props} />
+  </WithFuturesAccount>
+);
+
+const styles = createStyles((t) => ({
+  figures: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
+  line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
+  end: { alignItems: 'flex-end' },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  total: {
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  rate: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  header: {
+    minHeight: 44,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 12,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+  },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  count: { fontSize: 12, fontWeight: '400', color: t.secondary },
+  all: { minHeight: 32, height: 32, paddingHorizontal: 12 },
+  allText: { fontSize: 12 },
+}));

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+
+const place = { paddingVertical: 48, paddingHorizontal: 24 };
+
+/** Draws its content for users with a futures account, and for the others the way to one. */
+export const WithFuturesAccount = ({ children }: { children: ReactNode }) => {
+  const st = useStr();
+  const isOpen = useAccountInfo().isEnableManualAccount;
+  if (isOpen) return children;
+  if (isOpen === undefined) return <LoadingView size={24} style={place} />;
+  return (
+    <EmptyComponent
+      text={st('assets_futures_none')}
+      buttonText={st('assets_futures_open')}
+      onPress={() => navigate('CreateUnifiedPage')}
+      style={place}
+    />
+  );
+};

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import type { FuturesPosition } from '../../account/customAsset';
+import { sortByGain } from './positionOrder';
+
+const held = ['GOLD/X', 'ETH.PERP/ETH', 'A.PERP/USDC', 'B.PERP/USDT', 'C.PERP/USDT', 'D.PERP/USDT'];
+const gains = ['1', '5', '900', '2', undefined, '30'];
+const positions = held.map((symbol, i) => ({ symbol, unrealizedPnl: gains[i] }) as FuturesPosition);
+/** The catalogue lacks one of them. */
+const quoteOf = (symbol: string) => (symbol.startsWith('GOLD') ? undefined : symbol.split('/')[1]);
+
+test.each([
+  ['unknown', 'BCDEGA'],
+  ['desc', 'DBCEAG'],
+  ['asc', 'CBDEGA'],
+] as const)('gains are only compared within a coin: %s', (method, expected) => {
+  expect(
+    sortByGain(positions, quoteOf, method)
+      .map(({ symbol }) => symbol[0])
+      .join(''),
+  ).toBe(expected);
+});

@@ -1,0 +1,22 @@
+import type { SortMethod } from '@/market/selection/sorting';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesPosition } from '../../account/customAsset';
+
+/** Gains in different coins can't be compared: each coin has its own place, all others come last. */
+const coins = ['USDT', 'BTC', 'ETH'];
+
+const gainOf = ({ unrealizedPnl }: FuturesPosition) => new SafeDecimal(unrealizedPnl);
+
+/** Positions by the coin that they are counted in, and within it by what closing them now would bring. */
+export const sortByGain = (
+  positions: readonly FuturesPosition[],
+  quoteOf: (symbol: string) => string | undefined,
+  method: SortMethod,
+): FuturesPosition[] => {
+  const groupOf = ({ symbol }: FuturesPosition) => {
+    const place = coins.indexOf(quoteOf(symbol) ?? '');
+    return place < 0 ? coins.length : place;
+  };
+  const direction = { asc: 1, desc: -1, unknown: 0 }[method];
+  return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * gainOf(a).comparedTo(gainOf(b)));
+};

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import type { SortMethod } from '@/market/selection/sorting';
+import { useQuery } from '@/network/query/useQuery';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { useCustomAssets } from '../../account/futuresAccount';
+import { getPositionMarginRate } from '../../account/marginRate';
+import { profitTotals } from '../../records/profitTotals';
+import { willHiddenTodayPnl } from '../../records/profitAnalysis';
+import { sortByGain } from './positionOrder';
+
+const next: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
+
+/** A crumb of a coin is no money. */
+const dust = 1e-8;
+
+/** The futures account as the assets page shows it. */
+export const useFuturesAssets = () => {
+  const isActive = usePageActive();
+  const asset = useCustomAssets(isActive);
+  const { symbolMap } = useSymbolDataV2();
+  const [sorting, setSorting] = useState<SortMethod>('unknown');
+  const totals = useQuery({ ...profitTotals, enabled: isActive, pollEvery: 15_000 }).data;
+  const quoteOf = (symbol: string) => symbolMap.get(symbol)?.quote;
+  const sorted = (list: NonNullable<typeof asset>['positions'] = []) => sortByGain(list, quoteOf, sorting);
+  const coins = asset?.balances.map(({ coin }) => coin) ?? [];
+  return {
+    isActive,
+    isLoading: asset === undefined,
+    isEmpty:
+      !asset?.hasPositions &&
+      !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && Number(assets) > dust),
+    positions: [...sorted(asset?.positions), ...sorted(asset?.virtualPositions)],
+    /** Of the coins that carry cross positions. */
+    marginRates: asset
+      ? getPositionMarginRate(coins, asset).rows.filter(({ totalMargin }) => Number(totalMargin) > 0)
+      : [],
+    practiceMoney: asset?.balances.find(({ coin }) => isVirtualSymbol(coin))?.assets,
+    todayPnl: willHiddenTodayPnl() ? undefined : totals?.today,
+    sorting,
+    sort: () => setSorting(next[sorting]),
+  };
+};

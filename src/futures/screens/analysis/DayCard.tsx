@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import Share2 from 'lucide-react-native/icons/share-2';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { ProfitDay } from '../../records/profitAnalysis';
+import { DayChart } from './DayChart';
+
+interface Props {
+  title: string;
+  kind: 'bars' | 'line';
+  days: readonly ProfitDay[];
+  valueOf: (day: ProfitDay) => number;
+  /** What the chosen day has come to. */
+  textOf: (day: ProfitDay) => string;
+  onShare: (day: ProfitDay) => void;
+}
+
+/** A chart of days, and what it tells of one: the last, until the user chooses another. */
+export const DayCard = ({ title, kind, days, valueOf, textOf, onShare }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { year_day } = useDateFormatter();
+  // By its date: another period may not hold that day.
+  const [touched, setTouched] = useState<number>();
+  const found = days.findIndex(({ time }) => time === touched);
+  const index = found < 0 ? days.length - 1 : found;
+  const day = days[index];
+  if (!day) return null;
+  return (
+    <View style={style.card}>
+      <View style={style.head}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        <TouchableOpacity aria-label={st('order_share')} hitSlop={14} onPress={() => onShare(day)}>
+          <Share2 size={16} color={accent} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.head}>
+        <Text style={style.date}>{year_day(day.time * 1000)}</Text>
+        <Text style={style.value}>{textOf(day)}</Text>
+      </View>
+      <DayChart
+        label={title}
+        kind={kind}
+        values={days.map(valueOf)}
+        chosen={index}
+        onSelectIndex={(next) => setTouched(days[next]?.time)}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 8, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  date: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,84 @@
+import { area } from 'd3-shape';
+import { useState } from 'react';
+import { type GestureResponderEvent, View } from 'react-native';
+import Svg, { Path, Rect } from 'react-native-svg';
+import { useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+
+const height = 140;
+/** What is drawn doesn't touch the edges. */
+const edge = 4;
+
+interface Props {
+  label: string;
+  /** One a day. */
+  values: readonly number[];
+  /** Profits stand on their own, what is held goes on from day to day. */
+  kind: 'bars' | 'line';
+  chosen: number;
+  onSelectIndex: (index: number) => void;
+}
+
+/** Days side by side. A finger on one of them chooses it. */
+export const DayChart = ({ label, values, kind, chosen, onSelectIndex }: Props) => {
+  const theme = useTheme();
+  const [width, setWidth] = useState(0);
+  const isBars = kind === 'bars';
+  const [lowest, highest] = [
+    Math.min(...values, ...(isBars ? [0] : [])),
+    Math.max(...values, ...(isBars ? [0] : [])),
+  ];
+  const step = width / (values.length || 1);
+  const yOf = (value: number) =>
+    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const middleOf = (index: number) => (index + 0.5) * step;
+  const touch = ({ nativeEvent }: GestureResponderEvent) => {
+    const index = Math.floor(nativeEvent.locationX / step);
+    onSelectIndex(Math.max(0, Math.min(values.length - 1, index)));
+  };
+  const line = area<number>()
+    .x((_, index) => middleOf(index))
+    .y0(height)
+    .y1(yOf);
+  const barsOf = (isMeant: (value: number) => boolean) =>
+    values
+      .map((value, index) =>
+        isMeant(value)
+          ? `M${middleOf(index) - step * 0.3} ${yOf(0)}V${yOf(value)}h${step * 0.6}V${yOf(0)}Z`
+          : '',
+      )
+      .join('');
+  return (
+    <LeftToRight>
+      <View
+        role="img"
+        aria-label={label}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onStartShouldSetResponder={() => true}
+        onResponderGrant={touch}
+        onResponderMove={touch}
+      >
+        <Svg width={width} height={height} pointerEvents="none">
+          <Rect x={chosen * step} width={step} height={height} fill={theme.frame} opacity={0.5} />
+          {isBars ? (
+            <>
+              <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
+              <Path d={barsOf((value) => value > 0)} fill={theme.increase} />
+              <Path d={barsOf((value) => value < 0)} fill={theme.decrease} />
+            </>
+          ) : (
+            <>
+              <Path d={line([...values]) ?? ''} fill={theme.accent} opacity={0.08} />
+              <Path
+                d={line.lineY1()([...values]) ?? ''}
+                fill="none"
+                stroke={theme.accent}
+                strokeWidth={1.5}
+              />
+            </>
+          )}
+        </Svg>
+      </View>
+    </LeftToRight>
+  );
+};

@@ -1,0 +1,193 @@
+import dayjs from 'dayjs';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { DayChoice } from '@/component/date/DayChoice';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { openSheet } from '@/component/sheet/appSheet';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { type PeriodChoice, type ProfitDay, useProfitAnalysis } from '../../records/profitAnalysis';
+import { WithFuturesAccount } from '../account/WithFuturesAccount';
+import { DayCard } from './DayCard';
+
+const report = (name: string) => DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase]);
+
+const chooseDay = (title: string, chosen: Date, onChosen: (day: Date) => void) => {
+  const last = dayjs(now()).subtract(1, 'day').startOf('day').toDate();
+  const close = openSheet(
+    <DayChoice
+      title={title}
+      chosen={chosen}
+      last={last}
+      onClose={() => close()}
+      onChoose={(day) => {
+        close();
+        onChosen(day);
+      }}
+    />,
+    [560],
+  );
+};
+
+const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
+  const { $st, $num } = useTranslators();
+  const valueText = useValueText();
+  const { year_day } = useDateFormatter();
+  const amountOf = ({ amount }: ProfitDay) => valueText(amount, { rounding: 'floor', sign: 'always' });
+  /** With the part of the account that it is, where that is known. */
+  const textOf = (day: ProfitDay) => {
+    const { daily_pnl_yield: rate } = day;
+    if (rate === undefined) return amountOf(day);
+    return `${amountOf(day)} (${$num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })})`;
+  };
+  return (
+    <DayCard
+      title={$st('profit_every_day')}
+      kind="bars"
+      days={days}
+      valueOf={({ amount }) => Number(amount)}
+      textOf={textOf}
+      onShare={(day) => {
+        report('futures_pnl_daily_share');
+        void shareOrCopy(
+          $st('profit_analysis_share_day', {
+            day: year_day(day.time * 1000),
+            profit: textOf(day),
+          }),
+        );
+      }}
+    />
+  );
+};
+
+const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
+  const { $st, $num } = useTranslators();
+  const valueText = useValueText();
+  const { year_day } = useDateFormatter();
+  const known = days.filter(({ assets }) => assets !== undefined);
+  const changeUpTo = ({ assets }: ProfitDay) => {
+    const first = new SafeDecimal(known[0]?.assets);
+    if (!first.greaterThan(0)) return '--';
+    const change = new SafeDecimal(assets).minus(first).div(first);
+    return $num(change, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' });
+  };
+  return (
+    <DayCard
+      title={$st('asset_trend')}
+      kind="line"
+      days={known}
+      valueOf={({ assets }) => Number(assets)}
+      textOf={({ assets }) => valueText(assets)}
+      onShare={(day) => {
+        report('futures_pnl_asset_share');
+        void shareOrCopy(
+          $st('profit_analysis_share_assets', {
+            from: year_day((known[0]?.time ?? day.time) * 1000),
+            to: year_day(day.time * 1000),
+            change: changeUpTo(day),
+          }),
+        );
+      }}
+    />
+  );
+};
+
+const Analysis = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { year_day } = useDateFormatter();
+  const valueText = useValueText();
+  const [period, setPeriod] = useState<PeriodChoice>('7days');
+  const { days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, refresh } = useProfitAnalysis(period);
+  const isOwn = typeof period === 'object';
+  const chooseDays = () => {
+    const [from, to] = isOwn
+      ? [dayjs(period.beginTime).toDate(), dayjs(period.endTime).toDate()]
+      : [
+          dayjs(now()).subtract(7, 'day').startOf('day').toDate(),
+          dayjs(now()).subtract(1, 'day').startOf('day').toDate(),
+        ];
+    chooseDay($st('profit_analysis_from'), from, (first) =>
+      chooseDay($st('profit_analysis_to'), first > to ? first : to, (last) =>
+        setPeriod(first > last ? { beginTime: last, endTime: first } : { beginTime: first, endTime: last }),
+      ),
+    );
+  };
+  const gain = (value?: string) => valueText(value, { rounding: 'floor', sign: 'always' });
+  const color = periodPnl === undefined ? undefined : Number(periodPnl) < 0 ? style.fall : style.rise;
+  const market = benchmark?.at(-1)?.rate;
+  return (
+    <>
+      <ChoicePills
+        choices={[
+          { key: '7days', title: $st('profit_analysis_7_days') },
+          { key: '30days', title: $st('profit_analysis_30_days') },
+          { key: 'custom', title: $st('profit_analysis_custom') },
+        ]}
+        chosen={isOwn ? 'custom' : period}
+        onChoose={(key) => (key === 'custom' ? chooseDays() : setPeriod(key))}
+      />
+      <ScrollView contentContainerStyle={[style.page, { paddingBottom: bottom + 24 }]}>
+        <View style={style.period}>
+          <Text style={style.caption}>
+            {isOwn
+              ? `${year_day(dayjs(period.beginTime).valueOf())} – ${year_day(dayjs(period.endTime).valueOf())}`
+              : $st('profit_analysis_period')}
+          </Text>
+          <Text style={[style.total, color]}>{gain(periodPnl)}</Text>
+        </View>
+        <FigureGrid
+          figures={[
+            { title: $st('profit_analysis_today'), value: gain(todayPnl) },
+            { title: $st('profit_analysis_total'), value: gain(totalPnl) },
+            {
+              title: $st('profit_analysis_btc'),
+              value:
+                market === undefined
+                  ? '--'
+                  : $num(market, { style: 'percent', precision: 2, sign: 'always' }),
+            },
+          ]}
+        />
+        {!days && <PageToCome isLoading={isLoading} onRetry={refresh} />}
+        {days?.length === 0 && <EmptyComponent text={$st('profit_analysis_none')} />}
+        {days && <ProfitDays days={days} />}
+        {days && <AssetTrend days={days} />}
+      </ScrollView>
+    </>
+  );
+};
+
+/** What the futures account has earned over a time, and how its value has changed. */
+export default function FuturesProfitAnalysis() {
+  return (
+    <SignedInPage title={useStr()('futures_profit_analysis')}>
+      <WithFuturesAccount>
+        <Analysis />
+      </WithFuturesAccount>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { gap: 16, padding: 16 },
+  period: { alignItems: 'flex-start' },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  total: { fontSize: 32, lineHeight: 40, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

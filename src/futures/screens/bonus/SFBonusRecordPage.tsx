@@ -1,0 +1,44 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { RecordCard } from '@/component/list/RecordCard';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { type FuturesBonus, useBonusRecords } from '../../trialFund/useBonus';
+import { PullRefreshFlatList } from '../records/PullRefreshFlatList';
+
+const states: Partial<Record<string, PlainMessageId>> = {
+  used: 'bonus_used',
+  expired: 'bonus_expired',
+  uncollect_expired: 'bonus_never_collected',
+};
+
+const BonusRecord = ({ data }: { data: FuturesBonus }) => {
+  const { $st, $num } = useTranslators();
+  const state = states[data.status];
+  return (
+    <RecordCard
+      title={state ? $st(state) : data.bonus_copywriting}
+      time={data.expire_time}
+      value={<CurrencyText text={$num(data.bonus_amount, { precision: 2 })} currency={data.bonus_coin} />}
+    />
+  );
+};
+
+const Records = () => (
+  <PullRefreshFlatList
+    dataSource={useBonusRecords('open_futures_lite')}
+    keyExtractor={({ bonus_id }) => bonus_id}
+    renderItem={({ item }) => <BonusRecord data={item} />}
+    emptyText={useTranslators().$st('sf_bonus_records_none')}
+  />
+);
+
+/** What has become of the bonuses for one-click positions. */
+export default function SFBonusRecordPage() {
+  const { $st } = useTranslators();
+  return (
+    <SignedInPage title={$st('sf_bonus_records')}>
+      <Records />
+    </SignedInPage>
+  );
+}

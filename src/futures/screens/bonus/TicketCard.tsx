@@ -1,0 +1,106 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
+
+interface Props {
+  amount: string;
+  coin: string;
+  /** How it stands, where that needs a word. */
+  tag?: string;
+  title: string;
+  /** Until when it can be used, or when it was. */
+  note?: string;
+  /** What can be done with it now. */
+  button?: { text: string; onPress: () => void; isBusy?: boolean };
+  children?: ReactNode;
+}
+
+/** Money that the exchange gives under conditions, as a ticket: what it is worth, and below the line what for. */
+export const TicketCard = ({ amount, coin, tag, title, note, button, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.ticket}>
+      <View style={style.worth}>
+        <Text style={[style.amount, !button && style.off]}>
+          {amount}
+          <Text style={style.coin}>{` ${coin}`}</Text>
+        </Text>
+        {tag !== undefined && <TagView>{tag}</TagView>}
+      </View>
+      <View style={style.tear}>
+        <View style={[style.notch, style.start]} />
+        <View style={style.dashes} />
+        <View style={[style.notch, style.end]} />
+      </View>
+      <View style={style.use}>
+        <View style={style.words}>
+          <Text style={style.title}>{title}</Text>
+          {children}
+          {Boolean(note) && <Text style={style.note}>{note}</Text>}
+        </View>
+        {button && (
+          <TouchableOpacity
+            role="button"
+            aria-busy={button.isBusy}
+            disabled={button.isBusy}
+            hitSlop={6}
+            onPress={button.onPress}
+            style={[style.button, button.isBusy && style.off]}
+          >
+            <Text style={style.buttonText}>{button.text}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+    </View>
+  );
+};
+
+const notch = 12;
+
+const styles = createStyles((t) => ({
+  ticket: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
+  worth: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingTop: 12,
+  },
+  amount: {
+    flexShrink: 1,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  coin: { fontSize: 14, fontWeight: '400', color: t.secondary },
+  off: { opacity: 0.5 },
+  tear: { height: notch, justifyContent: 'center', marginVertical: 4 },
+  dashes: { marginHorizontal: 16, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.secondarySub },
+  notch: {
+    position: 'absolute',
+    width: notch,
+    height: notch,
+    borderRadius: notch / 2,
+    backgroundColor: t.bg,
+  },
+  start: { start: -notch / 2 },
+  end: { end: -notch / 2 },
+  use: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingBottom: 16 },
+  words: { flex: 1, gap: 2 },
+  title: { fontSize: 14, lineHeight: 20, color: t.accent },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  button: {
+    minHeight: 32,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 6,
+    borderRadius: 8,
+    backgroundColor: t.action,
+  },
+  buttonText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.whiteFont },
+}));

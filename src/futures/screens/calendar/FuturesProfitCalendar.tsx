@@ -1,0 +1,162 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import Info from 'lucide-react-native/icons/info';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { convertValue, useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { MonthGrid } from '@/component/date/MonthGrid';
+import { ParamsList } from '@/component/list/ParamsList';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { type ProfitDay, profitDays } from '../../records/profitAnalysis';
+import { WithFuturesAccount } from '../account/WithFuturesAccount';
+
+/** Nothing is known of earlier ones. */
+const firstMonth = dayjs('2023-02-01');
+/** Today is told once it has ended. */
+const latestMonth = () => dayjs(now()).subtract(1, 'day').startOf('month');
+
+const dateOf = (time: Date | number) => dayjs(time).format('YYYY-MM-DD');
+
+const monthsUpTo = (last: Dayjs): Dayjs[] =>
+  Array.from({ length: last.diff(firstMonth, 'month') + 1 }, (_, back) => last.subtract(back, 'month'));
+
+/** `profit` is in the currency in which the user reads values. */
+const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  if (!date || profit === undefined)
+    return (
+      <View style={[style.day, style.noData]}>
+        {date && <Text style={[style.number, { color: theme.secondary }]}>{date.getDate()}</Text>}
+      </View>
+    );
+  const color = profit.isNegative() && !profit.isZero() ? theme.decrease : theme.increase;
+  // Longer ones would not fit.
+  const isLarge = profit.abs().greaterThanOrEqualTo(1000);
+  return (
+    <View style={[style.day, { backgroundColor: `${color}33` }]}>
+      <Text style={[style.number, { color }]}>{date.getDate()}</Text>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.profit, { color }]}>
+        {$num(profit, { precision: isLarge ? 0 : 2, short: isLarge, rounding: 'floor', sign: 'always' })}
+      </Text>
+    </View>
+  );
+};
+
+const Summary = ({ days }: { days?: readonly ProfitDay[] }) => {
+  const st = useStr();
+  const valueText = useValueText();
+  const amounts = days?.map(({ amount }) => new SafeDecimal(amount));
+  const sum = amounts?.reduce((total, amount) => total.plus(amount), new SafeDecimal(0));
+  const count = (isMeant: (amount: SafeDecimal) => boolean) =>
+    amounts ? String(amounts.filter(isMeant).length) : '--';
+  return (
+    <ParamsList
+      data={[
+        {
+          title: st('profit_calendar_month'),
+          value: valueText(sum, { rounding: 'floor', sign: 'always' }),
+        },
+        { title: st('profit_calendar_won'), value: count((amount) => amount.greaterThan(0)) },
+        { title: st('profit_calendar_lost'), value: count((amount) => amount.lessThan(0)) },
+      ]}
+    />
+  );
+};
+
+const Calendar = () => {
+  const { $st, locale } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [latest] = useState(latestMonth);
+  const [month, setMonth] = useState(latest);
+  const end = dayjs(now()).startOf('day');
+  const next = month.add(1, 'month');
+  const { data, error, refetch } = useQuery(
+    profitDays({ beginTime: month.unix(), endTime: (next.isAfter(end) ? end : next).unix() }),
+  );
+  const days = data?.filter(({ time }) => dayjs(time * 1000).isSame(month, 'month'));
+  const { exchangeRate } = useExchangeRate();
+  const profits = new Map(
+    days?.map(({ time, amount }) => [dateOf(time * 1000), convertValue(amount, exchangeRate)]),
+  );
+  const monthName = new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric' });
+  const nameOf = (shown: Dayjs) => monthName.format(shown.toDate());
+  const choose = () =>
+    showChoice({
+      title: $st('profit_calendar'),
+      items: monthsUpTo(latest).map((item) => ({ id: item.format('YYYY-MM'), title: nameOf(item) })),
+      chosen: month.format('YYYY-MM'),
+      onChoose: (id) => setMonth(dayjs(`${id}-01`)),
+    });
+  return (
+    <ScrollView contentContainerStyle={[style.page, { paddingBottom: bottom + 24 }]}>
+      <TouchableOpacity role="button" aria-haspopup="dialog" onPress={choose} style={style.month}>
+        <Text style={style.monthName}>{nameOf(month)}</Text>
+        <ChevronDown size={20} color={theme.accent} />
+      </TouchableOpacity>
+      <Summary days={days} />
+      <View style={style.notice}>
+        <Info size={14} color={theme.colorWarning} style={style.icon} />
+        <Text style={style.noticeText}>{$st('profit_calendar_notice')}</Text>
+      </View>
+      {days && (
+        <View style={style.card}>
+          <MonthGrid month={month.toDate()} firstWeekday={0} cellStyle={style.cell}>
+            {(date) => <Day date={date} profit={date && profits.get(dateOf(date))} />}
+          </MonthGrid>
+        </View>
+      )}
+      {!days && !error && <LoadingView style={style.waiting} />}
+      {!days && Boolean(error) && (
+        <EmptyComponent
+          text={$st('list_load_failed_empty')}
+          buttonText={$st('common_try_again')}
+          onPress={() => void refetch()}
+          style={style.waiting}
+        />
+      )}
+    </ScrollView>
+  );
+};
+
+/** What the futures account has earned, day by day, a month at a time. */
+export default function FuturesProfitCalendar() {
+  return (
+    <SignedInPage title={useStr()('profit_calendar')}>
+      <WithFuturesAccount>
+        <Calendar />
+      </WithFuturesAccount>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { padding: 16, gap: 8 },
+  month: { minHeight: 44, flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4 },
+  monthName: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.accent },
+  notice: { flexDirection: 'row', gap: 6 },
+  icon: { marginTop: 1 },
+  noticeText: { flex: 1, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  card: { marginTop: 8, borderRadius: 10, overflow: 'hidden' },
+  cell: { padding: 0.5 },
+  day: { height: 48, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  noData: { backgroundColor: t.bgSub },
+  number: { fontSize: 14, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  profit: { fontSize: 10, lineHeight: 13, fontVariant: ['tabular-nums'] },
+  waiting: { flex: 0, height: 320 },
+}));

@@ -1,0 +1,30 @@
+import { screen, within } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { correctClock } from '@/network/clock/now';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import FuturesProfitCalendar from './FuturesProfitCalendar';
+
+afterEach(() => correctClock(Date.now()));
+
+test('on the first of a month, the calendar opens with the month before, and offers no later one', async () => {
+  const startTime = new Date(2026, 2, 1, 12).getTime();
+  const sandbox = await startSandbox({ startTime });
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  correctClock(startTime);
+  // The list to choose from is as high as the window allows.
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+  const pages = { Home: () => 'Home', FuturesProfitCalendar };
+  const user = await openPageForTests(pages, 'FuturesProfitCalendar');
+  // A day without trades has brought nothing, which is known.
+  const last = await screen.findByText('28');
+  expect(last.parentElement?.textContent).toBe('280');
+  expect(screen.queryByText('29')).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'February 2026' }));
+  const months = within(await screen.findByRole('radiogroup')).getAllByRole('radio');
+  expect([months[0]?.textContent, months.at(-1)?.textContent]).toEqual(['February 2026', 'February 2023']);
+});

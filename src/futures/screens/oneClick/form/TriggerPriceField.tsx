@@ -1,0 +1,45 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The pair by whose prices the user knows it. */
+  shown: ExchangeSymbol;
+  value: string;
+  onTextChanged: (price: string) => void;
+}
+
+/** Fills in today's price. It follows that by itself: a new one doesn't draw the form again. */
+const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const latest = useShownTicker(symbol)?.latest;
+  const fill = () =>
+    onTextChanged(latest ? new SafeDecimal(latest).toFixed(shown.precision, SafeDecimal.ROUND_DOWN) : '');
+  return (
+    <TouchableOpacity role="button" hitSlop={12} onPress={fill}>
+      <Text style={style.latest}>{st('one_click_use_latest')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+/** At which price an opening is triggered. */
+export const TriggerPriceField = ({ value, ...props }: Props) => (
+  <PriceInput
+    symbol={props.shown}
+    label={useStr()('futures_trigger_price')}
+    value={value}
+    onTextChanged={props.onTextChanged}
+    suffix={<LatestButton {...props} />}
+  />
+);
+
+const styles = createStyles((t) => ({
+  latest: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

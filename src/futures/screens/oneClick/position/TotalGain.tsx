@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { gainsByCoin } from '../../../oneClick/SimpleFuturesUtils';
+
+interface Props {
+  orders: readonly SimpleFuturesOrder[];
+  isActive: boolean;
+}
+
+/** What all positions together bring, in each coin by itself. */
+export const TotalGain = ({ orders, isActive }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const pairs = [...new Map(orders.map(({ base, quote }) => [`${base}/${quote}`, { base, quote }])).values()];
+  const tickers = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
+  const gains = gainsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
+  return (
+    <View style={style.total}>
+      <Text style={style.caption}>{$st('one_click_total_gain')}</Text>
+      {gains.map(({ coin, gain }) => (
+        <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
+          {`${gain ? $num(gain, { precision: getFuturesCoinPrecision(coin), rounding: 'floor', sign: 'always' }) : '--'} ${coin === VIRTUAL_CURRENCY ? $st('vusd_tag') : coin}`}
+        </Text>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  total: { flexShrink: 1 },
+  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  gain: {
+    fontSize: 13,
+    lineHeight: 18,
+    fontWeight: '600',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

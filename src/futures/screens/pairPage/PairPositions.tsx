@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useStr } from '@/base/texts/translate';
+import { VButton } from '@/component/button/VButton';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { customAssets } from '../../account/futuresAccount';
+import { PositionCard } from '../oneClick/position/PositionCard';
+import { FuturePositionCard } from '../positions/FuturePositionCard';
+import { useOneClickOf } from './useOneClickOf';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Leads to the positions in all pairs. */
+  onShowAll: () => void;
+}
+
+/** What the user holds in a perpetual pair: by hand, and in one-click positions. */
+export const PairPositions = ({ symbol, onShowAll }: Props) => {
+  const st = useStr();
+  const isActive = usePageActive();
+  const isKnown = usePartOfUserValue(customAssets, (account) => account !== undefined, isActive);
+  const held = usePartOfUserValue(customAssets, (account) => account?.positionMap[symbol.symbol], isActive);
+  const oneClick = useOneClickOf(symbol);
+  const isNone = isKnown && !held?.length && oneClick?.length === 0;
+  return (
+    <View>
+      {!(isKnown && oneClick) && <LoadingView />}
+      {isNone && (
+        <EmptyComponent
+          text={st('futures_completely_isolated_nodata', { symbol: ` ${shownPair(symbol)} ` })}
+          showImage={false}
+          style={{ paddingVertical: 24 }}
+        />
+      )}
+      {held?.map(({ position_id }) => (
+        <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
+      ))}
+      {oneClick?.map((order) => (
+        <PositionCard key={order.hm_order_id} order={order} isActive={isActive} />
+      ))}
+      <VButton text={st('pair_positions_all')} onPress={onShowAll} />
+    </View>
+  );
+};

@@ -1,0 +1,116 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { customAssets } from '../../account/futuresAccount';
+import { useCustomOrders } from '../../exit/customOrders';
+import { useOpenTriggers } from '../../exit/liveTriggers';
+import { TPSLUtils } from '../../exit/TPSLUtils';
+import { useFeeRate } from '../../pair/feeRates';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { buildHandleLines, type HandleLine } from '@/market/chart/handleLines';
+import { priceText } from '@/market/chart/priceText';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { klineColors } from '@/market/views/chart/klineColors';
+import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
+import { calculatePriceFromV3Conf, exitsOf } from './exitPrice';
+import { useOneClickOf } from './useOneClickOf';
+
+/** A position by its prices, as the user sees them. What is missing or 0 isn't known, and has no line. */
+interface Held {
+  averagePrice?: Numeric;
+  liquidationPrice?: Numeric;
+  exits: { kind: 'tp' | 'sl'; price?: Numeric }[];
+}
+
+/** The positions that the exchange runs for the user in a pair, each as an order of its own. */
+const useOneClickHeld = (symbol: ExchangeSymbol): Held[] => {
+  const feeRate = useFeeRate(symbol.symbol);
+  return (useOneClickOf(symbol) ?? []).map((order) => ({
+    averagePrice: order.active_position_avg_price_for_ui,
+    liquidationPrice: order.maint_price_for_ui,
+    exits: exitsOf(order).map((exit) => ({
+      kind: exit.conf_type === 'profit' ? 'tp' : 'sl',
+      price: calculatePriceFromV3Conf(exit, order, feeRate),
+    })),
+  }));
+};
+
+/** The user's open orders in a futures pair, and where the positions were opened, end by themselves or are liquidated. */
+export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
+  const isActive = usePageActive();
+  const st = useStr();
+  const theme = useTheme();
+  const orders = useCustomOrders(isActive);
+  const triggers = useOpenTriggers('TP_SL', isActive);
+  const positions = usePartOfUserValue(
+    customAssets,
+    (account) => account?.positionMap[symbol.symbol],
+    isActive,
+  );
+  const oneClick = useOneClickHeld(symbol);
+  const mode = symbol.options?.futuresMode;
+  const shownPair = useSymbolForFuturesMode(symbol, mode);
+  const shownPrice = (price?: string) => Number(parsePriceForMode(price, shownPair, mode) ?? 0);
+  // Who buys dollars for bitcoins sells bitcoins.
+  const purchase = SymbolUtils.isFuturesCMSymbol(symbol) ? 'SELL' : 'BUY';
+
+  const formatPrice = (price: number | string) => priceText(price, shownPair.precision);
+  const colors = klineColors(theme);
+  const lineAt = (given: Numeric | undefined, name: string, color: string): HandleLine[] => {
+    const price = Number(given ?? 0);
+    const text = `${name} ${formatPrice(price)}`;
+    const left = {
+      textFontFamily: 'MiSans-Regular',
+      fontSize: 11,
+      backgroundColor: colors.divider,
+      borderColor: colors.frame,
+      text,
+      textColor: color,
+    };
+    return price > 0 ? [{ price, tag: text, color, left, line: { color, style: 'dashed' } }] : [];
+  };
+  const exitNames = {
+    tp: [st('futures_take_profit'), theme.increase],
+    sl: [st('futures_stop_loss'), theme.decrease],
+  } as const;
+  const alpha = theme.isDark ? '26' : '1A';
+  /** The space up to the farthest exit of a kind is what can be won or lost. */
+  const exitLines = ({ averagePrice, exits }: Held, kind: keyof typeof exitNames): HandleLine[] => {
+    const [name, color] = exitNames[kind];
+    const to = Number(averagePrice ?? 0);
+    const lines = exits.flatMap((exit) => (exit.kind === kind ? lineAt(exit.price, name, color) : []));
+    const distances = lines.map(({ price }) => Math.abs(price - to));
+    const farthest = lines[distances.indexOf(Math.max(...distances))];
+    if (!farthest || !to) return lines;
+    return lines.map((line) => (line === farthest ? { ...line, band: { to, color: color + alpha } } : line));
+  };
+  const byHand = (positions ?? []).map(({ position_id, avgPrice, maint_price }): Held => ({
+    averagePrice: shownPrice(avgPrice),
+    liquidationPrice: shownPrice(maint_price),
+    exits: (triggers ?? []).flatMap((trigger) => {
+      const kind = trigger.trigger_position_id === position_id && TPSLUtils.getOrderTPSLMode(trigger);
+      return kind ? { kind, price: shownPrice(trigger.trigger_price) } : [];
+    }),
+  }));
+  return {
+    placedOrders: orders
+      ?.filter((order) => order.symbol === symbol.symbol)
+      .map(({ price, side }) => ({ price: shownPrice(price), side: side === purchase ? 'buy' : 'sell' }))
+      .filter(({ price }) => price > 0),
+    positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [
+      ...buildHandleLines({
+        averagePrice: Number(held.averagePrice ?? 0),
+        colors,
+        formatPrice,
+        translate: st,
+      }),
+      ...lineAt(held.liquidationPrice, st('future_grid_liquidation_price'), theme.colorWarning),
+      ...exitLines(held, 'tp'),
+      ...exitLines(held, 'sl'),
+    ]),
+  };
+};

@@ -1,0 +1,52 @@
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { Text } from 'react-native';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { CustomAsset } from '../../account/customAsset';
+import { customAssets } from '../../account/futuresAccount';
+import { getPositionMarginRate } from '../../account/marginRate';
+import { useLiquidationTip } from '../pieces/useLiquidationTip';
+
+/** At 1, the exchange closes positions. */
+const nearEnd = 0.8;
+
+const isNearLiquidation = (asset?: CustomAsset): boolean => {
+  if (!asset) return false;
+  const cross = getPositionMarginRate(Object.keys(asset.balanceMap), asset).rows;
+  const isolated = asset.positions.filter(({ isolated_mode }) => isolated_mode !== 'CROSS');
+  return [...cross, ...isolated].some(({ marginRate }) => Number(marginRate) >= nearEnd);
+};
+
+/** Warns while the exchange is about to close positions of the futures account. */
+export const LiquidationTipsBar = ({ isActive }: { isActive: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error } = useTheme();
+  const isNear = usePartOfUserValue(customAssets, isNearLiquidation, isActive);
+  const explain = useLiquidationTip();
+  if (!isNear) return null;
+  return (
+    <TouchableOpacity role="button" onPress={explain} style={style.bar}>
+      <TriangleAlert size={16} color={error} />
+      <Text style={style.text}>{st('account_liquidation_tips_short')}</Text>
+      <Text style={style.more}>{st('button_view_details')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    minHeight: 44,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.error },
+  more: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.error },
+}));

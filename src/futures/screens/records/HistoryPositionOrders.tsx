@@ -1,0 +1,152 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import type { RouteParams } from '@/base/route/params';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { CalculateUtils } from '../../account/CalculateUtils';
+import { getDisplayCurrency } from '../../account/hiddenDemoMode';
+import { liquidationOf, type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
+import type { EndedPosition } from '../../records/positionRecords';
+import { TradeCard } from '../pieces/TradeCard';
+
+const sources: Partial<Record<string, PlainMessageId>> = {
+  MANUAL: 'position_order_type_manual',
+  SYSTEM: 'position_order_type_system',
+  API: 'position_order_type_api',
+};
+const triggers: Partial<Record<string, PlainMessageId>> = {
+  tp: 'futures_take_profit',
+  sl: 'futures_stop_loss',
+  trailing: 'track_title',
+  cond_order: 'sf_trigger_order',
+};
+
+/** Who has placed an order; nothing where that isn't told. */
+export const getOrderTypeConfig = ({
+  source = '',
+  trigger_type,
+}: Pick<PositionOrder, 'source' | 'trigger_type'>): PlainMessageId | undefined =>
+  source === 'TRIGGER' && trigger_type ? (triggers[trigger_type] ?? 'system_order') : sources[source];
+
+/** Figures of a pair, "--" for what isn't known. */
+const useFigures = (symbol: string) => {
+  const translators = useTranslators();
+  const { precision, baseDisplay } = useSymbolWithDefault(symbol);
+  const { month_minute_second } = useDateFormatter();
+  const { $num } = translators;
+  return {
+    ...translators,
+    price: (value?: Numeric) =>
+      Number(value) > 0 ? $num(value, { precision, pad: true, subscriptZeros: true }) : '--',
+    quantity: (value: Numeric) => `${$num(value, { rounding: 'floor' })} ${baseDisplay}`,
+    money: (value: Numeric, coin: string) =>
+      `${$num(value, { precision: getPnlPrecision(value, getFuturesCoinPrecision(coin)) })} ${getDisplayCurrency(coin)}`,
+    time: (value = 0) => (value ? month_minute_second(value) : '--'),
+  };
+};
+
+const OrderItem = ({ data }: { data: PositionOrder }) => {
+  const { $st, price, quantity, money, time } = useFigures(data.symbol);
+  const isBuy = data.side === 'BUY';
+  const origin = getOrderTypeConfig(data);
+  return (
+    <TradeCard
+      symbol={data.symbol}
+      tag={{ text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }}
+      note={origin && $st(origin)}
+      figures={[
+        {
+          title: $st('orders_price'),
+          value: CalculateUtils.isFuturesLimit(data.type) ? price(data.price) : $st('orders_market'),
+        },
+        { title: $st('orders_amount'), value: quantity(data.qty) },
+        { title: $st('orders_filled'), value: quantity(data.filled) },
+        { title: $st('history_average_price'), value: price(data.average) },
+        { title: $st('history_order_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
+        { title: $st('orders_time'), value: time(data.last_trade_timestamp) },
+      ]}
+    />
+  );
+};
+
+/** How the exchange has ended the position by itself. */
+const LiqCardItem = ({ data }: { data: Partial<EndedPosition> & { symbol: string } }) => {
+  const { $st, price, quantity, money, time } = useFigures(data.symbol);
+  const { originData, quote } = useSymbolWithDefault(data.symbol);
+  const liquidation = liquidationOf(data);
+  if (!liquidation) return null;
+  const isSold = data.position_side === 'LONG';
+  const told: Data = { ...originData };
+  const rate = textOf(told.liquidation_fee_rate);
+  const fee = rate && liquidation.value && new SafeDecimal(liquidation.value).times(rate);
+  return (
+    <TradeCard
+      symbol={data.symbol}
+      tag={{ text: $st(isSold ? 'orders_side_sell' : 'orders_side_buy'), isRise: !isSold }}
+      note={$st('position_flag_takeover')}
+      figures={[
+        { title: $st('liquidation_avg_price'), value: price(liquidation.price) },
+        { title: $st('liquidation_qty'), value: quantity(liquidation.quantity) },
+        { title: $st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
+        { title: $st('orders_time'), value: time(data.closed_time) },
+      ]}
+    />
+  );
+};
+
+const Framed = ({ children }: { children: ReactNode }) => (
+  <View style={{ paddingHorizontal: 16 }}>{children}</View>
+);
+
+const Orders = ({ order }: RouteParams['HistoryPositionOrders']) => {
+  const { data, err, refreshing, onRefresh } = usePositionOrderList(order.position_id);
+  const stateNow = () => {
+    if (refreshing) return RefreshState.HeaderRefreshing;
+    if (err) return RefreshState.Failure;
+    return data?.length ? RefreshState.NoMoreData : RefreshState.EmptyData;
+  };
+  return (
+    <RefreshFlatList
+      data={data ?? []}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => (
+        <Framed>
+          <OrderItem data={item} />
+        </Framed>
+      )}
+      refreshState={stateNow()}
+      onHeaderRefresh={onRefresh}
+      ListHeaderComponent={
+        <Framed>
+          <LiqCardItem data={order} />
+        </Framed>
+      }
+    />
+  );
+};
+
+/** Every order that has built a position, or closed a part of it. */
+export default function HistoryPositionOrders() {
+  const { $st } = useTranslators();
+  const { order } = useParams('HistoryPositionOrders') ?? {};
+  return (
+    <SignedInPage title={$st('history_position_orders')}>
+      {order ? (
+        <Orders order={order} />
+      ) : (
+        <EmptyComponent text={$st('future_no_data')} style={{ paddingTop: 64 }} />
+      )}
+    </SignedInPage>
+  );
+}

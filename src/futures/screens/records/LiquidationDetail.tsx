@@ -1,0 +1,130 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { ParamsList } from '@/component/list/ParamsList';
+import { TagView } from '@/component/text/TagView';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PairName } from '@/market/views/pair/PairName';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesPosition } from '../../account/customAsset';
+import { refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
+import { usePositionCashflow } from '../../records/positionRecords';
+import { DemoTag } from '../../views/DemoTag';
+import { useLiquidationText } from '../oneClick/position/liquidationText';
+import { WaitingList } from '../pieces/WaitingList';
+import { SignedMoney } from './SignedMoney';
+
+const Explanation = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View style={style.box}>
+      <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={style.question}>
+        <Text style={style.strong}>{$st('liquidation_why')}</Text>
+        <Arrow size={16} color={secondary} />
+      </TouchableOpacity>
+      {isOpen && <Text style={style.text}>{$st('liquidation_why_text')}</Text>}
+    </View>
+  );
+};
+
+const Detail = ({ position }: { position: FuturesPosition }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { symbol, position_id, position_side, maint_price, qty_liquidated, positionQuantity } = position;
+  const pair = useSymbolWithDefault(symbol);
+  const liquidationText = useLiquidationText(pair);
+  const lost = usePositionCashflow({ position_id, isHistory: false }).data?.find(
+    ({ type }) => type === 'liquidation',
+  );
+  const isLong = position_side === 'LONG';
+  const quantity = (value: string) => `${$num(new SafeDecimal(value).abs())} ${pair.baseDisplay}`;
+  return (
+    <ScrollView contentContainerStyle={style.page}>
+      <View style={style.head}>
+        <PairName coin={pair.baseDisplay} quote={pair.quoteDisplay} coinStyle={style.name} />
+        <TagView style={isLong ? style.rise : style.fall}>
+          {$st(isLong ? 'tag_position_long' : 'tag_position_short')}
+        </TagView>
+        <TagView style={style.fall}>{$st('order_state_partial_liquidation')}</TagView>
+        <DemoTag symbol={symbol} quoteDisplay={pair.quoteDisplay} />
+      </View>
+      <View>
+        <ParamsList
+          data={[
+            { title: $st('liquidation_qty'), value: quantity(qty_liquidated) },
+            { title: $st('liquidation_left'), value: quantity(positionQuantity) },
+            {
+              title: $st('future_grid_liquidation_price'),
+              value: liquidationText({ price: maint_price }),
+            },
+          ]}
+        />
+        <View style={style.row}>
+          <Text style={style.text}>{$st('liquidation_cost')}</Text>
+          {lost?.coins.map(({ coin, amount = '0' }) => (
+            <SignedMoney key={coin} amount={amount} coin={coin} />
+          )) ?? <Text style={style.strong}>--</Text>}
+        </View>
+      </View>
+      <Explanation />
+      <VButton
+        text={$st('history_position_orders')}
+        onPress={() => navigate('HistoryPositionOrders', { order: { position_id, symbol } })}
+      />
+    </ScrollView>
+  );
+};
+
+const Position = ({ id }: { id: string }) => {
+  const { $st } = useTranslators();
+  const asset = useCustomAssets(usePageActive());
+  if (!asset) return <WaitingList onRetry={refreshAccountDetail} />;
+  const position = asset.positionIdMap[id];
+  if (position) return <Detail position={position} />;
+  return (
+    <EmptyComponent
+      text={$st('liquidation_position_ended')}
+      buttonText={$st('futures_records_title')}
+      onPress={() => navigate('FundAllTransactions')}
+      style={{ paddingTop: 64, paddingHorizontal: 24 }}
+    />
+  );
+};
+
+/** What the exchange has closed of an open position, and what is left of it. */
+export default function LiquidationDetail() {
+  const { $st } = useTranslators();
+  const { position_id = '' } = useParams('LiquidationDetail') ?? {};
+  return (
+    <SignedInPage title={$st('order_state_partial_liquidation')}>
+      <Position id={position_id} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { padding: 16, gap: 16 },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  name: { fontSize: 20, lineHeight: 28 },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 8 },
+  box: { paddingHorizontal: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  strong: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { paddingBottom: 12, fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

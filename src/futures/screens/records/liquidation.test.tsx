@@ -1,0 +1,39 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, onTestFinished, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { changeFutures } from '../../account/requests';
+import FuturesRecordsPage from './FuturesRecordsPage';
+import HistoryPositionOrders, { getOrderTypeConfig } from './HistoryPositionOrders';
+
+test('the records of a liquidated position tell how it ended, above the orders that had built it', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const symbol = 'BTC.PERP/USDT';
+  const post = (path: string, data: object) => firstValueFrom(changeFutures(path, { symbol, ...data }));
+  await post('/symbol_config/isolated_mode', { isolated_mode: 'ISOLATED' });
+  await post('/order', { side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending: '1000' });
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.turn('clock', { shift: 5000 });
+
+  const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };
+  const user = await openPageForTests(pages, 'FundAllTransactions');
+  await user.click(await screen.findByText('Long · Liquidated'));
+  await screen.findByText('By hand');
+  const texts = screen.getAllByText(/^(Liquidated at|Average price)$/).map((text) => text.textContent);
+  expect(texts).toEqual(['Liquidated at', 'Average price']);
+});
+
+test.each([
+  ['TRIGGER', 'tp', 'futures_take_profit'],
+  ['TRIGGER', 'other', 'system_order'],
+  ['TRIGGER', undefined, undefined],
+  ['API', 'tp', 'position_order_type_api'],
+  [undefined, undefined, undefined],
+])('an order from %s with the trigger %s is told as %s', (source, trigger_type, told) => {
+  expect(getOrderTypeConfig({ source, trigger_type })).toBe(told);
+});

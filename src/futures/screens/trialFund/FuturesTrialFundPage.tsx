@@ -1,0 +1,186 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useInterval } from '@/component/hooks/timing';
+import { PagedRows } from '@/component/list/PagedRows';
+import { RecordCard } from '@/component/list/RecordCard';
+import { toPagedRows } from '@/component/list/usePullRefreshV2';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { useQuery } from '@/network/query/useQuery';
+import { useTrialRecord } from '../../records/recordLists';
+import { isRedeemable, trialCoupons } from '../../trialFund/coupons';
+import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
+import {
+  applicationInWork,
+  applyForTrialMoney,
+  couponInWork,
+  refreshTrialMoney,
+  trialApplication,
+} from '../../trialFund/trialChanges';
+import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
+import { checkKycLevel } from '../../trialFund/trialRules';
+import { useCountdown } from '../../trialFund/useCountdown';
+import { WithFuturesAccount } from '../account/WithFuturesAccount';
+import { TicketCard } from '../bonus/TicketCard';
+import { useRedeem } from './useRedeem';
+
+/** The way to trial money without a coupon, and how far the user has come on it. */
+const Application = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const isBusy = useBusy(applicationInWork);
+  const { data: status, refetch } = useQuery(trialApplication);
+  useInterval(() => void refetch(), status === 'APPLYING' ? 3000 : undefined);
+  const wasWaiting = useRef(false);
+  useEffect(() => {
+    if (wasWaiting.current && status === 'PAID') refreshTrialMoney();
+    wasWaiting.current = status === 'APPLYING';
+  }, [status]);
+  if (status === 'APPLICABLE')
+    return (
+      <VButton
+        text={$st('trial_apply')}
+        loading={isBusy}
+        onPress={() => void applyForTrialMoney(tellEnd())}
+      />
+    );
+  if (status !== 'APPLYING' && status !== 'REJECTED') return null;
+  return (
+    <Text role="status" style={style.text}>
+      {$st(status === 'APPLYING' ? 'trial_applying' : 'trial_rejected')}
+    </Text>
+  );
+};
+
+interface CouponProps {
+  coupon: RewardCoupon;
+  onRedeem: (coupon: RewardCoupon) => void;
+}
+
+const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
+  const { $st, $num } = useTranslators();
+  const kyc = useKycData();
+  const isBusy = useBusy(couponInWork);
+  const left = useCountdown(coupon.expire_time);
+  const isOpen = isRedeemable(coupon);
+  // While that isn't known, the exchange decides.
+  const isVerified = !kyc || checkKycLevel(coupon.kyc_level, kyc);
+  const buttonNow = () => {
+    if (!isOpen) return undefined;
+    if (!isVerified) return { text: $st('trial_verify'), onPress: () => navigate('KycResultPage') };
+    return { text: $st('trial_redeem'), onPress: () => onRedeem(coupon), isBusy };
+  };
+  const noteNow = () => {
+    if (!isOpen) return undefined;
+    if (!isVerified) return $st('trial_takes_identity', { level: coupon.kyc_level });
+    return left && $st('bonus_time_left', { time: left });
+  };
+  return (
+    <TicketCard
+      amount={$num(coupon.reward_usdt, { precision: 2 })}
+      coin="USDT"
+      tag={isOpen ? undefined : $st(coupon.status === 'REDEEMED' ? 'trial_redeemed_tag' : 'bonus_expired')}
+      title={$st('trial_pays', { share: $num(coupon.discount_rate ?? 0, { style: 'percent' }) })}
+      note={noteNow()}
+      button={buttonNow()}
+    />
+  );
+};
+
+const states: Partial<Record<string, PlainMessageId>> = {
+  ACTIVE: 'trial_fund_active',
+  RECYCLED: 'trial_fund_returned',
+  USED: 'trial_fund_used',
+};
+
+const Fund = ({ fund }: { fund: TrialRecord }) => {
+  const { $st, $num } = useTranslators();
+  const { request_id: requestId, amount, status, create_time } = fund;
+  return (
+    <TouchableOpacity onPress={() => navigate('TrialUsedDetailPage', { requestId })}>
+      <RecordCard
+        title={$st(states[status] ?? 'futures_trial_type_manual')}
+        time={create_time}
+        value={<CurrencyText text={$num(amount, { precision: 2 })} currency="USDT" />}
+      />
+    </TouchableOpacity>
+  );
+};
+
+const TrialMoney = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { trialBalance, isKnown } = useFuturesTrialBalance();
+  const coupons = useQuery(trialCoupons);
+  const funds = useTrialRecord({ limit: 20 });
+  const redeem = useRedeem();
+  return (
+    <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <View style={style.part}>
+        <Text style={style.text}>{$st('trial_now')}</Text>
+        <Text style={style.total}>
+          {isKnown ? $num(trialBalance || 0, { precision: 2, coin: 'USDT' }) : '--'}
+        </Text>
+        <Text style={style.text}>{$st('trial_about')}</Text>
+        <Application />
+      </View>
+      <View style={style.part}>
+        <Text role="heading" style={style.title}>
+          {$st('trial_coupons')}
+        </Text>
+        <PagedRows rows={coupons.data} list={coupons} none={$st('trial_coupons_none')}>
+          {(coupon) => (
+            <TrialFundCouponCard
+              key={coupon.coupon_id}
+              coupon={coupon}
+              onRedeem={(one) => void redeem(one)}
+            />
+          )}
+        </PagedRows>
+      </View>
+      <Text role="heading" style={[style.title, style.heading]}>
+        {$st('trial_records')}
+      </Text>
+      <PagedRows {...toPagedRows(funds)} none={$st('trial_records_none')}>
+        {(fund) => <Fund key={fund.request_id} fund={fund} />}
+      </PagedRows>
+    </ScrollView>
+  );
+};
+
+/** Money that the exchange lends to try futures with: what there is, how to get it, and what became of it. */
+export default function FuturesTrialFundPage() {
+  const { $st } = useTranslators();
+  return (
+    <SignedInPage title={$st('futures_trial_type_manual')}>
+      <WithFuturesAccount>
+        <TrialMoney />
+      </WithFuturesAccount>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  part: { padding: 16, gap: 12 },
+  total: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  heading: { paddingHorizontal: 16, paddingTop: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,101 @@
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { HorizontalDivider } from '@/component/view/lines';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { TrialEventType } from '../../terms/funds';
+import {
+  convertTrialSymbolToMapKey,
+  type TrialEvent,
+  useTrialUsedDetails,
+} from '../../trialFund/trialBalance';
+import { PullRefreshFlatList } from '../records/PullRefreshFlatList';
+import { useSymbolName } from '../records/useSymbolName';
+
+const names: Partial<Record<string, PlainMessageId>> = {
+  [TrialEventType.DISTRIBUTION]: 'trial_event_granted',
+  [TrialEventType.TRADEFEE_DISCOUNT]: 'trial_event_fee',
+  [TrialEventType.SETTLEMENT_DISCOUNT]: 'trial_event_loss',
+  [TrialEventType.SETTLEFEE_DISCOUNT]: 'trial_event_funding',
+};
+
+const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_day, hour_second } = useDateFormatter();
+  const symbol = useSymbolName(convertTrialSymbolToMapKey(event.symbol));
+  const money = (amount: string) => $num(amount, { precision: getPnlPrecision(amount, 2) });
+  return (
+    <>
+      <View style={style.row}>
+        <View style={style.date}>
+          <Text style={style.strong}>{year_day(event.timestamp)}</Text>
+          <Text style={style.small}>{hour_second(event.timestamp)}</Text>
+        </View>
+        <View style={style.event}>
+          <Text style={style.strong}>{$st(names[event.event_type] ?? 'record_other')}</Text>
+          {symbol !== '' && <Text style={style.small}>{symbol}</Text>}
+        </View>
+        <View style={style.amount}>
+          <Text style={[style.strong, style.end]}>{money(event.amount)}</Text>
+          <Text style={[style.small, style.end]}>{money(event.remaining_amount)}</Text>
+        </View>
+      </View>
+      <HorizontalDivider />
+    </>
+  );
+};
+
+const Titles = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={[style.title, style.date]}>{$st('orders_time')}</Text>
+      <Text style={[style.title, style.event]}>{$st('trial_event')}</Text>
+      <Text style={[style.title, style.amount, style.end]}>{$st('trial_event_amount')}</Text>
+    </View>
+  );
+};
+
+const Events = ({ requestId }: { requestId: string }) => (
+  <PullRefreshFlatList
+    dataSource={useTrialUsedDetails({ requestId, active: requestId !== '' })}
+    keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
+    renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
+    emptyText={useTranslators().$st('trial_records_none')}
+    ListHeaderComponent={<Titles />}
+  />
+);
+
+/** How one trial fund was used. */
+export default function TrialUsedDetailPage() {
+  const { $st } = useTranslators();
+  const { requestId = '' } = useParams('TrialUsedDetailPage') ?? {};
+  return (
+    <SignedInPage title={$st('trial_events')}>
+      <Events requestId={requestId} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  date: { flex: 3 },
+  event: { flex: 4 },
+  amount: { flex: 3 },
+  end: { textAlign: 'right' },
+  title: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+  strong: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,68 @@
+import ArrowDown from 'lucide-react-native/icons/arrow-down';
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { HorizontalTips } from '@/wallet/views/HorizontalTips';
+import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
+
+interface Conflict {
+  /** What the user has now, and would lose. */
+  present: TrialRecord;
+  coupon: RewardCoupon;
+}
+
+interface Props extends Conflict {
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const card = (title: string, amount: string, rate = '0') => (
+    <View style={style.card}>
+      <ParamsList
+        data={[
+          { title, value: $num(amount, { precision: 2, coin: 'USDT' }) },
+          { title: $st('trial_pays_title'), value: $num(rate, { style: 'percent' }) },
+        ]}
+      />
+    </View>
+  );
+  return (
+    <SheetFrame
+      title={$st('trial_conflict_title')}
+      onClose={onCancel}
+      actions={[
+        { text: $st('button_cancel'), onPress: onCancel },
+        { text: $st('trial_conflict_yes'), onPress: onConfirm },
+      ]}
+    >
+      <View style={style.content}>
+        <HorizontalTips text={$st('trial_conflict_text')} />
+        {card($st('trial_conflict_now'), present.remaining_amount, present.discount_rate)}
+        <ArrowDown size={20} color={secondary} style={style.arrow} />
+        {card($st('trial_conflict_then'), coupon.reward_usdt, coupon.discount_rate)}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Trial money that pays another part of each cost takes the place of what is there: whether the user wants that. */
+export const askForReplacement = (conflict: Conflict) =>
+  ask<boolean>(
+    inSheet([480]),
+    ({ answer }) => <ConflictSheet {...conflict} onCancel={answer(false)} onConfirm={answer(true)} />,
+    { ifLeft: false },
+  );
+
+const styles = createStyles((t) => ({
+  content: { gap: 12 },
+  card: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.fill },
+  arrow: { alignSelf: 'center' },
+}));

@@ -1,0 +1,37 @@
+import { screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import FuturesTrialFundPage from './FuturesTrialFundPage';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+});
+afterEach(() => {
+  loseSheets();
+  return sandbox.close();
+});
+
+test('a coupon is redeemed once, also when the answer is lost; one of another kind asks before it replaces', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', FuturesTrialFundPage }, 'FuturesTrialFundPage');
+  sandbox.faults.add({
+    path: '/balanceApiHostV2/trial_fund/reward_coupon/redeem',
+    kind: 'lostAnswer',
+    times: 1,
+  });
+  const redeem = async (place: number) =>
+    user.click((await screen.findAllByRole('button', { name: 'Redeem', busy: false })).at(place)!);
+  await redeem(0);
+  await screen.findByText('10 USDT');
+  await screen.findByText('Redeemed');
+
+  await redeem(-1);
+  await user.click(await screen.findByRole('button', { name: 'Replace' }));
+  await screen.findByText('5 USDT');
+  expect(await screen.findByText('Returned')).toBeTruthy();
+});

@@ -1,0 +1,51 @@
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+import type { RewardCoupon } from '../../trialFund/TrialFundAPI';
+import { redeemCoupon } from '../../trialFund/trialChanges';
+import { calculateRequiredAmount, RedeemErrorCode } from '../../trialFund/trialRules';
+import { askForReplacement } from './conflictSheet';
+
+const refusals: Partial<Record<string, PlainMessageId>> = {
+  [RedeemErrorCode.KYC_INVALID]: 'trial_refused_identity',
+  [RedeemErrorCode.HAS_FUTURES_POSITION]: 'trial_refused_positions',
+  [RedeemErrorCode.TAPI_DELETE_PENDING]: 'trial_refused_pending',
+  [RedeemErrorCode.RECYCLEING]: 'trial_refused_pending',
+};
+const lacksMoney: ReadonlySet<string> = new Set([
+  RedeemErrorCode.BALANCE_NOT_MEET_DISCOUNT,
+  RedeemErrorCode.BALANCE_NOT_ENOUGH,
+  RedeemErrorCode.TAPI_NOT_ENOUGH_MONEY,
+]);
+
+/** Redeems a coupon. Where the account lacks money of its own, the user is shown the way to some. */
+export const useRedeem = () => {
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  return (coupon: RewardCoupon) => {
+    const tell = (end: End) => {
+      const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.message) : '';
+      const refusal = refusals[reason];
+      if (refusal) toast($st(refusal), 4000);
+      else if (lacksMoney.has(reason))
+        AlertOb({
+          theme,
+          title: $st('trial_refused_money_title'),
+          content: $st('trial_refused_money', {
+            amount: $num(calculateRequiredAmount(coupon), { coin: 'USDT' }),
+          }),
+          cancelText: $st('button_cancel'),
+          okText: $st('transfer_button_title'),
+        }).subscribe(
+          (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
+        );
+      else tellEnd($st('trial_redeemed'))(end);
+    };
+    return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), tell);
+  };
+};

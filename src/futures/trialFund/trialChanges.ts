@@ -1,0 +1,77 @@
+import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { queries } from '@/network/query/queries';
+import type { Question } from '@/network/query/cache';
+import { refreshAccountDetail } from '../account/futuresAccount';
+import { TrialFundApplicationStatus } from '../terms/funds';
+import { trialCoupons } from './coupons';
+import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
+import { isSameDiscountRate } from './trialRules';
+import { trialBalanceKey } from './trialBalance';
+
+/** Nothing where the server says something else. */
+export const trialApplication: Question<TrialFundApplicationStatus | undefined> = {
+  key: ['futuresTrialApplication'],
+  ask: () =>
+    TrialFundAPI.getStatus().pipe(
+      map(({ status }) => Object.values(TrialFundApplicationStatus).find((known) => known === status)),
+    ),
+};
+
+export const couponInWork = 'futures/trialCoupon';
+export const applicationInWork = 'futures/trialApplication';
+
+/** Trial money has come, or will soon. */
+export const refreshTrialMoney = () => {
+  refreshAccountDetail();
+  for (const key of [trialCoupons.key, trialApplication.key, trialBalanceKey, ['futuresTrialRecords']])
+    void queries.refresh(key);
+};
+
+/** Turns a coupon into trial money. `confirm` is asked where that takes the place of what the user has. */
+export const redeemCoupon = (
+  coupon: RewardCoupon,
+  confirm: (present: TrialRecord) => Observable<boolean>,
+  tell: (end: End) => void,
+) =>
+  change({
+    thing: couponInWork,
+    what: 'redeem',
+    choice: coupon,
+    steps: async ({ coupon_id, discount_rate }, { ask, send }) => {
+      const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
+      const present = funds.find(
+        (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
+      );
+      if (present) await ask(confirm(present));
+      await send<unknown>(
+        (once) => TrialFundAPI.redeemCoupon({ coupon_id }, once),
+        () =>
+          defer(() => TrialFundAPI.getCouponList()).pipe(
+            map((coupons) => coupons.find((one) => one.coupon_id === coupon_id)),
+            filter((found) => found?.status === 'REDEEMED'),
+          ),
+      );
+      refreshTrialMoney();
+      return true;
+    },
+    tell,
+  });
+
+/** Asks the exchange for trial money without a coupon. It takes its time to answer. */
+export const applyForTrialMoney = (tell: (end: End) => void) =>
+  change({
+    thing: applicationInWork,
+    what: 'apply',
+    choice: '',
+    steps: async (_, { send }) => {
+      await send<unknown>(
+        (once) => TrialFundAPI.apply({}, once),
+        () => TrialFundAPI.getStatus().pipe(filter(({ status }) => status !== 'APPLICABLE')),
+      );
+      refreshTrialMoney();
+      return true;
+    },
+    tell,
+  });

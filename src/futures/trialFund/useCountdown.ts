@@ -1,0 +1,19 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useInterval } from '@/component/hooks/timing';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+
+const minute = 60_000;
+
+/** How long something can still be used: "2 d 3 h". Empty once it is over, and where it never ends. */
+export const useCountdown = (expiry = 0): string => {
+  const st = useStr();
+  const [time, setTime] = useState(now);
+  useInterval(() => setTime(now()), expiry > 0 ? minute : undefined, { immediate: true });
+  if (expiry <= time) return '';
+  const { day, hour, minute: min } = DateUtils.getTimeLasting(expiry - time);
+  if (day) return st('holding_time_day_hour', { day, hour });
+  if (hour) return st('holding_time_hour_min', { hour, min });
+  return st('common_time_minute', { minute: Math.max(min, 1) });
+};

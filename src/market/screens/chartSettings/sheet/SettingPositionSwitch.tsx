@@ -1,0 +1,25 @@
+import { useStr } from '@/base/texts/translate';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import type { AppPreferences } from '@/trade_api/choices/appPreferences';
+
+type Position = AppPreferences['futuresChartsSettingPosition'];
+
+interface Props {
+  value: Position;
+  onChange: (position: Position) => void;
+}
+
+/** Whether the intervals stand above a futures pair's chart, or below it. */
+export const SettingPositionSwitch = ({ value, onChange }: Props) => {
+  const st = useStr();
+  return (
+    <SwitchTabBar
+      leftTitle={st('sf_charts_setting_position_top')}
+      rightTitle={st('sf_charts_setting_position_bottom')}
+      value={value === 'top' ? SwitchTabItem.left : SwitchTabItem.right}
+      onSelected={(side) => onChange(side === SwitchTabItem.left ? 'top' : 'bottom')}
+      height={32}
+      style={{ width: 140 }}
+    />
+  );
+};

@@ -1,0 +1,60 @@
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { Interval } from '@/market/chart/Interval';
+import { keepOnPhone } from '@/market/chart/keepOnPhone';
+import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
+
+/** What a line can span, and the candles through whose closes it is drawn: about 300, all in view at first. */
+const lines = {
+  [Interval.day]: { interval: Interval.minute_5, count: 288 },
+  [Interval.day_7]: { interval: Interval.minute_30, count: 336 },
+  [Interval.month]: { interval: Interval.hour_2, count: 360 },
+  [Interval.year]: { interval: Interval.day, count: 365 },
+  [Interval.all]: { interval: Interval.day_7, count: Infinity },
+} as const;
+type LineRange = keyof typeof lines;
+const lineRanges = Object.keys(lines) as LineRange[];
+
+/** The latest trades move on, and span nothing. */
+export const timelineRanges = [Interval.latestTrade, ...lineRanges] as const;
+export type TimelineRange = (typeof timelineRanges)[number];
+
+export const lineOf = (range: TimelineRange) => (range === Interval.latestTrade ? undefined : lines[range]);
+
+/** When a range begins that ends now, in milliseconds; 0 for all there is. */
+export const startOfLine = ({ interval, count }: (typeof lines)[LineRange], now: number): number =>
+  Math.max(0, now - count * getTimeSpan(toKlineInterval(interval)));
+
+interface ChartView {
+  chartStyle: ChartStyleEnum;
+  timelineRange: TimelineRange;
+}
+
+const CHANGED = actionName<Partial<ChartView>>('chart_view_changed');
+const styleKey = 'SimpleFuturesChartStyleCacheKey';
+const rangeKey = 'SimpleFuturesTimelineRangeCacheKey';
+
+/** What the user chose in an earlier run; candles and a day at first. */
+const restore = (): ChartView => {
+  const range = readNow(LocalStorage.get(rangeKey));
+  return {
+    chartStyle:
+      readNow(LocalStorage.get(styleKey)) === ChartStyleEnum.line
+        ? ChartStyleEnum.line
+        : ChartStyleEnum.candle,
+    timelineRange: timelineRanges.find((known) => known === range) ?? Interval.day,
+  };
+};
+
+/** How the charts of pairs draw prices: as candles, or as a line over a span of time. */
+export const chartView = defineSlice('chartView', restore(), (state, action) =>
+  isAction(action, CHANGED) ? { ...state, ...action.data } : state,
+);
+keepOnPhone(chartView, ({ chartStyle, timelineRange }) => {
+  LocalStorage.set(styleKey, chartStyle);
+  LocalStorage.set(rangeKey, timelineRange);
+});
+
+export const changeChartView = (part: Partial<ChartView>) => dispatch(CHANGED, part);

@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { accountInfo } from '@/account/state/accountInfo';
+import { useSlice } from '@/base/store/useSlice';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useTranslators } from '@/base/texts/numbers';
+import { lazyView } from '@/component/view/lazyView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { CoinFact } from '../../../views/pair/CoinFact';
+import { FundingRateView } from '../../fundingRate/FundingRateView';
+
+const { View: LeverageFacts } = lazyView(
+  async () => {
+    const [facts] = await Promise.all([
+      import('@/futures/screens/pairPage/LeverageFacts'),
+      loadTexts('futures'),
+    ]);
+    return facts.LeverageFacts;
+  },
+  { name: 'leverageFacts' },
+);
+
+/** What it means to hold a perpetual: what is paid for it, and its terms. */
+export const PerpFuturesInfoView = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const { $st, $num } = useTranslators();
+  const hasAccount = useSlice(accountInfo).isEnableManualAccount === true;
+  const { limit, baseDisplay, quoteDisplay } = symbol;
+  const size = (quantity?: number | string) => (quantity ? `${$num(quantity)} ${baseDisplay}` : '--');
+  return (
+    <View>
+      <FundingRateView symbol={symbol} />
+      <CoinFact title={$st('perp_margin_coin')}>{quoteDisplay}</CoinFact>
+      <CoinFact title={$st('perp_least_order')}>{size(limit?.amount?.min)}</CoinFact>
+      <CoinFact title={$st('perp_most_order')}>{size(limit?.amount?.max)}</CoinFact>
+      {/* The exchange tells them to those only who have a futures account. */}
+      {hasAccount && <LeverageFacts symbol={symbol} />}
+    </View>
+  );
+};

@@ -1,0 +1,76 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useSlice } from '@/base/store/useSlice';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow } from '@/component/icon/arrows';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { shownPair } from '../../../views/pair/shownCoins';
+import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
+import { chartView } from '../chart/chartView';
+import { PairChart } from '../chart/PairChart';
+import { PairOnItsWay } from '../PairOnItsWay';
+import { Ticker } from '../price/Ticker';
+import { TickerRate } from '../price/TickerRate';
+import { IndicatorTypesView } from './IndicatorTypesView';
+
+const TickerInfoViewHeight = 44;
+const roomBelow = 12;
+
+const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { height, width } = useWindowDimensions();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  const { chartStyle } = useSlice(chartView);
+  const mode = symbol.options?.futuresMode;
+  const around = { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right };
+  return (
+    <View style={[style.page, around]}>
+      <View style={style.chart}>
+        <View style={style.head}>
+          <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
+            <BackArrow size={24} color={accent} />
+          </TouchableOpacity>
+          <Text role="heading" numberOfLines={1} style={style.pair}>
+            {shownPair(symbol)}
+          </Text>
+          <Ticker symbol={symbol} mode={mode} style={style.price} />
+          <TickerRate symbolInfo={symbol} mode={mode} />
+        </View>
+        <PairChart
+          symbol={symbol}
+          chartHeight={height - top - bottom - TickerInfoViewHeight - IntervalBarHeight - roomBelow}
+          isLandscape
+        />
+      </View>
+      {chartStyle === ChartStyleEnum.candle && width > height && <IndicatorTypesView />}
+    </View>
+  );
+};
+
+/** A pair's chart across the whole screen. Phones lie on their side for it; in browsers it fills the window. */
+export default function MarketLandscapePage() {
+  const navigation = useNavigation();
+  useEffect(() => navigation.setOptions({ orientation: 'landscape', statusBarHidden: true }), [navigation]);
+  const { symbol: given, pair = '' } = useParams('MarketLandscapePage') ?? {};
+  const symbol = useSymbolInfo(given?.symbol ?? pair) ?? given;
+  return symbol ? <LandscapeContent symbol={symbol} /> : <PairOnItsWay pair={pair} />;
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, flexDirection: 'row', backgroundColor: t.bg },
+  chart: { flex: 1 },
+  head: { height: TickerInfoViewHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  pair: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  price: { fontSize: 16, lineHeight: 22 },
+}));

@@ -1,0 +1,15 @@
+import { StackActions } from '@react-navigation/native';
+import { MainTabRouterName } from '@/base/route/names';
+import { navigationContainerRef } from '@/base/route/navigation';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { marketKindOf } from '../../views/pair/marketKinds';
+import { selectSymbol } from '../picker/pages/pickSymbol';
+
+/** Makes a pair the one that is traded, and goes back to the tab where that is done. */
+export const openTrade = (symbol: ExchangeSymbol) => {
+  selectSymbol(symbol);
+  if (!navigationContainerRef.isReady()) return;
+  const screen = marketKindOf(symbol) === 'spot' ? 'manual' : 'futures_perp';
+  const params = { screen: MainTabRouterName.TRADE_MANUAL, params: { screen } };
+  navigationContainerRef.dispatch(StackActions.popTo('main', params));
+};

@@ -1,0 +1,64 @@
+import { render, screen } from '@testing-library/react';
+import { NEVER, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Candle, KlineData } from '@/market/chart/Candle';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { Interval } from '@/market/chart/Interval';
+import { toKlineInterval } from '@/market/chart/klineInterval';
+import { QuotationService } from '@/market/chart/QuotationService';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { changeChartView } from '../chart/chartView';
+import { TickerRate } from './TickerRate';
+
+vi.mock(import('@/market/ticker/useShownTicker'));
+vi.mock(import('@/base/activity/usePageActive'), () => ({
+  usePageFocused: () => true,
+  usePageActive: () => true,
+}));
+
+const klineFrom = (close: number): KlineData => ({
+  data: [{ close } as Candle],
+  hasMore: false,
+  quote: 'USDT',
+  interval: toKlineInterval(Interval.day),
+});
+/** Nothing stands for an answer that is still on its way. */
+const lineBeginsAt = (close?: number) =>
+  vi.spyOn(QuotationService, 'getKlineData').mockReturnValue(close ? of(klineFrom(close)) : NEVER);
+
+beforeEach(() => {
+  lendForTests('http://localhost');
+  const ticker = { latest: 110, changePercent: 0.02 } as ReturnType<typeof useShownTicker>;
+  vi.mocked(useShownTicker).mockReturnValue(ticker);
+  changeChartView({ chartStyle: ChartStyleEnum.line, timelineRange: Interval.month });
+});
+
+test('the change is that of the line which is shown, or of a day beside candles', async () => {
+  lineBeginsAt(100);
+  const { rerender } = render(<TickerRate symbolInfo={pairForTests('A.PERP/USDT')} />);
+  expect(await screen.findByText('+10.00%')).toBeTruthy();
+  expect(screen.getByText('1M')).toBeTruthy();
+
+  changeChartView({ chartStyle: ChartStyleEnum.candle });
+  rerender(<TickerRate symbolInfo={pairForTests('A.PERP/USDT')} />);
+  expect(await screen.findByText('+2.00%')).toBeTruthy();
+});
+
+test('the price of a coin-margined pair is turned over, as its line is', async () => {
+  lineBeginsAt(0.01);
+  const options = { futuresMode: GridFuturesMode.coin_m };
+  render(<TickerRate symbolInfo={pairForTests('USDT.PERP/A', { options })} />);
+  expect(await screen.findByText('+10.00%')).toBeTruthy();
+});
+
+test("the next pair never meets the last one's price", async () => {
+  lineBeginsAt(100);
+  const { rerender } = render(<TickerRate symbolInfo={pairForTests('B.PERP/USDT')} />);
+  await screen.findByText('+10.00%');
+  lineBeginsAt();
+  rerender(<TickerRate symbolInfo={pairForTests('C.PERP/USDT')} />);
+  expect(screen.getByText('--')).toBeTruthy();
+});

@@ -1,0 +1,66 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useSlice } from '@/base/store/useSlice';
+import { useStr } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
+import { Interval } from '@/market/chart/Interval';
+import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
+import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
+import { QuotationService } from '@/market/chart/QuotationService';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { chartView, lineOf, startOfLine, type TimelineRange } from '../chart/chartView';
+import { RateTimeZone } from './RateTimeZone';
+
+interface Props {
+  symbolInfo: ExchangeSymbol;
+  mode?: GridFuturesMode;
+}
+
+/** How a pair's price has changed over the last day. */
+export const Rate24H = ({ symbolInfo, mode }: Props) => (
+  <RateTimeZone changePercent={useShownTicker(symbolInfo, mode)?.changePercent} />
+);
+
+/** The price at which the line of a range begins. A pair that was listed later begins with its listing. */
+const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | undefined => {
+  const line = lineOf(range);
+  const { base, quote, online_at: listedAt = 0 } = symbol;
+  const { data } = useQuery({
+    key: ['market', 'lineStart', symbol.symbol, range],
+    ask: () => {
+      const interval = toKlineInterval(line?.interval ?? Interval.day);
+      const start = Math.max(line ? startOfLine(line, now()) : 0, listedAt);
+      // Without a beginning, all there is has to be asked for.
+      const end = start ? start + 2 * getTimeSpan(interval) : now();
+      return QuotationService.getKlineData(
+        { exchange: getDefaultExchange(), base, quote, interval, start, end },
+        true,
+      );
+    },
+    enabled: usePageActive() && line !== undefined,
+    pollEvery: 60_000,
+  });
+  const oldest = data?.data[0]?.close;
+  return oldest && SymbolUtils.isFuturesCMSymbol(symbol) ? 1 / oldest : oldest;
+};
+
+/** How a pair's price has changed since the line of its chart begins. */
+export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineRange }) => {
+  const latest = useShownTicker(symbolInfo, mode)?.latest;
+  const oldest = useOldestPrice(symbolInfo, range);
+  const change = latest && oldest ? new SafeDecimal(latest).div(oldest).minus(1).toNumber() : undefined;
+  return <RateTimeZone changePercent={change} label={intervalToDisplayName(range, useStr())} />;
+};
+
+/** How a pair's price has changed over the time that its chart shows, or over a day where that is no certain time. */
+export const TickerRate = (props: Props) => {
+  const { chartStyle, timelineRange } = useSlice(chartView);
+  const isDay = chartStyle === ChartStyleEnum.candle || timelineRange === Interval.latestTrade;
+  return isDay ? <Rate24H {...props} /> : <LineRate {...props} range={timelineRange} />;
+};

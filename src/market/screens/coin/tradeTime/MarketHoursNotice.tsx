@@ -1,0 +1,93 @@
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useInterval } from '@/component/hooks/timing';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { now } from '@/network/clock/now';
+import { countdownText } from '../../../views/countdownText';
+import { SymbolMaintainTips } from '../../maintenance/SymbolMaintainTips';
+import { detectRuleType, getTradeTimeHint, type TradeTimeHint } from './tradeTimeHint';
+import { useDismissedState } from './useDismissedState';
+import { useTradeTimeRule } from './useTradeTimeRule';
+
+/** By the kind of week that a market has. */
+const tradeTimeHintTypeMap = {
+  continuous: {
+    ClosingSoon: 'trade_time_5_24_close_market_soon',
+    OpeningSoon: 'trade_time_5_24_open_market_soon',
+    Closed: 'trade_time_5_24_close_market',
+  },
+  daily: {
+    ClosingSoon: 'trade_time_5_7_close_market_soon',
+    OpeningSoon: 'trade_time_5_7_open_market_soon',
+    Closed: 'trade_time_5_7_close_market',
+  },
+  irregular: {
+    ClosingSoon: 'delayed_open_early_close_close_market_soon',
+    OpeningSoon: 'delayed_open_early_close_open_market_soon',
+    Closed: 'delayed_open_early_close_close_market',
+  },
+} as const;
+
+interface HintProps extends TradeTimeHint {
+  pair: string;
+  week: keyof typeof tradeTimeHintTypeMap;
+}
+
+const Hint = ({ pair, week, type, countdownSeconds }: HintProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { colorWarning } = useTheme();
+  const { visible, dismiss } = useDismissedState(`trade_time_hint/${pair}/${type}`);
+  if (!visible) return null;
+  const countDownTime = countdownText(countdownSeconds * 1000);
+  return (
+    <View role="status" style={style.notice}>
+      <Text style={style.text}>{st(tradeTimeHintTypeMap[week][type], { countDownTime })}</Text>
+      <TouchableOpacity aria-label={st('common_close')} onPress={dismiss} style={style.close}>
+        <X size={16} color={colorWarning} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** Says when a pair's market is closed, or about to close or to open; else why the pair can't be traded. */
+export const MarketHoursNotice = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const rule = useTradeTimeRule(symbol);
+  const [time, setTime] = useState(now);
+  const hasHours = rule !== undefined && !rule.is7x24;
+  useInterval(() => setTime(now()), usePageActive() && hasHours ? 1000 : undefined, { immediate: true });
+  const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
+  if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={style.place} />;
+  return (
+    <View style={style.place}>
+      <Hint {...hint} pair={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { marginHorizontal: 16, marginTop: 8 },
+  notice: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingStart: 12,
+    borderRadius: 8,
+    backgroundColor: t.c_FFF4DF_26282C,
+  },
+  text: {
+    flex: 1,
+    paddingVertical: 8,
+    fontSize: 12,
+    lineHeight: 16,
+    fontVariant: ['tabular-nums'],
+    color: t.colorWarning,
+  },
+  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useSlice } from '@/base/store/useSlice';
+import { localeData } from '@/base/texts/localeData';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type TradeTimeRule, weekdays } from '@/market/tags/tradeTimeRule';
+import { CoinFact } from '../../../views/pair/CoinFact';
+
+/** 4 January 1970 was a Sunday. */
+const dayNames = (locale: string) => {
+  const { format } = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' });
+  return weekdays.map((name, place) => ({ name, title: format(Date.UTC(1970, 0, 4 + place)) }));
+};
+
+/** When a pair trades, day by day, on the clocks of its market. */
+export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { locale } = useSlice(localeData);
+  const [sunday, ...others] = dayNames(locale);
+  return (
+    <View>
+      {[...others, sunday].flatMap((day) => {
+        if (!day) return [];
+        const sessions = weeks[day.name]?.trade.map(({ start, end }) => `${start}–${end}`).join(', ');
+        return (
+          <CoinFact key={day.name} title={day.title}>
+            {sessions || $st('trade_hours_closed')}
+          </CoinFact>
+        );
+      })}
+      <Text style={style.zone}>{$st('trade_hours_zone', { zone: tz })}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  zone: { paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,22 @@
+import { useEffect } from 'react';
+import { idleCallback } from '@/market/quotation/platform/idleCallback';
+import { DataReportTool } from '@/network/report/DataReportTool';
+
+/** A page that still works on its opening after so long feels stuck. */
+const patience = 1000;
+
+/** Reports when a page takes long to come to rest after it was opened. */
+export const useInteractionReady = () =>
+  useEffect(() => {
+    let isReady = false;
+    const cancel = idleCallback(() => {
+      isReady = true;
+    });
+    const timer = setTimeout(() => {
+      if (!isReady) DataReportTool.report('app_interaction_timeout');
+    }, patience);
+    return () => {
+      cancel();
+      clearTimeout(timer);
+    };
+  }, []);

@@ -1,0 +1,25 @@
+import { StyleSheet, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { Page } from '@/component/view/Page';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { shownPair } from '../../views/pair/shownCoins';
+import { PairOnItsWay } from '../coin/PairOnItsWay';
+import { FundingRateView } from './FundingRateView';
+
+/** What funding is, and what a perpetual's next one will be. */
+export default function FundingRatePage() {
+  const st = useStr();
+  const { symbol: given, pair = '', initFutures } = useParams('FundingRatePage') ?? {};
+  const symbol = useSymbolInfo(given?.symbol ?? pair) ?? given;
+  if (!symbol) return <PairOnItsWay pair={pair} />;
+  return (
+    <Page title={`${st('order_book_funding')} · ${shownPair(symbol)}`}>
+      <View style={styles.content}>
+        <FundingRateView symbol={symbol} initFutures={initFutures} mode="page" />
+      </View>
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({ content: { paddingHorizontal: 16 } });

@@ -1,0 +1,85 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { shownFundingRate, useFunding } from '../../views/orderBook/useFundingText';
+import { CoinFact } from '../../views/pair/CoinFact';
+
+const payerOf = (rate: number) => {
+  if (!rate) return 'funding_nobody_pays';
+  return rate > 0 ? 'funding_longs_pay' : 'funding_shorts_pay';
+};
+
+/** The explanation, in which headings are marked. */
+const Detail = () => {
+  const style = useStyle(styles);
+  const parts = useStr()('market_funding_fee_info').split(/<\/?style>/);
+  return (
+    <View style={style.info}>
+      {parts.map(
+        (part, place) =>
+          part.trim() !== '' && (
+            <Text
+              key={part}
+              role={place % 2 ? 'heading' : undefined}
+              style={place % 2 ? style.heading : style.text}
+            >
+              {part.trim()}
+            </Text>
+          ),
+      )}
+    </View>
+  );
+};
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** What the opener knows already. */
+  initFutures?: FuturesIndex;
+  /** On a page of its own the view explains what it shows; elsewhere it leads to that page. */
+  mode?: 'page';
+}
+
+/** What the holders of a perpetual pay each other next, and who pays. */
+export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { base, quote } = symbol;
+  const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
+  const { rate, left } = useFunding(symbol, index);
+  return (
+    <View>
+      <CoinFact title={st('funding_next_rate')}>{rate}</CoinFact>
+      <CoinFact title={st('funding_next_time')}>{left}</CoinFact>
+      <CoinFact title={st('funding_who_pays')}>
+        {index ? st(payerOf(shownFundingRate(symbol, index))) : '--'}
+      </CoinFact>
+      {mode === 'page' ? (
+        <Detail />
+      ) : (
+        <TouchableOpacity
+          onPress={() => navigate('FundingRatePage', { symbol, pair: symbol.symbol, initFutures: index })}
+          style={style.more}
+        >
+          <Text style={style.moreText}>{st('funding_about')}</Text>
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  info: { gap: 4, paddingTop: 16 },
+  heading: { paddingTop: 12, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  moreText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

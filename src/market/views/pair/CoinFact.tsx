@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  title: string;
+  children: ReactNode;
+}
+
+/** One line of what there is to know about a coin or its pair. */
+export const CoinFact = ({ title, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      {typeof children === 'string' ? (
+        <Text numberOfLines={1} style={style.value}>
+          {children}
+        </Text>
+      ) : (
+        children
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 24,
+  },
+  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

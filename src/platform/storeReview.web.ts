@@ -1,0 +1,2 @@
+/** Browsers have no store. */
+export const askForRating = () => {};

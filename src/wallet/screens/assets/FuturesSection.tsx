@@ -1,0 +1,49 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import CalendarDays from 'lucide-react-native/icons/calendar-days';
+import ChartLine from 'lucide-react-native/icons/chart-line';
+import History from 'lucide-react-native/icons/history';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { VButton } from '@/component/button/VButton';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { ActionRow } from './ActionRow';
+
+const Failed = ({ onRetry }: { onRetry: () => void }) => (
+  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ margin: 16 }} />
+);
+
+const { View: FuturesAccount } = lazyView(
+  async () => {
+    const [account] = await Promise.all([
+      import('@/futures/screens/account/FuturesAccount'),
+      loadTexts('futures'),
+    ]);
+    return account.FuturesAccount;
+  },
+  { name: 'futuresAccount', fallback: <LoadingView size={24} style={{ height: 160 }} />, Problem: Failed },
+);
+
+const actions = [
+  [
+    'assets_transfer',
+    ArrowLeftRight,
+    () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
+  ],
+  ['assets_futures_records', History, () => navigate('FundAllTransactions')],
+  ['assets_futures_analysis', ChartLine, () => navigate('FuturesProfitAnalysis')],
+  ['assets_futures_calendar', CalendarDays, () => navigate('FuturesProfitCalendar')],
+] as const;
+
+/** The futures account by itself, above its coins. */
+export const FuturesSection = ({ total }: { total?: Numeric }) => (
+  <>
+    {useAccountInfo().isEnableManualAccount && (
+      <ActionRow actions={actions} style={{ paddingHorizontal: 8, paddingTop: 16 }} />
+    )}
+    <FuturesAccount total={total} />
+  </>
+);
