@@ -1,12 +1,6 @@
-import { requireOptionalNativeModule } from 'expo';
-
-interface StoreReview {
-  requestReview: () => Promise<void>;
-}
-
-const installed = requireOptionalNativeModule<StoreReview>('ExpoStoreReview');
+import { requestReview } from 'expo-store-review';
 
 /** Has the phone ask its user to rate the app. Phones decide by themselves whether, and how often, they do. */
 export const askForRating = () => {
-  installed?.requestReview().catch(() => {});
+  requestReview().catch(() => {});
 };

@@ -22,7 +22,7 @@ export const lending: Kind = {
   start: (desk, request) => {
     const { pair, purse, id } = desk;
     const { ledger } = desk.core;
-    const payments = () => ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);
+    const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
     let next = desk.now() + day;
     let isLentAgain = true;
     const pay = () => {
@@ -31,7 +31,7 @@ export const lending: Kind = {
         purse,
         pair.quote,
         cut(times(desk.balance(pair.quote), dailyRate), 8),
-        'interest',
+        'lending',
         id,
       );
       if (!isLentAgain) return desk.end('user_cancel');

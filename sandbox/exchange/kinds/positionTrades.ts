@@ -29,12 +29,16 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
   const records: object[] = [];
   /** From here on, trades stand in no record yet. */
   let noted = 0;
+  /** What was closed since then, less its fees. */
+  let brought: Money | undefined;
   let work: Running | undefined;
 
   const isClosing = (size: Money) => size > 0n !== sign > 0n;
   const trade = (size: Money, price?: Money, rate?: Money) => {
-    const tag = isClosing(size) ? 'close_position' : 'open_position';
-    trades.push(book.trade({ size, price, rate, tag }));
+    const [isClose, entry] = [isClosing(size), book.entry()];
+    const done = book.trade({ size, price, rate, tag: isClose ? 'close_position' : 'open_position' });
+    if (isClose) brought = (brought ?? 0n) + sign * times(done.price - entry, done.amount) - done.fee;
+    trades.push(done);
   };
   const totalOf = (side: BotTrade['side'], name: 'amount' | 'value') =>
     sumOf(trades, (done) => (done.side === side ? done[name] : 0n));
@@ -88,8 +92,10 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
             ),
         ),
         fee: textOf(sumOf(own, ({ fee }) => fee)),
+        profit: brought === undefined ? undefined : textOf(brought),
         ...more,
       });
+      brought = undefined;
     },
     /** Whether its trades have opened more than they have closed. */
     isOpen: () => totalOf('buy', 'amount') !== totalOf('sell', 'amount'),

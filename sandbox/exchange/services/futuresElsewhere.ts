@@ -3,7 +3,7 @@ import type { World } from '../../core/service';
 import { dollarsOf } from '../core';
 import { traderPurse, userOf } from '../futures/position';
 import { house } from '../ledger';
-import { money, textOf, times } from '../money';
+import { money, over, readMoney, textOf, times } from '../money';
 import { practiceCoin } from '../worth';
 import { feesOf } from './fees';
 import { type Asked, forTrader } from './forTrader';
@@ -73,6 +73,18 @@ export const registerWhiteList = (app: FastifyInstance, world: World) => {
 const day = 86_400;
 const mostDays = 400;
 
+const isOfAccount = (userId: string, purse: string) =>
+  purse === traderPurse(userId) || purse.startsWith(`${userId}/position/`);
+
+/** What a futures account held at a time, open positions left out. */
+const heldAt = ({ exchange, userId }: Asked, time: number) =>
+  exchange.ledger.journal.reduce((sum, entry) => {
+    const [isIn, isOut] = [isOfAccount(userId, entry.to), isOfAccount(userId, entry.from)];
+    if (entry.time >= time * 1000 || isIn === isOut) return sum;
+    const value = times(entry.amount, dollarsOf(exchange, entry.coin));
+    return isIn ? sum + value : sum - value;
+  }, 0n);
+
 /** What a futures account has earned and paid: neither deposits and transfers, nor margin that changes its place. */
 const resultsOf = ({ exchange, userId }: Asked) =>
   exchange.ledger.journal
@@ -80,9 +92,10 @@ const resultsOf = ({ exchange, userId }: Asked) =>
     .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation', 'insurance'].includes(why))
     .flatMap(({ time, from, to, coin, amount }) => {
       const purse = from === house ? to : from;
-      const isOwn = purse === traderPurse(userId) || purse.startsWith(`${userId}/position/`);
       const value = times(amount, dollarsOf(exchange, coin));
-      return isOwn ? [{ time: time / 1000, value: from === house ? value : -value }] : [];
+      return isOfAccount(userId, purse)
+        ? [{ time: time / 1000, value: from === house ? value : -value }]
+        : [];
     });
 
 const hasPracticeMoney = ({ exchange, userId }: Asked) =>
@@ -114,8 +127,15 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
       ];
       const days = [];
       const start = Math.max(Number(started_ts), end - mostDays * day);
-      for (let time = dayOf(start, asked.query); time < end; time += day)
-        days.push({ timestamp: time, pnl: sumBetween(results, time, time + day) });
+      for (let time = dayOf(start, asked.query); time < end; time += day) {
+        const [pnl, began] = [sumBetween(results, time, time + day), heldAt(asked, time)];
+        days.push({
+          timestamp: time,
+          pnl,
+          pnl_yield: began > 0n ? textOf(over(readMoney(pnl) ?? 0n, began)) : undefined,
+          assets: textOf(heldAt(asked, time + day)),
+        });
+      }
       return { history: days };
     }),
   );

@@ -43,7 +43,7 @@ export const MainRouter = () => {
       <HooksHolderView />
       <Stack.Navigator
         initialRouteName={initialRouteNameInfo.homeMain}
-        screenOptions={{ headerShown: false }}
+        screenOptions={{ headerShown: false, orientation: 'portrait_up' }}
         UNSTABLE_router={loginGate}
       >
         <Stack.Screen name="main" component={MainTabs} />

@@ -40,8 +40,11 @@ export const symbolSettingsOf = (symbol: string): Question<SymbolSettings> => ({
 /** Nothing until the server has told it: no order is made before. */
 export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): SymbolSettings | undefined => {
   const settings = symbolSettingsOf(symbol);
-  const pollEvery = queries.read(settings) ? settings.freshFor : 5000;
-  return useQuery({ ...settings, enabled: isActive && symbol !== '', pollEvery }).data;
+  return useQuery({
+    ...settings,
+    enabled: isActive && symbol !== '',
+    pollEvery: (known) => (known ? settings.freshFor : 5000),
+  }).data;
 };
 
 /** Both take one change at a time: the one follows from the other. */

@@ -96,9 +96,11 @@ export const tierOfNotional = (rows: readonly LeverageTier[], notional: Numeric)
 
 /** Asked for again and again until they are known, for nothing is ordered before. */
 export const useLeverageTiers = (symbol: string, isActive = true) => {
-  const tiers = leverageTiersOf(symbol);
-  const pollEvery = queries.read(tiers) ? lifetime : 5000;
-  return useQuery({ ...tiers, enabled: isActive && symbol !== '', pollEvery });
+  return useQuery({
+    ...leverageTiersOf(symbol),
+    enabled: isActive && symbol !== '',
+    pollEvery: (known) => (known ? lifetime : 5000),
+  });
 };
 
 /** `realMaxLeverage` is missing until it is known: nothing is ordered before. */

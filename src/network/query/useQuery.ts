@@ -31,8 +31,8 @@ const useUserTurn = () => useSyncExternalStore(watchUser, getUserTurn);
 interface ShownQuestion<Answer> extends Question<Answer> {
   /** Asks only while true. */
   enabled?: boolean;
-  /** Asks again after so many milliseconds, while the view and the app are shown. */
-  pollEvery?: number;
+  /** Asks again after so many milliseconds, while the view and the app are shown; the last answer can decide. */
+  pollEvery?: number | ((last: Answer | undefined) => number | undefined);
   /** When the key changes, shows the last answer until the next one is there, or has failed: it belongs to another key. */
   keepLast?: boolean;
   /** Shown until there is an answer. */
@@ -42,13 +42,14 @@ interface ShownQuestion<Answer> extends Question<Answer> {
 const answerIn = <Answer>({ answer }: Answered<Answer>) => answer;
 
 export const useQuery = <Answer>(question: ShownQuestion<Answer>): UseQueryResult<Answer, unknown> => {
-  const { enabled, pollEvery = false, keepLast, placeholder } = question;
+  const { enabled, pollEvery, keepLast, placeholder } = question;
   const userTurn = useUserTurn();
   return useCachedQuery<Answered<Answer>, unknown, Answer>(
     {
       ...optionsOf(question, userTurn),
       enabled,
-      refetchInterval: pollEvery,
+      refetchInterval: ({ state }) =>
+        (typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery) ?? false,
       select: answerIn,
       placeholderData: (last, from) => {
         if (keepLast && last && from?.queryKey[0] === userTurn) return last;

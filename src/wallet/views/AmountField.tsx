@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
+import { fieldText } from '../withdrawal/amount';
 
 interface Props {
   label: string;
@@ -35,7 +36,7 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, hint 
           {typeof coin === 'string' ? <Text style={style.unit}>{coin}</Text> : coin}
           <TouchableOpacity
             disabled={hasNone}
-            onPress={() => most !== undefined && onChange(most)}
+            onPress={() => most !== undefined && onChange(fieldText(most))}
             style={style.all}
           >
             <Text style={[style.allText, hasNone && style.unit]}>{st('withdraw_amount_all')}</Text>

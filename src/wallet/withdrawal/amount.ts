@@ -17,14 +17,12 @@ export const amountText = (amount: Numeric): string => formatNumber(amount, loca
 /** What the app itself writes between thousands: a comma, a point or a space. */
 const thousandsSign = () => amountText(10_000).replaceAll(/\d/g, '');
 
-/**
- * Whether a text can be how the app writes thousands: who copies "10,000" doesn't mean 10. Where a point stands between
- * thousands, "1.234" can also be what the button for all has filled in, which never ends in a zero.
- */
-const isOfThousands = (text: string): boolean => {
-  const sign = /^[1-9]\d{0,2}([.,])\d{3}$/.exec(text)?.[1];
-  return sign === thousandsSign() && (sign === ',' || text.endsWith('0'));
-};
+/** Whether a text can be how the app writes thousands: who copies "10,000" doesn't mean 10. */
+const isOfThousands = (text: string): boolean =>
+  /^[1-9]\d{0,2}([.,])\d{3}$/.exec(text)?.[1] === thousandsSign();
+
+/** A decimal text for an amount's field: where "1.234" would read as thousands, it becomes "1.2340". */
+export const fieldText = (amount: string): string => (isOfThousands(amount) ? `${amount}0` : amount);
 
 /** The typed amount as a decimal text. One comma stands for the point; nothing else is put right. */
 export const readAmount = (text: string): string | undefined => {

@@ -4,7 +4,7 @@ import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
 import { resolveDWCoins } from '@/trade_api/account/walletRecords';
 import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
-import { checkQuantityValid, readAmount } from './amount';
+import { checkQuantityValid, fieldText, readAmount } from './amount';
 import { holdBack } from './withdrawable';
 
 /** Tells a text by its id and its values. */
@@ -68,8 +68,8 @@ const speak = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {
 test('thousands as the app writes them never become a small amount', () => {
   expect(['10,000', '1,234', '1234,567'].map(readAmount)).toEqual([undefined, undefined, '1234.567']);
   speak('de');
-  const typed = ['10.000', '1.500', '0.500', '10,000', '1.234'];
-  expect(typed.map(readAmount)).toEqual([undefined, undefined, '0.5', '10', '1.234']);
+  const typed = ['10.000', '1.500', '0.500', '10,000', '1.234', fieldText('1.234')];
+  expect(typed.map(readAmount)).toEqual([undefined, undefined, '0.5', '10', undefined, '1.234']);
   speak('en');
 });
 

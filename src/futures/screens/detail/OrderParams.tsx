@@ -4,6 +4,7 @@ import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { goBack } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -29,7 +30,8 @@ const State = ({ order }: TabProps) => {
   if (SimpleFuturesUtils.isHistoryOrder(order)) return <EndedPosition order={order} />;
   const step = stepOf(order);
   if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
-  if (SimpleFuturesUtils.isWaitingOpenOrder(order)) return <WaitingCard order={order} isActive={isActive} />;
+  if (SimpleFuturesUtils.isWaitingOpenOrder(order))
+    return <WaitingCard order={order} isActive={isActive} onCancelled={goBack} />;
   return <PositionCard order={order} isActive={isActive} />;
 };
 

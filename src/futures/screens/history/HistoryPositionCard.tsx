@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -49,6 +50,10 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
         { title: $st('history_closed'), value: timeText(data.closed_time) },
       ]}
       actions={[
+        {
+          text: $st('panel_orders'),
+          onPress: () => navigate('HistoryPositionOrders', { order: data }),
+        },
         {
           text: $st('position_record_title'),
           onPress: () => openRecordSheet({ position_id: data.position_id, isHistory: true }),

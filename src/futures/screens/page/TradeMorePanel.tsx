@@ -14,6 +14,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
+import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
 import { setPositionMode, usePositionMode } from '../../account/positionMode';
 import { useFeeRate } from '../../pair/feeRates';
 import { useMayTrade } from '../pieces/useMayTrade';
@@ -88,6 +89,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
       <PreferenceSwitch name="cancelTPSL" title={st('futures_more_cancel_exit')} />
       <PreferenceSwitch name="shareParamsFollowOrder" title={st('futures_more_share')} />
       <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
+      <ShareControlSetting name="futuresPercentageRateSetting" />
     </SheetFrame>
   );
 };

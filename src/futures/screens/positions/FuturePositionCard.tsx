@@ -1,6 +1,7 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useTooltipSheet } from '@/component/alert/sheetAlerts';
@@ -62,7 +63,12 @@ const ClosedGain = ({ position, money }: { position: FuturesPosition; money: num
         {$num(realizedPnl, { precision, rounding: 'floor' })}
       </Text>
       {Number(qty_liquidated) !== 0 && (
-        <Text style={style.liquidated}>{$st('order_state_partial_liquidation')}</Text>
+        <TouchableOpacity
+          hitSlop={12}
+          onPress={() => navigate('LiquidationDetail', { position_id: position.position_id })}
+        >
+          <Text style={style.liquidated}>{$st('order_state_partial_liquidation')}</Text>
+        </TouchableOpacity>
       )}
     </View>
   );
@@ -228,6 +234,6 @@ const styles = createStyles((t) => ({
   rise: { color: t.increase },
   fall: { color: t.decrease },
   liquidation: { color: t.colorWarning },
-  liquidated: { fontSize: 11, lineHeight: 15, color: t.decrease },
+  liquidated: { fontSize: 11, lineHeight: 15, color: t.decrease, textDecorationLine: 'underline' },
   change: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 }));

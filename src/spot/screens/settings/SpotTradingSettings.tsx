@@ -1,34 +1,8 @@
-import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { SharePicker } from '@/component/choice/SharePicker';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
-
-const kinds = ['slider', 'tradeButton'] as const;
-
-/** How a share of the balance is chosen, with a look at it. */
-const PercentageRateSettingItem = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const kind = useAppPreferences('percentageRateSetting');
-  return (
-    <View style={style.choice}>
-      <Text style={style.title}>{st('percentage_rate_setting')}</Text>
-      <SliderTopBar
-        items={[{ title: st('trade_slider') }, { title: st('trade_button') }]}
-        index={kinds.indexOf(kind)}
-        onSelected={(index) => SetAppPreferences('percentageRateSetting', kinds[index] ?? 'slider')}
-      />
-      <View aria-hidden style={style.preview}>
-        <SharePicker label="" share={0.5} kind={kind} onChange={() => {}} />
-      </View>
-    </View>
-  );
-};
+import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
 
 /** What is asked and shown when trading on the spot market. Each change holds at once. */
 export const SpotTradingSettings = () => {
@@ -42,7 +16,7 @@ export const SpotTradingSettings = () => {
       />
       <PreferenceSwitch name="showSpotMaxBuySellAmount" title={st('show_max_buy_sell_amount_setting')} />
       <PreferenceSwitch name="showSpotEstimatedFee" title={st('show_spot_order_fee')} />
-      <PercentageRateSettingItem />
+      <ShareControlSetting name="percentageRateSetting" />
     </>
   );
 };
@@ -56,9 +30,3 @@ const SettingsSheet = ({ onClose }: { onClose: () => void }) => (
 export const openSpotTradingSettings = () => {
   const close = openSheet(<SettingsSheet onClose={() => close()} />, [500]);
 };
-
-const styles = createStyles((t) => ({
-  title: { fontSize: 16, lineHeight: 22, color: t.accent },
-  choice: { gap: 12, paddingTop: 16 },
-  preview: { pointerEvents: 'none' },
-}));

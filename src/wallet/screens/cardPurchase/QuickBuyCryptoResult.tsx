@@ -13,7 +13,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { LoadingView } from '@/component/view/LoadingView';
-import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { RefreshBalancesFull } from '../../balances/fullBalance';
@@ -61,13 +60,10 @@ const Known = ({ orderId }: { orderId: string }) => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const question = cardOrder(orderId);
-  const last = queries.read(question)?.status;
-  const isOver = last !== undefined && !orderStates[last].isOpen;
   const { data, error, refetch } = useQuery({
-    ...question,
+    ...cardOrder(orderId),
     enabled: usePageActive(),
-    ...(!isOver && { pollEvery: pace }),
+    pollEvery: (last) => (last && !orderStates[last.status].isOpen ? undefined : pace),
   });
   const status = data?.status;
   useEffect(() => {

@@ -21,7 +21,7 @@ import {
 } from '../../transfer/transfer';
 import { AmountField } from '../../views/AmountField';
 import { BalancesNotice } from '../../views/BalancesNotice';
-import { readAmount } from '../../withdrawal/amount';
+import { fieldText, readAmount } from '../../withdrawal/amount';
 
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',
@@ -64,7 +64,7 @@ export const TransferForm = (props: TransferFormProps) => {
   const { accent } = useTheme();
   const [[from, to], setWay] = useState(getInitTransferState(props.from));
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
-  const [text, setText] = useState(props.amount ?? '');
+  const [text, setText] = useState(fieldText(props.amount ?? ''));
   const isBusy = useBusy(transferInWork);
   const available = useMovable(from, coin);
   const amount = readAmount(text);

@@ -18,10 +18,12 @@ import { useOrderPair } from '../position/useOrderPair';
 interface Props {
   order: SimpleFuturesOrder;
   isActive: boolean;
+  /** For the page of the opening itself, which has nothing more to show. */
+  onCancelled?: () => void;
 }
 
 /** A position that opens once the market reaches its price. */
-export const WaitingCard = ({ order, isActive }: Props) => {
+export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const { $st, $num } = useTranslators();
   const { pair, shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
@@ -59,6 +61,10 @@ export const WaitingCard = ({ order, isActive }: Props) => {
       exits: order.tp_sl_params_for_ui,
       onEnter: saveExits,
     });
+  const cancel = async () => {
+    const { end } = await cancelOpening(order, false, tellEnd($st('one_click_cancelled')));
+    if (end === 'accepted') onCancelled?.();
+  };
   return (
     <OneClickTradeCard
       order={order}
@@ -84,7 +90,7 @@ export const WaitingCard = ({ order, isActive }: Props) => {
         { text: $st('exits_button'), onPress: setExits, isBusy },
         {
           text: $st('button_cancel'),
-          onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),
+          onPress: () => void cancel(),
           isBusy,
         },
       ]}

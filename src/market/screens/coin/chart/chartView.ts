@@ -12,7 +12,8 @@ const lines = {
   [Interval.day_7]: { interval: Interval.minute_30, count: 336 },
   [Interval.month]: { interval: Interval.hour_2, count: 360 },
   [Interval.year]: { interval: Interval.day, count: 365 },
-  [Interval.all]: { interval: Interval.day_7, count: Infinity },
+  // More weeks than anything was traded. On phones the number travels as JSON, which knows no infinity.
+  [Interval.all]: { interval: Interval.day_7, count: 10_000 },
 } as const;
 type LineRange = keyof typeof lines;
 const lineRanges = Object.keys(lines) as LineRange[];

@@ -10,7 +10,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
 import { Portal } from '@/component/overlay/Portal';
 import { GlobalHairLineWidth } from '@/component/view/lines';
+import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { marketKindOf } from '../../../views/pair/marketKinds';
 import { shownPair } from '../../../views/pair/shownCoins';
 import { ConfigContext } from '../chart/ConfigContext';
 import { RelatedPanel } from './RelatedPanel';
@@ -52,6 +54,7 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
         </Text>
         <View style={style.tags}>
           <SymbolTags symbolInfo={symbol} />
+          {marketKindOf(symbol) !== 'spot' && <LeveragePill symbol={symbol.symbol} />}
         </View>
         {enableChangeSymbol && <ChevronDown size={16} color={ink} />}
       </TouchableOpacity>
@@ -93,6 +96,6 @@ const styles = createStyles((t) => ({
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   /** They say what the page shows once more. The name gives way last: a hundredth of a pixel would cost it its end. */
-  tags: { flexShrink: 1e6 },
+  tags: { flexShrink: 1e6, flexDirection: 'row', gap: 4, overflow: 'hidden' },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
 }));

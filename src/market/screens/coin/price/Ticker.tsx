@@ -1,8 +1,12 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { usePriceText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { setTickerPriceType, useTickerPriceType } from '@/market/tags/tickerPriceType';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
@@ -18,14 +22,24 @@ interface Props {
 export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const own = useStyle(styles);
   const { $num } = useTranslators();
-  const latest = useShownTicker(symbol, mode)?.latest;
+  const st = useStr();
+  const priceText = usePriceText();
+  const { latest, fiat } = useShownTicker(symbol, mode) ?? {};
+  const isFiat = useTickerPriceType() === 'fiat' && Number.isFinite(fiat);
   const shown = useSymbolForFuturesMode(symbol, mode);
   const isKnown = !isLoading && latest !== undefined && Number.isFinite(latest);
+  const price = () =>
+    isFiat
+      ? priceText(fiat)
+      : $num(latest ?? 0, { precision: shown.precision, pad: true, subscriptZeros: true });
   // Digits that roll can't be read while they do.
   return (
-    <Text style={[own.price, style]}>
-      {isKnown ? $num(latest, { precision: shown.precision, pad: true, subscriptZeros: true }) : '--'}
-    </Text>
+    <TouchableOpacity
+      accessibilityHint={st('coin_price_currency')}
+      onPress={() => setTickerPriceType(isFiat ? 'quote' : 'fiat')}
+    >
+      <Text style={[own.price, style]}>{isKnown ? price() : '--'}</Text>
+    </TouchableOpacity>
   );
 };
 

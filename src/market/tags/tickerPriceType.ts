@@ -1,0 +1,21 @@
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
+import { keepOnPhone } from '../chart/keepOnPhone';
+
+/** How a pair's own page tells its price: in the coin that the pair is paid with, or in the user's currency. */
+export type TickerPriceType = 'quote' | 'fiat';
+
+const key = 'KEY_TICKER_PRICE_TYPE';
+const CHANGED = actionName<TickerPriceType>('type_ticker_price_currency_type_changed');
+
+const tickerPriceType = defineSlice<TickerPriceType>(
+  'tickerPriceType',
+  readNow(LocalStorage.get(key)) === 'fiat' ? 'fiat' : 'quote',
+  (state, action) => (isAction(action, CHANGED) ? action.data : state),
+);
+keepOnPhone(tickerPriceType, (type) => LocalStorage.set(key, type));
+
+export const useTickerPriceType = () => useSlice(tickerPriceType);
+export const setTickerPriceType = (type: TickerPriceType) => dispatch(CHANGED, type);
