@@ -35,7 +35,7 @@ export const problemOf = (importer, source, isLazy = false) => {
     return 'The sandbox plays the servers: it knows nothing of the app.';
   if (!importer.startsWith('src/')) return undefined;
 
-  const isTest = /\.test\.tsx?$/.test(importer);
+  const isTest = /(\.test|ForTests)\.tsx?$/.test(importer);
   if (!isTest && isBuiltin(source)) return 'The app runs on phones and in browsers, which have no Node.';
   if (!target) return undefined;
   if (!target.startsWith('src/')) return isTest ? undefined : 'The app imports nothing from outside src.';

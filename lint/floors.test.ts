@@ -10,6 +10,7 @@ test.each([
   ['src/app/areas.ts', '@/wallet/area'],
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
   ['src/wallet/balances.test.ts', 'node:fs'],
+  ['src/wallet/exchangeForTests.ts', '../../sandbox/startSandbox'],
   ['src/network/request/Network.ts', 'axios'],
 ])('%s may import %s', (importer, source) => {
   expect(problemOf(importer, source)).toBeUndefined();

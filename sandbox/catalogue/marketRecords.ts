@@ -1,3 +1,5 @@
+import { tiersOf } from '../exchange/futures/tiers';
+import { textOf } from '../exchange/money';
 import type { Market } from '../market/market';
 import type { Pair } from '../market/pairs';
 
@@ -44,7 +46,12 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
         tags,
         online_at: listedAt,
         ...(symbol === leaving && { off_at: startTime + month }),
-        ...(isPerpetual && { max_impact_limit: '0.1', max_impact_market: '0.05' }),
+        ...(isPerpetual && {
+          max_impact_limit: '0.1',
+          max_impact_market: '0.05',
+          // What must be left of a small position's money is what its liquidation takes.
+          liquidation_fee_rate: textOf(tiersOf(pair)[0]?.rate ?? 0n),
+        }),
         ...(kind === 'coinMargined' && { futures_mode: 'coin_margin' }),
       };
     });

@@ -5,7 +5,7 @@ import { createEvents } from './events';
 import { createLedger } from './ledger';
 import { type Money, money } from './money';
 import { createOnce } from './once';
-import { spotRowsOf } from './spotRows';
+import { spotRowsOf } from './balances/spotRows';
 import { createStream } from './stream';
 
 /** What all trading stands on: time, money, prices, and the way to tell users. */

@@ -4,16 +4,16 @@ import { perWorld } from '../user/perWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
 import { createCore } from './core';
-import { followDayStarts } from './dayStarts';
-import { demoPastDuration, playDemoPast } from './demoPast';
-import { playFriendPast } from './futures/friendPast';
+import { followDayStarts } from './balances/dayStarts';
+import { demoPastDuration, playDemoPast } from './demo/demoPast';
+import { playFriendPast } from './demo/friendPast';
 import { createFutures } from './futures/futuresOrders';
 import { createPositions } from './futures/positions';
-import { createHoldings, type Holdings } from './holdings';
-import { copyBot } from './kinds/copyBot';
+import { createHoldings, type Holdings } from './bots/holdings';
+import { copyBot } from './kinds/copy/copyBot';
 import { createFuturesKinds } from './kinds/futuresKinds';
 import { createSpotKinds } from './kinds/spotKinds';
-import { startLeaders } from './leaders';
+import { startLeaders } from './demo/leaders';
 import { createSpot } from './spot/spotOrders';
 
 /** Tests of single bots leave out the demo account's past: playing it takes longer than they do. */

@@ -5,7 +5,7 @@ import { exchangeOf } from '../exchange/exchange';
 import { futuresFee } from '../exchange/futures/position';
 import { type Money, over, textOf } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
-import { totalsOf } from '../exchange/worth';
+import { totalsOf } from '../exchange/balances/worth';
 import { perWorld } from './perWorld';
 import { withUser } from './withUser';
 

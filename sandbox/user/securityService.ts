@@ -2,7 +2,7 @@ import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { textOf } from '../exchange/money';
-import { totalsOf } from '../exchange/worth';
+import { totalsOf } from '../exchange/balances/worth';
 import { perWorld } from './perWorld';
 import { withUser } from './withUser';
 

@@ -3,7 +3,7 @@ import { userOf } from '../exchange/futures/position';
 import { house } from '../exchange/ledger';
 import { type Money, textOf } from '../exchange/money';
 import { pageOf as cutPage } from '../exchange/pages';
-import { isSpot } from '../exchange/spotRows';
+import { isSpot } from '../exchange/balances/spotRows';
 
 /** What moves coins of the spot account, by what the ledger calls it. All else is "other". */
 const kinds = {

@@ -5,7 +5,7 @@ import { futuresFee } from '../exchange/futures/position';
 import { type Money, money, textOf, times } from '../exchange/money';
 import { forTrader } from '../exchange/services/forTrader';
 import { spotFee } from '../exchange/spot/trade';
-import { totalsOf } from '../exchange/worth';
+import { totalsOf } from '../exchange/balances/worth';
 
 const highest = 10;
 /** From the second level on, fees fall. */

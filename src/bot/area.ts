@@ -11,7 +11,7 @@ const routes = {
   BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
   BotOrderNote: () => import('./screens/note/BotOrderNote'),
-  GridFuturesFundRecordPage: () => import('./screens/running/records/GridFuturesFundRecordPage'),
+  GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
 };
 
 declare module '@/base/route/params' {

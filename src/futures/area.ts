@@ -18,7 +18,7 @@ const routes = {
   TrialUsedDetailPage: () => import('./screens/trialFund/TrialUsedDetailPage'),
   SFBonusListPage: () => import('./screens/bonus/SFBonusList'),
   SFBonusRecordPage: () => import('./screens/bonus/SFBonusRecordPage'),
-  SimpleFutureDetail: () => import('./screens/detail/SimpleFuturesDetails'),
+  SimpleFutureDetail: () => import('./screens/oneClick/detail/SimpleFuturesDetails'),
   FuturesProfitCalendar: () => import('./screens/calendar/FuturesProfitCalendar'),
   FuturesProfitAnalysis: () => import('./screens/analysis/FuturesProfitAnalysis'),
 };
@@ -35,7 +35,9 @@ export const futuresArea = defineArea({
   routes,
   fromOutside: {
     FundAllTransactions: ['type'],
+    LiquidationDetail: ['position_id'],
     FuturesTrialFundPage: [],
+    TrialUsedDetailPage: ['requestId'],
     SFBonusListPage: [],
     SimpleFutureDetail: ['orderId'],
     FuturesProfitCalendar: [],

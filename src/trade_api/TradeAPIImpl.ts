@@ -110,14 +110,6 @@ const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey
   ...given,
 });
 
-/** The record of a trading key, with the id under which the servers keep it; that of the account itself without a key. */
-export const _getExchangeApiKeyInfoWithMarket = (
-  given: Parameters<typeof toApiKey>[0],
-): Observable<ExchangeApiKey> => {
-  const cloudId = given.key ? getTradeDependencyInstance().getApiKeyCloudId(given.key) : of('');
-  return cloudId.pipe(map((cloudKeyId = '') => toApiKey({ ...given, cloudKeyId })));
-};
-
 /** The own account's trading on a market; a new one whenever its access token changes. */
 export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> =>
   getTradeDependencyInstance()
@@ -129,6 +121,3 @@ export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<T
         return new TradeAPIImpl(make(toApiKey({ market, cloudKeyId })), market);
       }),
     );
-
-export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
-  createWebTradeAPI(exchange, key_id);

@@ -1,23 +1,6 @@
 import { named } from '@/network/named';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 
 // The words of bots and their forms, as they travel.
-
-/** The classic kinds under the names by which the older services group them. */
-export const OrderTypeDesc = {
-  GRID: ExchangeOrderType.grid,
-  GRID_CLASSIC: ExchangeOrderType.gridClassic,
-  GRID_PRO: ExchangeOrderType.gridPro,
-  GRID_LOAN: ExchangeOrderType.gridLoan,
-  GRID_SHORT: ExchangeOrderType.gridShort,
-  GRID_LEVERAGE: ExchangeOrderType.gridLeverage,
-  GRID_LEVERAGE_SHORT: ExchangeOrderType.gridLeverageShort,
-  IG: ExchangeOrderType.ig,
-  AIP: ExchangeOrderType.aip,
-  TWAP: ExchangeOrderType.twap,
-  STOP_LIMIT: ExchangeOrderType.stopLimit,
-  TRAILING_STOP_LIMIT: ExchangeOrderType.trailingStop,
-} as const;
 
 export const ExchangeOrderSide = named('buy', 'sell');
 export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
@@ -26,9 +9,6 @@ export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
 export const StopSellModel = named('TO_QUOTE', 'TO_USDT');
 export type StopSellModel = keyof typeof StopSellModel;
 
-export const GRID_TREND = named('long', 'short');
-/** How the lines of a grid are spaced. */
-export const GRID_TYPE = named('arithmetic', 'geometric');
 /** What makes a grid one of its own sort. */
 export const CateType = named('LOAN_GRID', 'LEVERAGE_GRID', 'FUTURES_MOON', 'MEME_GRID', 'FULLY_HEDGING');
 export type CateType = keyof typeof CateType;
@@ -36,8 +16,6 @@ export type CateType = keyof typeof CateType;
 export const GridFuturesCustomType = named('normal', 'hedging');
 export const GridFuturesTPSLCloseOrderType = named('market', 'limit', 'limitHigh');
 export const GridFuturesInvestmentFrom = named('FUTURE_GRID_BONUS');
-export const GridFuturesMarginStatus = named('INSUFFICIENT');
-export const GridFuturesRiskStatus = named('HOLDING');
 export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'profitAutoReinvest', 'close');
 
 /** What a change of a bot's prices is about. */
@@ -64,7 +42,6 @@ export const SmartTradeType = named('smart_trade_buy_only', 'smart_trade_sell_on
 export const BotCreateSource = named('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
 
 export const CopyBotOrderFollowType = named('FIX_RATIO', 'FIX_AMOUNT');
-export const CopyBotOrderBatchCloseType = named('all');
 
 /** The signals of a strategy: to open a long or short position, or to close it. */
 export const StrategySignalType = {
@@ -92,5 +69,3 @@ export const FutureIncomeType = named(
   'COMMISSION',
   'INSURANCE_CLEAR',
 );
-export const FutureOrderStatus = named('open', 'rejected', 'canceled', 'canceling', 'closed');
-export const FutureDirect = named('next', 'prev');

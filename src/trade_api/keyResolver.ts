@@ -3,23 +3,9 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { named } from '@/network/named';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import { type Fields, hosts } from './requests';
-
-/** The kinds of trading token beside the access token. */
-export const TradeTokenType = named('spot', 'swap', 'trader');
-
-export const ErrorNotGetUserId = {
-  code: -1,
-  message: 'Not get userId. May not login or not implement getUserId in getTradeDependencyInstance',
-} as const;
-export const ErrorNotGetAccessToken = {
-  code: -1,
-  message:
-    'Not get access token. May not login or not implement getAccessToken in getTradeDependencyInstance',
-} as const;
 
 export interface Envelope<Data> {
   code?: number;

@@ -1,4 +1,4 @@
-import type { Holding } from '../bot';
+import type { Holding } from '../bots/bot';
 import type { Exchange } from '../exchange';
 import { house } from '../ledger';
 import { least, type Money, positive } from '../money';

@@ -1,5 +1,5 @@
 import type { Item } from '../../market/wire';
-import type { Desk } from '../bot';
+import type { Desk } from '../bots/bot';
 import { over, sumOf, textOf } from '../money';
 
 /** Keeps records of what has been changed of a bot, each with all that was traded for it. */

@@ -2,9 +2,10 @@ import { expect } from 'vitest';
 import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';
 import { createMarket } from '../../market/market';
-import { fullBalancesOf } from '../balances';
+import { fullBalancesOf } from '../balances/balances';
 import { dollarsOf } from '../core';
 import { createExchange, type Exchange } from '../exchange';
+import { gainAt } from '../futures/position';
 import { house } from '../ledger';
 import { money, sumOf, textOf, times } from '../money';
 
@@ -38,12 +39,12 @@ export const checkBooks = (exchange: Exchange) => {
   const owned = sumOf(ledger.holdingsOf(user), ({ coin, amount }) =>
     times(dollarsOf(exchange, coin), amount),
   );
-  const open = holdings.of(user).flatMap(({ purse }) => positions.heldBy(purse));
-  const worth =
-    owned +
-    sumOf([...open, ...positions.of(user)], (position) =>
-      times(dollarsOf(exchange, position.pair.quote), positions.openGainOf(position)),
-    );
+  const byBots = holdings.of(user).flatMap(({ purse }) => positions.heldBy(purse));
+  const gains = [
+    ...byBots.map((position) => [position, gainAt(position, exchange.priceOf(position.pair))] as const),
+    ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
+  ];
+  const worth = owned + sumOf(gains, ([{ pair }, gain]) => times(dollarsOf(exchange, pair.quote), gain));
   expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(textOf(worth)), 9);
   for (const { purse, status } of holdings.of(user))
     if (status !== 'open') expect(ledger.coinsOf(purse)).toEqual([]);

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { BotTrade, Desk, Moved } from '../bot';
+import type { BotTrade, Desk, Moved } from '../bots/bot';
 import { futuresFee, gainAt, type Position } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { highestLeverageOf, lastPriceOf, mostValueAt } from '../futures/tiers';

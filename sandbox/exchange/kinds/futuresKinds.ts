@@ -1,11 +1,11 @@
-import type { Kind } from '../bot';
+import type { Kind } from '../bots/bot';
 import type { Positions } from '../futures/positions';
-import { arbitrage } from './futuresArbitrage';
-import { coinArbitrage } from './futuresCoinArbitrage';
-import { futuresGrid } from './futuresGrid';
-import { futuresHedgeGrid } from './futuresHedgeGrid';
-import { futuresMartingale } from './futuresMartingale';
-import { futuresPosition } from './futuresPosition';
+import { arbitrage } from './arbitrage/futuresArbitrage';
+import { coinArbitrage } from './arbitrage/futuresCoinArbitrage';
+import { futuresGrid } from './futuresGrid/futuresGrid';
+import { futuresHedgeGrid } from './futuresGrid/futuresHedgeGrid';
+import { futuresMartingale } from './martingale/futuresMartingale';
+import { futuresPosition } from './oneClick/futuresPosition';
 
 /** The bots that hold positions on the perpetual market. */
 export const createFuturesKinds = (positions: Positions): Kind[] => [

@@ -1,5 +1,5 @@
 import type { Item } from '../../market/wire';
-import type { Desk } from '../bot';
+import type { Desk } from '../bots/bot';
 import { type Money, readMoney, times } from '../money';
 import { type Book, gainsOf } from './futuresBook';
 import { stopOf, whenReached } from './stops';

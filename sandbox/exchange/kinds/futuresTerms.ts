@@ -6,8 +6,8 @@ import { futuresFee } from '../futures/position';
 import { absolute, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../money';
 import { mostValueAt } from '../futures/tiers';
 import { checkValue, leverageOf } from './futuresBook';
-import { evenLadders } from './ladders';
-import { lastPricesOf, type Walker } from './lastPrices';
+import { evenLadders } from './spotGrid/ladders';
+import { lastPricesOf, type Walker } from './futuresGrid/lastPrices';
 import { tooLittle } from './shares';
 
 /** Money that goes in; nobody takes it out by a minus. */

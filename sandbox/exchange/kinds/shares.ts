@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import type { Desk } from '../bot';
+import type { Desk } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
 import { absolute, type Money, money, over, readMoney, textOf, times } from '../money';
 

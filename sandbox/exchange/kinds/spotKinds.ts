@@ -1,16 +1,16 @@
-import type { Kind } from '../bot';
+import type { Kind } from '../bots/bot';
 import type { Positions } from '../futures/positions';
-import { plannedTrade, stopLimit } from './conditional';
-import { flexibleDeposit } from './deposit';
-import { endlessLadders } from './ladders';
-import { lending } from './lending';
-import { loanGrid } from './loanGrid';
-import { martingale } from './martingale';
-import { rebalance } from './rebalance';
-import { partedOrder, recurringBuy } from './recurring';
-import { smartCopy } from './smartCopy';
-import { spotGrid } from './spotGrid';
-import { spotOneClick } from './spotOneClick';
+import { plannedTrade, stopLimit } from './orders/conditional';
+import { flexibleDeposit } from './lending/deposit';
+import { endlessLadders } from './spotGrid/ladders';
+import { lending } from './lending/lending';
+import { loanGrid } from './spotGrid/loanGrid';
+import { martingale } from './martingale/martingale';
+import { rebalance } from './rebalance/rebalance';
+import { partedOrder, recurringBuy } from './orders/recurring';
+import { smartCopy } from './copy/smartCopy';
+import { spotGrid } from './spotGrid/spotGrid';
+import { spotOneClick } from './oneClick/spotOneClick';
 
 /** The bots, and deposits, that work with money of the spot account. */
 export const createSpotKinds = (positions: Positions): readonly Kind[] => [

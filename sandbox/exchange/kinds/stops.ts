@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
-import type { Desk } from '../bot';
+import type { Desk } from '../bots/bot';
 import { readMoney, times } from '../money';
 
 const second = 1000;

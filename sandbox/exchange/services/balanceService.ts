@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances';
+import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
 import { readMoney, textOf } from '../money';
-import { balancesStatOf, olderBalancesOf } from '../olderBalances';
+import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
 import { type Asked, forTrader } from './forTrader';
 
 const purses = { bot: 'spot', trader: 'trader' } as const;

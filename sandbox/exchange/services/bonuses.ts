@@ -3,7 +3,7 @@ import { demoId } from '../../core/demoAccount';
 import type { Service } from '../../core/service';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
-import type { Holding } from '../bot';
+import type { Holding } from '../bots/bot';
 import { type Exchange, exchangeOf } from '../exchange';
 import { openWithLoan } from '../futures/loan';
 import { extraMarginOf, investmentOf } from '../kinds/futuresTerms';

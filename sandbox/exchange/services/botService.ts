@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
-import { readBot } from '../botRecords';
+import { readBot } from '../bots/botRecords';
 import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { money, over, readMoney, textOf } from '../money';

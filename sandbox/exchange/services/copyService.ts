@@ -1,10 +1,10 @@
 import { servicesFor } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
-import type { Holding } from '../bot';
+import type { Holding } from '../bots/bot';
 import type { Exchange } from '../exchange';
 import { readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
-import { botsOf } from '../worth';
+import { botsOf } from '../balances/worth';
 import { listOf } from './botService';
 import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
 

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { perWorld } from '../../user/perWorld';
-import { depositTerms, flexibleDeposit } from '../kinds/deposit';
+import { depositTerms, flexibleDeposit } from '../kinds/lending/deposit';
 import { readMoney, textOf } from '../money';
 import { once, type Asked, forTrader } from './forTrader';
 

@@ -4,7 +4,7 @@ import { dollarsOf } from '../core';
 import { traderPurse, userOf } from '../futures/position';
 import { house } from '../ledger';
 import { money, over, readMoney, textOf, times } from '../money';
-import { practiceCoin } from '../worth';
+import { practiceCoin } from '../balances/worth';
 import { feesOf } from './fees';
 import { type Asked, forTrader } from './forTrader';
 

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../core/service';
 import { type Item, isItem, itemsOf } from '../../market/wire';
-import type { Holding } from '../bot';
+import type { Holding } from '../bots/bot';
 import { openWithLoan } from '../futures/loan';
 import { mostValueAt } from '../futures/tiers';
 import { leverageOf } from '../kinds/futuresBook';

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, itemsOf } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
-import type { Holding } from '../bot';
+import type { Holding } from '../bots/bot';
 import { dollarsOf } from '../core';
 import type { Exchange } from '../exchange';
 import { sumOf, textOf, times } from '../money';

@@ -5,9 +5,9 @@ import { ok } from '../../core/envelope';
 import { servicesFor, type World } from '../../core/service';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { traderPurse } from '../futures/position';
-import { lendingOf } from '../kinds/loanGrid';
+import { lendingOf } from '../kinds/spotGrid/loanGrid';
 import { textOf } from '../money';
-import { spotRowsOf } from '../spotRows';
+import { spotRowsOf } from '../balances/spotRows';
 import { feesOf } from './fees';
 import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
 

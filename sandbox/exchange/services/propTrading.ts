@@ -3,10 +3,10 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
-import type { Holding } from '../bot';
+import type { Holding } from '../bots/bot';
 import type { Loan } from '../futures/loan';
 import { type Money, readMoney, sumOf, textOf, times } from '../money';
-import { practiceCoin } from '../worth';
+import { practiceCoin } from '../balances/worth';
 import { type Asked, forTrader } from './forTrader';
 import { perpetualOf } from './futuresRequests';
 

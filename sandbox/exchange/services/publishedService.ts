@@ -1,11 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import { servicesFor } from '../../core/service';
-import { isItem } from '../../market/wire';
-import type { Holding } from '../bot';
-import { overviewOf } from '../botChart';
-import { readBot } from '../botRecords';
+import { isItem, type Item } from '../../market/wire';
+import type { Holding } from '../bots/bot';
+import { overviewOf } from '../bots/botChart';
+import { readBot } from '../bots/botRecords';
 import type { Exchange } from '../exchange';
-import { requestLike } from '../kinds/copyBot';
+import { requestLike } from '../kinds/copy/copyBot';
 import { type Money, money, over, readMoney, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
 import { sharedTypeOf, shownToOthers } from './copyService';
@@ -41,6 +41,14 @@ const publishedToWire = ({ holdings }: Exchange, holding: Holding) => {
 
 const published = ({ exchange, query, body }: Question) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
+
+/** What a lead trader runs now, and a copy can begin with. Each of them leads with one bot. */
+const strategiesOf = (asked: Question) => {
+  const { id, kind, pair, status, share, bot } = published(asked);
+  const { trend, leverage } = bot.record() as Item;
+  const about = { hm_order_id: id, hm_order_type: kind.type, base: pair.base, quote: pair.quote };
+  return { list: status === 'open' && share?.isLead ? [{ ...about, ratio: '1', trend, leverage }] : [] };
+};
 
 /** What has happened to a published bot, the newest first. */
 const feedOf = (asked: Question) => {
@@ -122,6 +130,9 @@ const chosenByUser: ReadonlySet<string> = new Set([
   'profit_stop_amount',
   'loss_stop_amount',
   'signal_param',
+  'follow_type',
+  'once_amount',
+  'sub_order_ids',
 ]);
 const open = '/order_action/open';
 /** With which request a published bot is copied: the app sends it in its user's name. */
@@ -170,6 +181,7 @@ export const publishedServices = servicesFor({
     app.post(open, forTrader(world, copy));
     get('/trading_bot/detail', (asked) => shownToOthers(asked.exchange, published(asked)));
     get('/trading_bot/overview', performanceOf);
+    get('/trading_bot/opening_sub_order_list', strategiesOf);
     for (const list of ['history_chart', 'paired_exchange_orders', 'operation_list'])
       get(`/trading_bot/${list}`, (asked) => readBot(asked.exchange, published(asked), list, asked.query));
     get('/copy_trade_investment_ranking', rankingBy('invested'));

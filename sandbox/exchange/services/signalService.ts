@@ -5,8 +5,8 @@ import { itemsOf } from '../../market/wire';
 import type { Pair } from '../../market/pairs';
 import { perWorld } from '../../user/perWorld';
 import type { Exchange } from '../exchange';
-import { roundSignals } from '../kinds/oversold';
-import { type Signal, signalsBetween } from '../kinds/signal';
+import { roundSignals } from '../kinds/martingale/oversold';
+import { type Signal, signalsBetween } from '../kinds/copy/signal';
 import { pageOf } from '../pages';
 import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
 

@@ -1,13 +1,13 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import type { Holding } from '../bot';
-import { openOrdersOf, tradeToWire } from '../botRecords';
+import type { Holding } from '../bots/bot';
+import { openOrdersOf, tradeToWire } from '../bots/botRecords';
 import { dollarsOf } from '../core';
 import { house } from '../ledger';
 import { over, readMoney, textOf, times } from '../money';
 import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
-import { spotRowsOf } from '../spotRows';
+import { spotRowsOf } from '../balances/spotRows';
 import { type Asked, forTrader } from './forTrader';
 
 const expired = 40101612;

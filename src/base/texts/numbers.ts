@@ -12,15 +12,15 @@ export const $stn = (value: number | string, options: Intl.NumberFormatOptions =
   return numberFormatOf(locale, { ...digits, ...options }).format(number);
 };
 
+/** Writes a number in the user's language. */
+export type WriteNumber = (value: Numeric | null | undefined, options?: NumOptions) => string;
+
 /** The texts and numbers of the current language, for views. */
 export const useTranslators = () => {
   const $st = useStr();
   const locale = useLocale();
-  return {
-    $st,
-    $num: (value: Numeric | null | undefined, options?: NumOptions) => formatNumber(value, locale, options),
-    locale,
-  };
+  const $num: WriteNumber = (value, options) => formatNumber(value, locale, options);
+  return { $st, $num, locale };
 };
 
 /** @public */

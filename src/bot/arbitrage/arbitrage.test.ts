@@ -21,16 +21,14 @@ test('a position gives back what it can do without', () => {
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
 });
 
-test('more margin moves the price at which the perpetual is closed', () => {
-  const position = { swapPosition: -1, swapOpenPrice: 100, liquidatedPrice: 123 };
-  const tiers = [
-    { value: 90, ratio: 0.004, calc_n: 0 },
-    { value: 200, ratio: 0.01, calc_n: 0 },
-  ];
-  expect(Number(calcLiquidatePriceAfterMargin(position, 10, tiers, 100))).toBeCloseTo(110 / 1.004, 9);
-  // Too small for any tier: the server's own.
-  expect(calcLiquidatePriceAfterMargin(position, 10, tiers, 80)).toBe('123');
-  expect(calcLiquidatePriceAfterMargin({ ...position, swapPosition: 1 }, 100, tiers, 100)).toBe('');
+test.each([
+  ['a short', -1, 110 / 1.004, 30, 130 / 1.004],
+  ['a long', 1, 90 / 0.996, 30, 70 / 0.996],
+  ['a long that can lose all', 1, 90 / 0.996, 100, 0],
+])('more margin moves the price at which %s is closed by force', (_, swapPosition, now, margin, after) => {
+  const position = { swapPosition, swapOpenPrice: 100, swapInitMargin: 10, liquidatedPrice: now };
+  expect(Number(calcLiquidatePriceAfterMargin(position, 10))).toBeCloseTo(now, 9);
+  expect(Number(calcLiquidatePriceAfterMargin(position, margin))).toBeCloseTo(after, 9);
 });
 
 const form: ArbitrageForm = {

@@ -1,7 +1,5 @@
-import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { MaintenanceTier } from '../outsideFutures/margin';
 
 // A bot that holds a coin, and has sold as much of its perpetual: it lives on the funding fees.
 
@@ -38,25 +36,26 @@ export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Nume
     : wholeOrNone(SafeDecimal.min(freeMargin(position, price), earned));
 };
 
-/** Where the perpetual would be closed by force with another margin; empty where it can't be. */
+/**
+ * Where the perpetual would be closed by force with another margin; empty where it can't be, or isn't known. The server's
+ * own price tells how much has to be left of the position, which other money changes nothing about.
+ */
 export const calcLiquidatePriceAfterMargin = (
-  position: Pick<ArbitragePosition, 'swapPosition' | 'swapOpenPrice'> & { liquidatedPrice: Numeric },
+  {
+    swapPosition,
+    swapOpenPrice,
+    swapInitMargin,
+    liquidatedPrice,
+  }: Pick<ArbitragePosition, 'swapPosition' | 'swapOpenPrice' | 'swapInitMargin'> & {
+    liquidatedPrice: Numeric;
+  },
   margin: Numeric,
-  tiers: readonly MaintenanceTier[],
-  price: Numeric,
 ): string => {
-  const signed = new SafeDecimal(position.swapPosition);
-  const quantity = signed.abs();
-  const worth = quantity.times(price);
-  const tier = tiers
-    .toSorted((a, b) => b.value - a.value)
-    .find(({ value }) => worth.greaterThanOrEqualTo(value));
-  if (!tier || quantity.isZero()) return new SafeDecimal(position.liquidatedPrice).toFixed();
-  const closedAt = priceWithoutMargin(
-    { quantity, price: position.swapOpenPrice, margin, isLong: signed.greaterThan(0) },
-    tier.ratio,
-  );
-  return closedAt.greaterThan(0) ? closedAt.toFixed() : '';
+  const paid = new SafeDecimal(swapPosition).times(swapOpenPrice);
+  const lasts = (assets: Numeric) => paid.minus(assets);
+  if (lasts(swapInitMargin).isZero()) return '';
+  const price = lasts(margin).div(lasts(swapInitMargin)).times(liquidatedPrice);
+  return price.greaterThan(0) ? price.toFixed() : '';
 };
 
 interface Best {

@@ -97,6 +97,15 @@ test('the shares of a basket are told as they were set', () => {
   );
 });
 
+test.each([
+  ['waits for its user', {}, 'Waits for you to open the next round'],
+  ['also lacks margin', { margin_status: 'INSUFFICIENT' }, 'The margin is too low'],
+  ['is held by its risk', { risk_status: 'HOLDING' }, 'The margin is too low'],
+])('a futures martingale that %s', (_, data, tip) => {
+  const martingale = bot('futures_martingale', { ...data, open_manual_status: 'openWaiting' });
+  expect(shown(martingale, 100).tips).toEqual([tip]);
+});
+
 const side = (trend: string, more: Data = {}) => ({
   top: '200',
   bottom: '100',
@@ -117,6 +126,18 @@ test.each([
 ])('a hedge outside its range: %s', (_, data, price, tips) => {
   const found = shown(bot('future_hedge_grid', data), price).tips ?? [];
   expect(found).toEqual(tips);
+});
+
+test('a copied hedge does not tell the ranges that its leader hides', () => {
+  const figures = (data: Data, more: Data) => {
+    const hedge = bot('future_hedge_grid', { ...data, long: side('long') }, more);
+    return faceOf(hedge)
+      ?.figures(hedge)
+      .find(({ title }) => title === 'Long range')?.value;
+  };
+  const copy = { copy_type: 'copy_trade', copy_from: '5' };
+  expect(figures({ parameter_hidden: true }, copy)).toBe('Hidden by the leader');
+  expect(figures({ parameter_hidden: true }, {})).toBe('100 – 200');
 });
 
 const hour = 3_600_000;

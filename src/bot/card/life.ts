@@ -4,7 +4,7 @@ import { now } from '@/network/clock/now';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { isRecord } from '@/network/values';
-import { annualizedHandle, calculateAnnualized, type Earned } from '@/bot/figures/yearlyRate';
+import { annualizedHandle, calculateAnnualized, type Earned } from '@/bot/card/yearlyRate';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';

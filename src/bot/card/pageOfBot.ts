@@ -25,6 +25,10 @@ const lockedFunds = 'eb';
 export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
   copyType === copied && copyFrom !== undefined;
 
+/** The leader of a copied hedge can keep the ranges to himself. */
+export const hidesRanges = (bot: ExchangeOrder): boolean =>
+  isFollow(bot) && bot.exchangeGridV4FuturesHedgeGridOrder?.parameter_hidden === true;
+
 /** The public page of the bot that a running copy was made from. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;

@@ -6,13 +6,15 @@ import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { textById } from '@/bot/card/figureTexts';
 import { botInWork } from './changeBot';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/closing';
+import type { HedgeSide } from '../futuresGrid/hedge/sides';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
+import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { queries } from '@/network/query/queries';
+import { report } from '@/network/report/analytics';
 import { isRecord } from '@/network/values';
 import { cancelOrderObservable, interruptFsaAdjustPosition } from '@/trade_api/bots/botActions';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
@@ -23,7 +25,7 @@ import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
 import { changeSetting } from './changeSetting';
 import { whenBotIs } from './readBot';
 
-const { fsa, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
+const { fsa, SC, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
 
 const slippageOf = (bot: ExchangeOrder): number | undefined => {
   const name = innerNameOf(bot.orderType);
@@ -91,6 +93,13 @@ const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observ
       )
     : cancelOrderObservable(bot, options, once);
 
+const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
+  if (orderType === SC) report(`fw_sig_closed_${orderType}`);
+  // It can have waited for its market to open.
+  if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
+    report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
+};
+
 interface Closing {
   /** Of a hedge: only this one of its grids. */
   side?: HedgeSide;
@@ -114,10 +123,12 @@ export const sendClose = (bot: ExchangeOrder, { choose, side, tell = tellClosing
         ? await ask(AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId))
         : undefined;
       const options = given({ ...closeFields(botOrders.get(bot.id) ?? bot, model, side), close_note });
-      return send(
+      const id = await send(
         (once) => withProgress(requestClose(bot, options, once)),
         () => whenBotIs(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
       );
+      reportClosed(bot);
+      return id;
     },
     tell,
   });

@@ -1,30 +1,44 @@
-import { firstValueFrom, of } from 'rxjs';
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
+import { getUserTurn } from '@/network/user/userChange';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { closeObstacle } from './closeObstacle';
 import { sendClose } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 
-/** Whether a bot's coins can be sold or kept when it closes. */
-export const hasCoinChoice = (bot: ExchangeOrder): boolean =>
-  closeTermsOf(bot).ways.some(({ key }) => key === BotOrderCloseModel.NOT_SELL);
+const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
-/** How a bot's coins are dealt with: sold for the coin in which it is counted, or kept. */
-const modelFor = (bot: ExchangeOrder, keepsCoins: boolean): BotOrderCloseModel | undefined => {
-  if (!hasCoinChoice(bot)) return undefined;
-  return keepsCoins ? BotOrderCloseModel.NOT_SELL : BotOrderCloseModel.TO_QUOTE;
+const canClose = (bot: ExchangeOrder, way: BotOrderCloseModel): boolean =>
+  closeTermsOf(bot).ways.some(({ key }) => key === way);
+
+/** Whether a bot's coins can be sold or kept when it closes. */
+export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_SELL);
+/** Whether a bot holds only the coin in which it is counted, and can give back dollars for it. */
+export const hasDollarChoice = (bot: ExchangeOrder): boolean => !hasCoinChoice(bot) && canClose(bot, TO_USDT);
+
+/** What becomes of what the bots hold, where there is a choice. */
+export interface Closing {
+  /** Their coins are sold for the one in which each is counted, or kept. */
+  coins: 'sell' | 'keep';
+  /** What those give back that hold nothing else. */
+  margin: 'coin' | 'dollars';
+}
+
+const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderCloseModel | undefined => {
+  if (hasCoinChoice(bot)) return coins === 'keep' ? NOT_SELL : TO_QUOTE;
+  if (hasDollarChoice(bot)) return margin === 'dollars' ? TO_USDT : TO_QUOTE;
+  return undefined;
 };
 
 /** Gives whether a bot is closed now; its own messages would only follow each other. */
-const closeOne = async (bot: ExchangeOrder, keepsCoins: boolean): Promise<boolean> => {
-  // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
-  if (await firstValueFrom(closeObstacle(bot))) return false;
+const closeOne = async (bot: ExchangeOrder, closing: Closing): Promise<boolean> => {
   const { end } = await sendClose(botOrders.get(bot.id) ?? bot, {
-    choose: () => of(modelFor(bot, keepsCoins)),
+    // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
+    choose: () => closeObstacle(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
     tell: () => {},
   });
   return end === 'accepted';
@@ -33,11 +47,17 @@ const closeOne = async (bot: ExchangeOrder, keepsCoins: boolean): Promise<boolea
 /** Closes bots one after another: a refusal stops none of them. The end names those that still run. */
 export const closeSeveral = async (
   bots: readonly ExchangeOrder[],
-  keepsCoins: boolean,
+  closing: Closing,
   nameOf: (bot: ExchangeOrder) => string,
 ): Promise<readonly ExchangeOrder[]> => {
   const left: ExchangeOrder[] = [];
-  for (const bot of bots) if (!(await closeOne(bot, keepsCoins))) left.push(bot);
+  const turn = getUserTurn();
+  for (const bot of bots) {
+    const isClosed = await closeOne(bot, closing);
+    // The next user must neither close the others nor read what they are called.
+    if (turn !== getUserTurn()) return [];
+    if (!isClosed) left.push(bot);
+  }
   void queries.refresh(botQuestions);
   const closed = bots.length - left.length;
   if (left.length)

@@ -6,7 +6,8 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { Figure } from '@/bot/card/BotFace';
-import { hedgeClosingRows, type HedgeSide } from '@/bot/futuresGrid/hedge/closing';
+import type { HedgeSide } from '../futuresGrid/hedge/sides';
+import { hedgeClosingRows } from '@/bot/futuresGrid/hedge/closing';
 import { closeResult } from '@/bot/futuresGrid/position/close';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -50,11 +51,17 @@ const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay =>
   text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
 });
 
-/** What the margin and the position of a futures grid bring, less the fee; nothing while that isn't known. */
-const resultOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, feeRate: string): number | undefined =>
-  grid && (grid.latestPrice > 0 || !grid.position)
-    ? Math.max(0, closeResult(grid, { currentPrice: grid.latestPrice, feeRate }).toNumber())
-    : undefined;
+/** Which part of its gain a copied bot gives to others. */
+const sharedPartOf = (bot: ExchangeOrder): number => numberOf(dataOf(bot).share_ratio);
+
+/** What the margin and the position of a futures grid bring, less what others get; nothing while that isn't known. */
+const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  if (!grid || (!grid.latestPrice && grid.position)) return undefined;
+  const shareProfitFee = Math.max(0, grid.totalProfit) * sharedPartOf(bot);
+  const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate, shareProfitFee });
+  return Math.max(0, result.toNumber());
+};
 
 /** Those that count in a coin can also give back dollars. */
 const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates): CloseWay[] => {
@@ -125,8 +132,10 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
 };
 
 /** What the owner of a copied bot gets of its profit. */
-const sharedRow = ({ exchangeGridV5Order: grid, quote }: ExchangeOrder): Figure[] => {
-  const ratio = Number(grid?.share_ratio ?? 0);
+const sharedRow = (bot: ExchangeOrder): Figure[] => {
+  const { exchangeGridV5Order, exchangeGridV4Order, quote } = bot;
+  const grid = exchangeGridV5Order ?? exchangeGridV4Order;
+  const ratio = sharedPartOf(bot);
   if (!grid || !(ratio > 0)) return [];
   const title = $st('grid_share_ratio_estimated_profit', { percent: num(ratio, { style: 'percent' }) });
   if (!grid.latestPrice) return [gain(title, undefined, quote)];
@@ -169,6 +178,9 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[]
   );
 };
 
+/** Whoever only wants to give up a group would lose all of its bots. */
+export const holdsBots = (bot: ExchangeOrder) => Boolean(bot.exchangeGroupOrder ?? bot.exchangeCopyBotOrder);
+
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
   if (bot.orderType !== 'bitfinex_certificate') return $st('bot_close_note');
@@ -185,5 +197,5 @@ export const closeTermsOf = (
 ): CloseTerms => ({
   rows: rowsOf(bot, rates.feeRate, side),
   ways: waysOf(bot, rates),
-  notes: [noteOf(bot, side)],
+  notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
 });

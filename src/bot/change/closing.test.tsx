@@ -44,3 +44,23 @@ test('what coins bring is only told once their price is known', () => {
     ['TO_QUOTE', 'About 1.1 BTC'],
   ]);
 });
+
+test.each([
+  ['gridV4', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
+  ['grid_v5', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
+])("%s: what a copy gives to its leader is not told as its user's", (type, data) => {
+  const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio: '0.1' }), 100);
+  const total = copy.exchangeGridV5Order?.totalProfit ?? copy.exchangeGridV4Order?.totalProfit ?? 0;
+  const { rows } = closeTermsOf(copy);
+  expect(rows.map(({ value }) => value)).toContain(`+${(total * 0.9).toFixed(2)}`);
+});
+
+test('what a copied futures grid brings comes without the part of its leader', () => {
+  const copy = bot('future_grid_v4', { margin_balance: '110', share_ratio: '0.1' });
+  const grid = copy.exchangeGridV4FuturesOrder;
+  if (!grid) throw new Error('It has no record');
+  const won = { ...copy, exchangeGridV4FuturesOrder: { ...grid, totalProfit: 10 } };
+  expect(closeTermsOf(won).rows).toContainEqual(
+    expect.objectContaining({ title: 'You get about', value: '109.00' }),
+  );
+});

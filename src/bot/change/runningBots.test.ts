@@ -1,18 +1,15 @@
 import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { isWaiting } from '@/bot/card/life';
 import type { Moved } from './changeBot';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { exchangeForTests, freeDollars } from './exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { hosts, question } from '@/trade_api/requests';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { compareEditInfo } from '../rebalance/compareEditInfo';
 import { changeBasket } from './basket';
-import { closeSeveral } from './closeSeveral';
+import { type Closing, closeSeveral } from './closeSeveral';
 import { moneyOf } from './moneyOf';
 import { moveMoney } from './moveMoney';
 import { changePercentStop, percentStopsOf } from './percentStops';
@@ -20,28 +17,8 @@ import { readBot } from './readBot';
 import { changePurchase, purchasesOf } from './recurringPlan';
 import { pauseSpotGrid, recoverBot } from './switches';
 
-class SilentLine extends EventTarget {
-  close() {}
-  send() {}
-}
+const { turn } = exchangeForTests();
 
-let sandbox: Sandbox;
-beforeAll(async () => {
-  vi.stubGlobal('WebSocket', SilentLine);
-  sandbox = await startSandbox();
-});
-afterAll(() => sandbox.close());
-beforeEach(() => {
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.init, { userId: '10000001' });
-});
-
-const turn = (name: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${name}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 const running = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   return orders;
@@ -52,13 +29,6 @@ const firstOf = async (type: string, is = (_bot: ExchangeOrder) => true) => {
   return bot;
 };
 const isTrading = (bot: ExchangeOrder) => bot.innerStatus === 'running' && !isWaiting(bot);
-interface Balances {
-  bot_account: { detail: [{ list: { coin: string; free: string }[] }] };
-}
-const cash = async () => {
-  const { bot_account } = await firstValueFrom(question<Balances>(`${hosts().balanceApiHost}/balances_full`));
-  return Number(bot_account.detail[0].list.find(({ coin }) => coin === 'USDT')?.free);
-};
 const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
   const money = moneyOf(bot);
   if (!money) throw new Error('Its money can not move');
@@ -80,22 +50,22 @@ test.each([
     type,
     (one) => one.quote === 'USDT' && isTrading(one) && moneyOf(one) !== undefined,
   );
-  const before = await cash();
+  const before = await freeDollars();
   expect(await move(bot, 'in', '200')).toEqual(done);
-  expect(await cash()).toBeCloseTo(before - 200, 4);
+  expect(await freeDollars()).toBeCloseTo(before - 200, 4);
   if (!canReturn) return;
   expect(await move(bot, 'out', '10')).toEqual(done);
   // A basket sells for that, and pays its fees.
-  expect(await cash()).toBeCloseTo(before - 190, 1);
+  expect(await freeDollars()).toBeCloseTo(before - 190, 1);
 });
 
 test('money whose answer was lost is found again, and moves once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
-  const before = await cash();
+  const before = await freeDollars();
   const path = `/tradingBotApiHost/grid_v5/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await move(bot, 'in', '50')).toEqual(done);
-  expect(await cash()).toBeCloseTo(before - 50, 4);
+  expect(await freeDollars()).toBeCloseTo(before - 50, 4);
 });
 
 test('a transfer that fails later is told as failed, and more than is free is refused', async () => {
@@ -160,10 +130,29 @@ test('one coin of a plan is bought for more, and only below a price', async () =
   expect(latest && purchasesOf(latest)).toEqual(new Map([...purchasesOf(bot), [base, wanted]]));
 });
 
+const closing: Closing = { coins: 'sell', margin: 'coin' };
+
+test('of several bots, one that holds only a coin gives back dollars, where that is chosen', async () => {
+  const grid = await firstOf('future_grid_v4', ({ quote }) => quote === 'BTC');
+  const before = await freeDollars();
+  expect(await closeSeveral([grid], { ...closing, margin: 'dollars' }, ({ symbol }) => symbol)).toEqual([]);
+  expect(await freeDollars()).toBeGreaterThan(before + 100);
+});
+
 test('of several bots, one that can not be closed keeps back no other', async () => {
   const [stuck, free] = [await firstOf('gridV4'), await firstOf('twap')];
-  const left = await closeSeveral([stuck, free], false, ({ symbol }) => symbol);
+  const left = await closeSeveral([stuck, free], closing, ({ symbol }) => symbol);
   expect(left.map(({ id }) => id)).toEqual([stuck.id]);
   expect((await firstValueFrom(readBot(stuck)))?.isRunning).toBe(true);
   expect((await firstValueFrom(readBot(free)))?.isRunning).toBe(false);
+});
+
+test('the next user closes none of the bots that are left, and does not read their names', async () => {
+  const [first, second] = [await firstOf('martingale'), await firstOf('smart_rebalance')];
+  const nameOf = vi.fn(({ symbol }: ExchangeOrder) => symbol);
+  const ending = closeSeveral([first, second], closing, nameOf);
+  dispatch(AccountAction.init, { userId: '10000002' });
+  expect(await ending).toEqual([]);
+  expect(nameOf).not.toHaveBeenCalled();
+  expect((await firstValueFrom(readBot(second)))?.isRunning).toBe(true);
 });

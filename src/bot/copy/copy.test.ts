@@ -4,9 +4,11 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
+import { describeCopy, type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
+import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
-import { type PublishedBot, publishedBot, publishedBots } from './publishedBots';
+import { type PublishedBot, publishedBot, publishedBots, ratiosOf } from './publishedBots';
+import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
 
 const sandbox = await startSandbox();
@@ -76,6 +78,59 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   },
 );
 
+test('a lead trader is followed with a fixed amount, in what is chosen of what runs: as the user has read', async () => {
+  const bot = await read('Down the stairs');
+  const running = await get(runningStrategies(bot).ask());
+  expect(running).toMatchObject([{ id: bot.id, type: 'martingale', base: 'SOL', share: 1 }]);
+  const ways: [Partial<CopyChoice>, object, string[]][] = [
+    [
+      { onceAmount: '300', strategies: [bot.id] },
+      { running_order_quote_investment: 300, usable_quote_amount: 600 },
+      [
+        'copy_bot_trade_follow_once_fixed_amount',
+        '300 USDT/asset_margin_mode_single_s',
+        'copy_bot_sync_strategy_count',
+      ],
+    ],
+    [
+      { strategies: [] },
+      { running_order_quote_investment: 0, usable_quote_amount: 900 },
+      ['copy_bot_trade_follow_params_mode_ratio', 'copy_bot_not_sync_strategy'],
+    ],
+  ];
+  for (const [way, invested, told] of ways) {
+    const following = { ...choice, ...way, takeProfit: '', stopLoss: '' };
+    const orders = copyOrders(bot, following);
+    const values = copySummary(bot, following, orders).rows.map(({ value }) => value);
+    expect(values).toEqual(expect.arrayContaining(told));
+    const { result } = await get(sendCopies(orders, undefined, told.join()));
+    const copies = await get(queryAllBotOrdersV5());
+    expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject(
+      invested,
+    );
+  }
+});
+
+test('signals are followed with perpetuals at the leverage that the user has read', async () => {
+  const bot = await read('Fast lane');
+  const own = { ...choice, leverage: 5 };
+  const orders = copyOrders(bot, own);
+  expect(copySummary(bot, own, orders).rows).toContainEqual({
+    title: 'future_position_leverage',
+    value: '5x',
+  });
+  console.log(await get(describeCopy(orders[0]!)).catch((e) => e)); for (const o of [...orders, ...orders]) console.log(await get(sendCopies([o], undefined, 'x' + String(o.base))).catch((e) => e));
+  const { failed } = await get(sendCopies(orders, undefined, 'leverage'));
+  expect(failed).toBe(0);
+  const { orders: running } = await get(queryAllBotOrdersV5());
+  const copies = running.filter(({ copyFrom }) => copyFrom === bot.id);
+  expect(copies.map(({ base, originOrderData }) => [base, originOrderData.hm_order_data])).toEqual(
+    expect.arrayContaining(
+      ['ETH.PERP', 'BTC.PERP'].map((base) => [base, expect.objectContaining({ leverage: '5' })]),
+    ),
+  );
+});
+
 test('of several coins, each gets enough with the least', async () => {
   const bot = await read('Breakouts');
   const { least } = await get(copyTerms(bot).ask());
@@ -92,6 +147,18 @@ test('a copy of several coins sends its stops as fractions; what is sent again s
   ]);
   const first = await get(sendCopies(orders, undefined, 'lost'));
   expect(await get(sendCopies(orders, undefined, 'lost'))).toEqual(first);
+});
+
+test.each([
+  [{ name: 'Daily breakout' }, { name: 'Daily breakout' }],
+  ['{"name":"Daily breakout"}', '{"name":"Daily breakout"}'],
+  [{}, undefined],
+])('the signal %j goes along with its coin', async (signal_param, sent) => {
+  const bot = await read('Breakouts');
+  const ratios = ratiosOf({
+    order_param_option: { investment_ratio: [{ base: 'ETH', ratio: 1, signal_param }] },
+  });
+  expect(copyOrders({ ...bot, ratios }, choice)[0]?.signal_param).toEqual(sent);
 });
 
 test('a coin whose answer was lost is found again, and not told as failed', async () => {

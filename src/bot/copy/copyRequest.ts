@@ -22,7 +22,7 @@ import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
 import { textOf } from '@/trade_api/orders/fields';
 import { askWithBody, type Fields, given, hosts, sendChange } from '@/trade_api/requests';
 import { findCreated } from '../create/findCreated';
-import { smartCopySettings } from '../orderSize/smartCopy';
+import { smartCopySettings } from '../orders/smartCopy';
 import type { PublishedBot } from './publishedBots';
 import { splitInvestment } from './splitInvestment';
 
@@ -33,6 +33,12 @@ export interface CopyChoice {
   /** A gain and a loss at which it ends, both without a sign: money for copy bots, else percent. */
   takeProfit: string;
   stopLoss: string;
+  /** For signals that are followed with perpetuals. */
+  leverage?: number;
+  /** What each strategy of a lead trader gets; without it, all is spread in proportion. */
+  onceAmount?: string;
+  /** Which of those that run already are copied at once; nothing where none does. */
+  strategies?: readonly string[];
 }
 
 /** One order to copy a published bot, as the servers describe and execute it. */
@@ -47,11 +53,14 @@ const { copy_bot, SC } = ExchangeOrderType;
 const settingsOf = (type: string, choice: CopyChoice): Fields => {
   if (type === copy_bot)
     return {
-      follow_type: CopyBotOrderFollowType.FIX_RATIO,
+      follow_type: CopyBotOrderFollowType[choice.onceAmount === undefined ? 'FIX_RATIO' : 'FIX_AMOUNT'],
+      once_amount: choice.onceAmount,
+      sub_order_ids: choice.strategies,
       profit_stop_amount: choice.takeProfit,
       loss_stop_amount: choice.stopLoss,
     };
-  return type === SC ? smartCopySettings(choice) : {};
+  if (type !== SC) return {};
+  return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };
 };
 
 /** A copy of several coins is a bot for each of them. */
@@ -146,7 +155,7 @@ export const sendCopies = (
   from(orders).pipe(
     concatMap((order, i) => {
       const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
-      report(`fw_sig_confirm_${type}`, { amount, coin: textOf(base), signal: textOf(signal_param) });
+      report(`fw_sig_confirm_${type}`, { amount, coin: textOf(base), signal: signal_param });
       const id = i ? `${once}-${i}` : once;
       return copyOne(order, note, id).pipe(
         catchError((error: unknown) => (isUnknown(error) ? findLost(error, id) : throwError(() => error))),

@@ -16,10 +16,22 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
 ];
 
 /** What the leader decides, and what the user does. */
-const followRows = ({ leaderShare }: PublishedBot): Rows => [
+const followRows = (
+  { leaderShare }: PublishedBot,
+  { once_amount: once }: Partial<CopyOrder>,
+  money: (amount: string) => string | undefined,
+): Rows => [
   {
     title: $st('copy_bot_trade_follow_params_mode'),
-    value: $st('copy_bot_trade_follow_params_mode_ratio'),
+    value: $st(
+      once === undefined
+        ? 'copy_bot_trade_follow_params_mode_ratio'
+        : 'copy_bot_trade_follow_once_fixed_amount',
+    ),
+  },
+  {
+    title: $st('copy_bot_trade_follow_params_mode_once_amount'),
+    value: once === undefined ? undefined : `${money(String(once))}/${$st('asset_margin_mode_single_s')}`,
   },
   { title: $st('grid_position_share_ratio_percent'), value: num(leaderShare, { style: 'percent' }) },
   {
@@ -29,6 +41,18 @@ const followRows = ({ leaderShare }: PublishedBot): Rows => [
   { title: $st('future_position_leverage'), value: $st('copy_bot_trade_follow_params_follow') },
 ];
 
+/** What runs already is copied at once, or the copy waits for what its leader does next. */
+const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
+  {
+    title: $st('copy_bot_running_strategy'),
+    value: !Array.isArray(ids)
+      ? undefined
+      : ids.length
+        ? $st('copy_bot_sync_strategy_count', { count: ids.length })
+        : $st('copy_bot_not_sync_strategy'),
+  },
+];
+
 const percent = (share: string) => (isPositive(share) ? `${num(share)}%` : undefined);
 
 /** What the user says yes to: a row for each coin that gets a bot of its own. */
@@ -36,6 +60,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
   const money = (amount: string) =>
     isPositive(amount) ? num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
+  const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
       { title: $st('bot_grid_confirm_invest'), value: money(choice.amount) },
@@ -47,10 +72,18 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
         value: bot.leader,
       },
       ...(bot.type === copy_bot
-        ? [...followRows(bot), ...stopRows({ takeProfit: money(takeProfit), stopLoss: money(stopLoss) })]
+        ? [
+            ...followRows(bot, sent, money),
+            ...stopRows({ takeProfit: money(takeProfit), stopLoss: money(stopLoss) }),
+            ...syncRow(sent),
+          ]
         : []),
       ...(bot.type === SC
         ? [
+            {
+              title: $st('future_position_leverage'),
+              value: sent.leverage === undefined ? undefined : `${String(sent.leverage)}x`,
+            },
             { title: $st('copy_compound'), value: isCompounding ? $st('copy_compound_yes') : undefined },
             ...stopRows({ takeProfit: percent(takeProfit), stopLoss: percent(stopLoss) }),
           ]

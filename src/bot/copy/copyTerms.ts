@@ -6,7 +6,7 @@ import { botUrl } from '@/trade_api/bots/botPaths';
 import { askWithBody, type Fields } from '@/trade_api/requests';
 import type { TradeInfo } from '../futuresGrid/requests/tradeInfo';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
-import { whileTyped } from '../orderSize/whileTyped';
+import { whileTyped } from '../whileTyped';
 import { describeCopy } from './copyRequest';
 import type { PublishedBot } from './publishedBots';
 import { leastWhole } from './splitInvestment';

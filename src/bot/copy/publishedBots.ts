@@ -109,12 +109,16 @@ const detailOf = (bot: Named): Observable<Data> => {
   );
 };
 
-const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
+/** A signal without a name is none. Servers send it as a text or as a record; it goes back as it came. */
+const signalOf = (param: unknown): unknown =>
+  (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
+
+export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
   recordsOf(isRecord(options) ? options.investment_ratio : undefined).map(
     ({ base, ratio, signal_param }) => ({
       base: textOf(base) ?? '',
       ratio: textOf(ratio) ?? '0',
-      signal: textOf(signal_param),
+      signal: signalOf(signal_param),
     }),
   );
 

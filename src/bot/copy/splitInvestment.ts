@@ -5,12 +5,12 @@ export interface CoinRatio {
   /** Of the whole investment: "0.3". */
   ratio: string;
   /** Which signal is followed on this coin, as the servers keep it. */
-  signal?: string;
+  signal?: unknown;
 }
 
 export interface CoinShare {
   base: string;
-  signal?: string;
+  signal?: unknown;
   amount: string;
 }
 

@@ -1,5 +1,5 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { GridBonus } from './bonus/gridBonus';
+import type { Bonus } from '@/futures/trialFund/bonuses';
 import type { RiskLessConfig } from './bonus/riskLessActivity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotCreateSource } from '@/trade_api/botTerms';
@@ -17,7 +17,7 @@ export interface CreateBotParams {
     isSnarlow?: boolean;
     subBotType?: string;
     /** What pays for a futures grid. */
-    bonusInfo?: GridBonus;
+    bonusInfo?: Bonus;
     /** What offers it ready-made. */
     activity?: RiskLessConfig;
   };

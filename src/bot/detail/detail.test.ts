@@ -7,6 +7,8 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botOfAddress } from './botAddress';
 import { getBuySellInfoData } from './gridOrders';
 import { profitCurve } from './profitCurve';
+import { toldTrades } from './records/rounds';
+import { toTrade } from './records/trades';
 
 const bot = (type: string, data: object, more: object = {}) =>
   convertToExchangeOrder({
@@ -32,6 +34,7 @@ test.each([
   ],
   ['gridProDetail', { orderId: '7', orderType: 'no such kind' }, undefined],
   ['gridV4FuturesDetail', {}, undefined],
+  ['gridV4FuturesDetail', { orderId: '7/../8' }, undefined],
 ])('the address %s %j leads to its bot', (page, address, subject) => {
   expect(botOfAddress(page, address)).toEqual(subject);
 });
@@ -74,4 +77,25 @@ test("the curve ends with what the bot's card tells, also of kinds whose points 
     [-2, 98],
     [5, 105],
   ]);
+  // Before its history is there, its balance is what went in and what came of that.
+  expect(profitCurve(undefined, told as ExchangeOrder).at(-1)).toMatchObject({ profit: '5', balance: '105' });
+  const unknown = bot(
+    'fsa',
+    { investment: '100', total_profit: '5' },
+    { status: 'closed', close_time: 9_000 },
+  );
+  expect(profitCurve(undefined, unknown).at(-1)?.balance).toBe('');
+});
+
+const order = (side: string, filled: number, status = 'open') => ({ side, filled, status, price: 5 });
+test.each([
+  ['that rises', [order('buy', 2, 'closed'), order('buy', 1), order('buy', 0), order('sell', 0)], [0, 1, 3]],
+  ['that falls', [order('sell', 2, 'closed'), order('sell', 0), order('buy', 0)], [0, 2]],
+  ['with a sale that was called off', [order('buy', 2, 'closed'), order('sell', 0, 'canceled')], [0]],
+])('a running round %s tells its trades, and the order that will end it', (_, orders, told) => {
+  const trades = orders.map(toTrade);
+  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, isFinished: false, trades };
+  expect(toldTrades(round).map((trade) => trades.indexOf(trade))).toEqual(told);
+  const finished = toldTrades({ ...round, isFinished: true });
+  expect(finished.every(({ amount }) => Number(amount) > 0)).toBe(true);
 });

@@ -1,3 +1,4 @@
+import { gridOf } from '@/bot/card/faces/spotGrids';
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -25,20 +26,20 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
   const { sequence } = chartPoints(chart && { ...chart, sequence: withWholeProfit(chart.sequence) }, {
     orderType: bot.orderType,
     timestamp: bot.timestamp,
-    totalCost: grid?.totalCost ?? 0,
+    totalCost: (grid ?? gridOf(bot))?.totalCost ?? (bot.exchangeMTGOrder ?? bot.exchangeSROrder)?.totalInvest,
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });
   const [gain, last] = [gainOf(bot), sequence.at(-1)];
   if (!gain || !last) return sequence;
   const time = Math.floor((bot.closeTimestamp || now()) / 1000);
-  const balance = Number(last.balance) + gain.profit - Number(last.profit);
+  const balance = last.balance && String(Number(last.balance) + gain.profit - Number(last.profit));
   return [
     ...sequence.filter((point) => point.time_block < time),
     {
       time_block: time,
       profit: String(gain.profit),
-      balance: String(balance),
+      balance,
       transactions: last.transactions,
       balancePercent: gain.percent / 100,
     },

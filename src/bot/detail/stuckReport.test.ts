@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom } from 'rxjs';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { problemOfReport, reportStuckOrder } from './stuckReport';
@@ -13,7 +15,7 @@ beforeEach(() => lendForTests(sandbox.origin, signedIn));
 
 const picture = { data: 'data:image/jpeg;base64,AAAA', size: 3 };
 const report = {
-  orderId: '1009',
+  orderId: '7',
   images: [picture],
   contactKind: 'email' as const,
   contact: 'me@example.org',
@@ -31,9 +33,13 @@ test.each([
 });
 
 test('support takes a report with its pictures, and none of what is no picture or no bot of the user', async () => {
-  expect(await reportStuckOrder(report)).toMatchObject({ end: 'accepted' });
-  expect(
-    await reportStuckOrder({ ...report, images: [picture, { ...picture, data: 'text' }] }),
-  ).toMatchObject({ end: 'refused', done: 1, error: { code: -20_003 } });
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
+  const own = { ...report, orderId: orders[0]?.id ?? '' };
+  expect(await reportStuckOrder(own)).toMatchObject({ end: 'accepted' });
+  expect(await reportStuckOrder({ ...own, images: [picture, { ...picture, data: 'text' }] })).toMatchObject({
+    end: 'refused',
+    done: 1,
+    error: { code: -20_003 },
+  });
   expect(await reportStuckOrder({ ...report, orderId: '1' })).toMatchObject({ end: 'refused', done: 1 });
 });

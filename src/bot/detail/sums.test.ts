@@ -21,7 +21,7 @@ import { botDays, earnsByTrades, paymentsOfDay, tradesOfDay } from './records/da
 import { gridTotals } from './records/gridTotals';
 import { rounds, roundTotals } from './records/rounds';
 import { tradePairs } from './records/trades';
-import type { RecordPage } from './records/useRecords';
+import type { RecordPage } from './records/recordPage';
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>

@@ -1,12 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { correctClock } from '@/network/clock/now';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { exchangeForTests, freeDollars } from '../change/exchangeForTests';
 import { formatNumber } from '@/network/number/formatNumber';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
 import { createOrder } from '@/trade_api/bots/createOrder';
@@ -14,8 +13,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { hosts, question } from '@/trade_api/requests';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { sendClose } from '../change/closeRequest';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustGrid';
 import { hedgeClosingRows } from './hedge/closing';
@@ -33,38 +30,10 @@ import { commitReinvestment } from './reinvest/reinvest';
 import { changeStop, changeTriggerPrice, startNow } from './stops/stops';
 import { useProfitCheckInfo, withdrawProfit } from './withdraw/withdraw';
 
-/** Prices are put in by hand. */
-class SilentLine extends EventTarget {
-  close() {}
-  send() {}
-}
-
-let sandbox: Sandbox;
-beforeAll(async () => {
-  vi.stubGlobal('WebSocket', SilentLine);
-  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-});
-afterAll(() => {
-  correctClock(Date.now());
-  return sandbox.close();
-});
-beforeEach(() => lendForTests(sandbox.origin, signedIn));
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 const silently = () => {};
-const turn = (name: string, body: Data) =>
-  fetch(`${sandbox.origin}/sandbox/${name}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
-interface Balances {
-  bot_account: { detail: [{ list: { coin: string; free: string }[] }] };
-}
-const cash = async () => {
-  const { bot_account } = await firstValueFrom(question<Balances>(`${hosts().balanceApiHost}/balances_full`));
-  return Number(bot_account.detail[0].list.find(({ coin }) => coin === 'USDT')?.free);
-};
 const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
 
@@ -121,42 +90,42 @@ test('money that is added leaves the account, and an amount is checked before it
   expect(result.current.info).toBeUndefined();
   await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'), { timeout: 3000 });
   unmount();
-  const before = await cash();
+  const before = await freeDollars();
   expect(await adjustGrid(bot, params, silently)).toMatchObject(accepted);
-  expect(before - (await cash())).toBeCloseTo(250, 6);
+  expect(before - (await freeDollars())).toBeCloseTo(250, 6);
   expect(gridOf(await read(bot))).toMatchObject({ quote_investment: 1200, extra_margin: 50 });
 });
 
 test('a lost answer is found again by its id, and two quick taps move money once', async () => {
   const bot = await openGrid();
-  const before = await cash();
+  const before = await freeDollars();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   const params = addParams(bot, { investment: '100' });
   const ends = await Promise.all([adjustGrid(bot, params, silently), adjustGrid(bot, params, silently)]);
   expect(ends).toMatchObject([accepted, { end: 'stopped' }]);
-  expect(before - (await cash())).toBeCloseTo(100, 6);
+  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
 });
 
 test('a part of the position comes back, after a yes where nothing else would', async () => {
   const bot = await openGrid();
   const amount = String(Math.floor((gridOf(bot).position / 3) * 1000) / 1000);
-  const before = await cash();
+  const before = await freeDollars();
   expect(await reducePosition(bot, { amount }, () => of(false), silently)).toMatchObject(accepted);
   const after = gridOf(await read(bot));
   expect(1000 - after.quote_investment).toBeGreaterThan(100);
-  expect((await cash()) - before).toBeGreaterThan(100);
+  expect((await freeDollars()) - before).toBeGreaterThan(100);
   const tooMuch = await reducePosition(bot, { amount: '5' }, () => of(true), silently);
   expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'REDUCE_TOO_MUCH' } });
 });
 
 test('margin and leverage move money by what their checks have said', async () => {
   const bot = await openGrid();
-  const before = await cash();
+  const before = await freeDollars();
   expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, silently)).toMatchObject({
     reply: 'done',
   });
-  expect(before - (await cash())).toBeCloseTo(100, 6);
+  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
   const { result, unmount } = renderHook(() =>
     useGFDWMarginCheckInfo(bot, { direction: 'out', amount: '40' }),
   );
@@ -172,9 +141,9 @@ test('margin and leverage move money by what their checks have said', async () =
     silently,
   );
   expect(await failing).toMatchObject({ end: 'accepted', reply: 'failed' });
-  expect(before - (await cash())).toBeCloseTo(100, 6);
+  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
   expect(await changeLeverage(bot, '5', silently)).toMatchObject(accepted);
-  expect(before - (await cash())).toBeCloseTo(100 - 400, 4);
+  expect(before - (await freeDollars())).toBeCloseTo(100 - 400, 4);
 });
 
 test('profit leaves the grid, or becomes investment; a stop-loss in the way has to go first', async () => {
@@ -183,9 +152,9 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
   const { result, unmount } = renderHook(() => useProfitCheckInfo(bot, '1'));
   await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2), { timeout: 3000 });
   unmount();
-  const before = await cash();
+  const before = await freeDollars();
   expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: 'done' });
-  expect((await cash()) - before).toBeCloseTo(1, 6);
+  expect((await freeDollars()) - before).toBeCloseTo(1, 6);
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
   expect(await changeStop(bot, 'stop-loss', stop, silently)).toMatchObject(accepted);
   const stopped = await read(bot);
@@ -291,10 +260,10 @@ test('the margin of a coin-margined grid can be paid in dollars', async () => {
   );
   await waitFor(() => expect(result.current.info?.check_result).toBe(true), { timeout: 3000 });
   unmount();
-  const before = await cash();
+  const before = await freeDollars();
   const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
   expect(await moveMargin(bot, move, undefined, silently)).toMatchObject(accepted);
-  expect(before - (await cash())).toBeCloseTo(100, 1);
+  expect(before - (await freeDollars())).toBeCloseTo(100, 1);
   const added = marginForDollars(bot, '100');
   expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
 });
@@ -305,11 +274,11 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   const [bot] = orders;
   if (!bot) throw new Error('There is no hedge');
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
-  const before = await cash();
+  const before = await freeDollars();
   expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, silently)).toMatchObject({
     reply: 'done',
   });
-  expect(before - (await cash())).toBeCloseTo(60, 6);
+  expect(before - (await freeDollars())).toBeCloseTo(60, 6);
   const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
   const profit = renderHook(() => useCheckInfo(bot, '1000000'));
   await waitFor(
@@ -325,9 +294,9 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, silently)).toMatchObject({
     reply: 'done',
   });
-  expect(await cash()).toBeCloseTo(before, 6);
+  expect(await freeDollars()).toBeCloseTo(before, 6);
   expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: 'done' });
-  expect((await cash()) - before).toBeCloseTo(Number(most), 6);
+  expect((await freeDollars()) - before).toBeCloseTo(Number(most), 6);
 });
 
 test('one grid of a hedge is closed alone, and its sheet tells of that one', async () => {

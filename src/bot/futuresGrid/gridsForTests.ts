@@ -1,7 +1,7 @@
 import { formatNumber } from '@/network/number/formatNumber';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import type { WriteNumber } from './adjust/lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
 
 export const $num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
 

@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { checkGridRequireBalance } from '@/trade_api/forms/gridChecks';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { isPositive } from '../isPositive';
-import { whileTyped } from '../orderSize/whileTyped';
+import { whileTyped } from '../whileTyped';
 import { type GridForm, openingPrice } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';
 

@@ -10,7 +10,7 @@ import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { getPrecisionCost } from '../orderSize/limits';
-import { whileTyped } from '../orderSize/whileTyped';
+import { whileTyped } from '../whileTyped';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { type GridForm, openingPrice } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';

@@ -2,6 +2,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { named } from '@/network/named';
+import { userChange$ } from '@/network/user/userChange';
 
 export const OrderListStatus = named('running', 'history');
 export type OrderListStatus = keyof typeof OrderListStatus;
@@ -22,11 +23,14 @@ export interface BotFilter {
   orderType: 'all' | readonly ExchangeOrderType[];
 }
 
-const shared = createLiveValue<BotFilter>({
+const everything: BotFilter = {
   cardMode: OrderCardMode.fullMode,
   orderPairType: OrderPairType.all,
   orderType: 'all',
-});
+};
+const shared = createLiveValue(everything);
+// The next user would miss bots that an earlier one did not want to see.
+userChange$.subscribe(() => shared.set(everything));
 
 /** How the user looks at their bots, for as long as the app runs. */
 export const useBotFilterInfo = shared.use;

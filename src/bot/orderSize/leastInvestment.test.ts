@@ -10,8 +10,8 @@ import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbit
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
 import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '../martingale/request';
 import { leastInvestment, shownMinimum } from './leastInvestment';
-import { getPartedOrderRequest } from './partedOrder';
-import { getRecurringRequest, leastPurchase, leastShared } from './recurringPurchase';
+import { getPartedOrderRequest } from '../orders/partedOrder';
+import { getRecurringRequest, leastPurchase, leastShared } from '../orders/recurringPurchase';
 
 let sandbox: Sandbox;
 beforeAll(async () => {

@@ -3,8 +3,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { amountOfShare, shareOfAmount } from './amountAndShare';
 import { checkPrice, getMaxAmount, getMinAmount, getMinCost } from './limits';
-import { parseCostSupportTrading, parsePriceSupportTrading } from './parse';
-import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from './smartTrade';
+import { parseCostSupportTrading, parsePriceSupportTrading } from '../orders/parse';
+import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '../orders/smartTrade';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2 };
 

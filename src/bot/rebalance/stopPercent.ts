@@ -12,12 +12,13 @@ interface Stops {
 
 /** Why a bot would stop at once, or never; nothing where both stops are fine. */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
+  const told = { earned: new SafeDecimal(earned).toDecimalPlaces(2).toFixed() };
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
-    return $st('sr_take_profit_passed', { earned: new SafeDecimal(earned).toFixed() });
+    return $st('sr_take_profit_passed', told);
   if (!stopLoss) return undefined;
   const worst = new SafeDecimal(stopLoss).abs().negated();
   if (worst.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
   return worst.greaterThanOrEqualTo(SafeDecimal.min(0, earned))
-    ? $st('sr_stop_loss_passed', { earned: new SafeDecimal(earned).toFixed() })
+    ? $st('sr_stop_loss_passed', told)
     : undefined;
 };

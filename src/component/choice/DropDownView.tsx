@@ -90,6 +90,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
       <TouchableOpacity
         aria-label={label}
         aria-expanded={isOpen}
+        disabled={dropDownItems.length === 0}
         hitSlop={{ top: 8, bottom: 8 }}
         onPress={() => toggle()}
         style={own.trigger}

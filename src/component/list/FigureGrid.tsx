@@ -16,18 +16,26 @@ export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
   const style = useStyle(styles);
   return (
     <View style={style.grid}>
-      {figures.map(({ title, value, onAsk }, i) => (
-        <View key={title} style={[style.figure, i % 3 === 2 && style.last]}>
-          {onAsk ? (
-            <View>
-              <DottedUnderlineText value={title} onPress={onAsk} textStyle={style.caption} />
-            </View>
-          ) : (
-            <Text style={style.caption}>{title}</Text>
-          )}
-          {typeof value === 'string' ? <Text style={style.value}>{value}</Text> : value}
-        </View>
-      ))}
+      {figures.map(({ title, value, onAsk }, i) => {
+        const isLast = i % 3 === 2;
+        const caption = [style.caption, isLast && style.end];
+        return (
+          <View key={title} style={[style.figure, isLast && style.last]}>
+            {onAsk ? (
+              <View>
+                <DottedUnderlineText value={title} onPress={onAsk} textStyle={caption} />
+              </View>
+            ) : (
+              <Text style={caption}>{title}</Text>
+            )}
+            {typeof value === 'string' ? (
+              <Text style={[style.value, isLast && style.end]}>{value}</Text>
+            ) : (
+              value
+            )}
+          </View>
+        );
+      })}
     </View>
   );
 };
@@ -37,6 +45,7 @@ const styles = createStyles((t) => ({
   // Figures alone would start at the left, also where lines start at the right.
   figure: { width: '33.33%', paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
   last: { paddingEnd: 0, alignItems: 'flex-end' },
+  end: { textAlign: 'right' },
   caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
   value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

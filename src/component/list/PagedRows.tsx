@@ -17,28 +17,32 @@ interface Props<Row> {
   };
   /** Said where there are no rows. */
   none: string;
+  /** One list of several on its page: without rows it is a quiet line, not a picture. */
+  isPart?: boolean;
   children: (row: Row) => ReactNode;
 }
 
 const place = { paddingVertical: 32 };
+const line = { paddingVertical: 12 };
 
 /** A list that scrolls with the page around it. A button brings further rows. */
-export const PagedRows = <Row,>({ rows, list, none, children }: Props<Row>) => {
+export const PagedRows = <Row,>({ rows, list, none, isPart = false, children }: Props<Row>) => {
   const st = useStr();
+  const look = isPart ? { showImage: false, style: line } : { style: place };
   if (!rows)
     return list.error ? (
       <EmptyComponent
         text={st('list_load_failed_empty')}
         buttonText={st('common_try_again')}
         onPress={() => void list.refetch()}
-        style={place}
+        {...look}
       />
     ) : (
-      <LoadingView size={24} style={place} />
+      <LoadingView size={24} style={look.style} />
     );
   return (
     <>
-      {rows.length ? rows.map(children) : <EmptyComponent text={none} style={place} />}
+      {rows.length ? rows.map(children) : <EmptyComponent text={none} {...look} />}
       {list.hasNextPage && (
         <VButton
           text={st('list_more')}

@@ -3,7 +3,7 @@ import { CalculateUtils, type Estimate } from './CalculateUtils';
 import { type FuturesPosition, toCustomAsset } from './customAsset';
 import { getPositionMarginRate } from './marginRate';
 import { sortPositions } from './positionsList';
-import { getMultiSymbol, getSymbolMode, hasSymbolMode, setMultiSymbol, setSymbolMode } from './symbolModes';
+import { getSymbolMode, setSymbolMode } from './symbolModes';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 const row = (symbol: string, created_time = 0, position_side = 'LONG', more = {}) => ({
@@ -32,6 +32,13 @@ test('what a message leaves out stays, and what says the same stays the same obj
   expect(grown.positionMap['ETH.PERP/USDT']).toBe(first.positionMap['ETH.PERP/USDT']);
   expect(grown.positionMap['BTC.PERP/USDT']).toMatchObject([{ positionQuantity: '2' }]);
   expect(toCustomAsset({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
+});
+
+test('the average price of a short position has no sign, however it is told', () => {
+  const { positions } = toCustomAsset({
+    positions: [row('BTC.PERP/USDT', 0, 'SHORT', { qty: '-1', avg_price: '-70000' })],
+  });
+  expect(positions[0]?.avgPrice).toBe('70000');
 });
 
 test('the shown pair comes first, practice last, and the newest of each group before the others', () => {
@@ -133,11 +140,7 @@ test.each([
 
 test('the phone remembers how pairs are traded, and a damaged note is none', () => {
   setSymbolMode('BTC.PERP/USDT', 'ISOLATED');
-  setMultiSymbol('BTC.PERP/USDT', true);
-  setMultiSymbol('BTC.PERP/USDT', true);
   expect([getSymbolMode('BTC.PERP/USDT'), getSymbolMode('ETH.PERP/USDT')]).toEqual(['ISOLATED', 'CROSS']);
-  expect(hasSymbolMode('ETH.PERP/USDT')).toBe(false);
-  expect(StorageUtils.getString('futures_multi_symbols')).toBe('["BTC.PERP/USDT"]');
-  StorageUtils.setString('futures_multi_symbols', '[');
-  expect(getMultiSymbol().size).toBe(0);
+  StorageUtils.setString('futures_symbols_mode', '[');
+  expect(getSymbolMode('BTC.PERP/USDT')).toBe('CROSS');
 });

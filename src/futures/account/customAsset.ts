@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { TraderAccountRiskState } from '../terms/funds';
@@ -89,7 +89,8 @@ const toPosition = (row: Data): FuturesPosition => ({
   position_side: row.position_side === 'SHORT' ? 'SHORT' : 'LONG',
   isolated_mode: row.isolated_mode === 'CROSS' ? 'CROSS' : 'ISOLATED',
   positionQuantity: textOf(row.qty) ?? '0',
-  avgPrice: textOf(row.avg_price) ?? '0',
+  // Some servers tell that of a short position with a minus.
+  avgPrice: new SafeDecimal(textOf(row.avg_price)).abs().toFixed(),
   leverage: textOf(row.leverage),
   maint_margin: textOf(row.maint_margin) ?? '0',
   initialMargin: textOf(row.init_margin),

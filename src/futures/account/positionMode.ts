@@ -21,9 +21,6 @@ export const checkActiveOrder = (): Observable<boolean> =>
     isWaiting('/smart_trigger/active', 'triggers', { trigger_function: 'NORMAL' }),
   ]).pipe(map((found) => found.includes(true)));
 
-export const getPositionModeObservable = (): Observable<OrderPositionMode> =>
-  getCustomAssetsObservable().pipe(map(({ positionMode }) => positionMode));
-
 /** One position a pair, or one for each direction. Only an account at rest can change that. */
 export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => void = tellEnd()) =>
   change({

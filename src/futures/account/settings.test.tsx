@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { useTradeBasePriceType } from './basePriceType';
 import { setPositionMode } from './positionMode';
 import { changeFutures } from './requests';
 import { setSymbolMarginType, updateFutureLeverageV2, useFuturesSymbolTradeInfo } from './symbolSettings';
@@ -36,14 +35,4 @@ test('all readers of a pair see its new leverage and margin mode', async () => {
   await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([chosen, chosen]));
   expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({ end: 'refused' });
   expect(readers[0]?.result.current?.leverage).toBe(12);
-});
-
-test('the price that triggers watch is chosen for all views', () => {
-  const [first, second] = [
-    renderHook(() => useTradeBasePriceType()),
-    renderHook(() => useTradeBasePriceType()),
-  ];
-  expect(second.result.current.basePriceType).toBe('LASTPRICE');
-  act(() => first.result.current.changePriceType('MARKPRICE'));
-  expect(second.result.current.basePriceType).toBe('MARKPRICE');
 });

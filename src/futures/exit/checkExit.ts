@@ -30,8 +30,6 @@ export interface TPSLError extends TradeError {
   };
 }
 
-export const getTPSLErrorStringId = (error?: TPSLError) => error && textIds[error.code];
-
 export const tpslError = (
   code: TPSLErrorCode,
   { field, data }: Pick<TPSLError, 'field' | 'data'> = {},

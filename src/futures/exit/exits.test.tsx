@@ -15,7 +15,7 @@ import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } f
 import { useExitsOfPosition, useOpenTriggers, useTPSLByOrderId } from './liveTriggers';
 import { type ExitMode, TPSLUtils } from './TPSLUtils';
 import { toTrackForm, type TrackForm } from './trackForm';
-import { batchCancelTriggerOrder, cancelTriggerOrder, createTriggerOrder } from './triggerChanges';
+import { cancelTriggerOrder, createTriggerOrder } from './triggerChanges';
 import { sendTrack } from './useCreatePositionTrack';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 
@@ -275,14 +275,4 @@ test('an answer that is lost places nothing twice', async () => {
   const { triggers } = await ask('/smart_trigger/active');
   expect(triggers).toHaveLength(1);
   expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
-});
-
-test('of several that are cancelled together, those that fail are named', async () => {
-  const position = await openPosition('BUY');
-  const ends = await createTPSLOrders([guard(position, 'tp', 2), guard(position, 'sl', 2)]);
-  const ids = ends.map((end) => (end.end === 'accepted' ? end.reply.trigger_id : ''));
-  const named = (trigger_id = '') => ({ trigger_id, symbol });
-  const [tp, unknown, sl] = [named(ids[0]), named('unknown'), named(ids[1])];
-  expect(await batchCancelTriggerOrder([tp, unknown, sl])).toEqual({ success: [tp, sl], errors: [unknown] });
-  expect((await ask('/smart_trigger/active')).triggers).toEqual([]);
 });

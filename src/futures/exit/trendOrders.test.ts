@@ -9,7 +9,6 @@ import {
   getActiveTrends,
   getHistoryTrends,
   getTrendOrder,
-  isTrendOrderRunning,
   isTrendOrderTriggered,
 } from './trendOrders';
 
@@ -50,6 +49,5 @@ test('an order fires at its line and tells what it has bought; another one is ca
   expect(await open()).toEqual([]);
   const cancelled = await firstValueFrom(getTrendOrder(kept));
   expect(cancelled?.status).toBe('canceled');
-  expect(isTrendOrderRunning(cancelled?.status)).toBe(false);
   expect(await firstValueFrom(getTrendOrder('6'))).toBeUndefined();
 });

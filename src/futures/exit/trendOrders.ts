@@ -51,8 +51,6 @@ const toTrendOrder = (row: Data): FutureTrendOrder => ({
   filled: textOf(row.filled),
 });
 
-const running: ReadonlySet<unknown> = new Set(['prepare', 'waiting', 'running']);
-export const isTrendOrderRunning = (status?: TrendOrderStatus): boolean => running.has(status);
 export const isTrendOrderTriggered = ({ status }: Pick<FutureTrendOrder, 'status'>): boolean =>
   status === 'triggered';
 

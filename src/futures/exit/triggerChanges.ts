@@ -99,13 +99,3 @@ export const cancelTriggerOrder = (
     steps: sendCancel,
     tell,
   });
-
-/** Cancels all at once, each for itself. Tells nothing: the caller knows how many there were. */
-export const batchCancelTriggerOrder = async <Order extends Named>(orders: readonly Order[]) => {
-  const ends = await Promise.all(orders.map((order) => cancelTriggerOrder(order, () => {})));
-  const isCancelled = (_order: Order, i: number) => ends[i]?.end === 'accepted';
-  return {
-    success: orders.filter(isCancelled),
-    errors: orders.filter((order, i) => !isCancelled(order, i)),
-  };
-};

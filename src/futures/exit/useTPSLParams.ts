@@ -138,7 +138,7 @@ interface Created {
  * A take-profit or stop-loss for an order whose side is chosen last, with the button that places it. It is typed once:
  * a return of 10 % is another price for a buyer than for a seller.
  */
-const useHedge = (options: HedgeOptions, isWithFee: boolean) => {
+export const useHedgeTPSLParams = (options: HedgeOptions) => {
   const { mode, symbol: key, qty, investSide, leverage, price, orderTriggerPrice } = options;
   const [orderSide, setOrderSide] = useState<CustomOrderSide>('BUY');
   const form = useEntry(options.triggerPriceType);
@@ -157,7 +157,7 @@ const useHedge = (options: HedgeOptions, isWithFee: boolean) => {
           ? 0
           : CalculateUtils.getTradeQty({ qty, curPrice: avgPrice, investSide, orderSide: side, leverage }),
         currencyPrecision,
-        takerFee: isWithFee ? takerFee : undefined,
+        takerFee,
       },
       isWaiting: !avgPrice.equals(pair.latestPrice ?? 0),
       ...(!options.avoidCompareLiqPrice && { liqPrice: estLiqPrice, offsetLimit }),
@@ -174,8 +174,6 @@ const useHedge = (options: HedgeOptions, isWithFee: boolean) => {
     orderFor: ({ side, ...guarded }: Created) => orderOf(form.entry, termsOf(side), guarded),
   };
 };
-
-export const useHedgeTPSLParams = (options: HedgeOptions) => useHedge(options, true);
 
 /** The take-profit and the stop-loss of an order, each by the price that the user likes it to watch. */
 export const useOrderExits = (
@@ -198,11 +196,8 @@ export const useOrderExits = (
   return { tp, sl };
 };
 
-/** For orders that are split over a range of prices. */
-export const useHedgeGridTPSLParams = (options: HedgeOptions) => useHedge(options, false);
-
 /** Once an order is placed: sets the take-profit and the stop-loss that its form holds. */
 export const createTpSl = (
-  forms: readonly Pick<ReturnType<typeof useHedge>, 'orderFor'>[],
+  forms: readonly Pick<ReturnType<typeof useHedgeTPSLParams>, 'orderFor'>[],
   created: Created,
 ) => createTPSLOrders(forms.flatMap(({ orderFor }) => orderFor(created) ?? []));

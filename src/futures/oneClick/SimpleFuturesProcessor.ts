@@ -50,7 +50,8 @@ const parseInputRealAndDisplayParams = ({ symbolInfo, symbolMode, tpsl }: Entere
   const toReal = (side: TPOrSLParams): TPOrSLParams => {
     if (symbolMode !== GridFuturesMode.coin_m || side.mode !== 'simple_price') return side;
     const value = parseInputPriceToReal(tpslValueShortcut(side), tradedDecimals(symbolInfo), symbolMode);
-    return value === undefined ? side : { ...side, details: [{ value }] };
+    // A price that can't be turned over would close at once, or never.
+    return Number(value) > 0 ? { ...side, details: [{ value: String(value) }] } : {};
   };
   const { profit, loss } = tpsl;
   return {

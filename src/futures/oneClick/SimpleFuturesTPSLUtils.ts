@@ -3,7 +3,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { priceAtReturn, returnAtPrice } from '../exit/returnAtPrice';
 import type { FeeRate } from '../pair/feeRates';
-import type { LeverageTier } from '../pair/leverageTiers';
+import type { LeverageTier } from '../pair/allLeverageTiers';
 import type { CustomOrderSide } from '../terms/orders';
 import type { SimpleFuturesOrder } from './oneClickOrder';
 import { getEstimateCloseProfit, heldBy, investedIn, SimpleFuturesUtils } from './SimpleFuturesUtils';

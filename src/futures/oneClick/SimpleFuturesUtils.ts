@@ -6,8 +6,6 @@ import { SimpleFutures } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
 import { type SimpleFuturesOrder, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './oneClickOrder';
 
-export const SF_ORDER_TAG = { LAGER_AMOUNT: 'lager_amount' } as const;
-
 const isHistoryOrder = ({ status }: SimpleFuturesOrder): boolean => status !== 'open';
 const isWaitingLimitOrder = (order: SimpleFuturesOrder): boolean =>
   !isHistoryOrder(order) && order.is_waiting_limit === true;

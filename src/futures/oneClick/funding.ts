@@ -7,10 +7,10 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf } from '@/trade_api/orders/fields';
 import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
 import { SimpleFutures } from '../terms/oneClick';
-import { bonusKey, useBonus } from '../trialFund/useBonus';
+import { bonusKey, useBonusesFor } from '../trialFund/bonuses';
 import { useActiveOrderList } from './orderLists';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 
@@ -66,8 +66,7 @@ export const refreshFundings = () => {
   void queries.refresh(propTradingStage.key);
 };
 
-const figure = (record: unknown, name: string) =>
-  new SafeDecimal(isRecord(record) ? textOf(record[name]) : undefined);
+const fieldsOf = (record: unknown): Data => (isRecord(record) ? record : {});
 
 /** What is left of a stage's funds: with its result, less what is invested. */
 const useStage = (isActive: boolean): Funding[] => {
@@ -82,18 +81,24 @@ const useStage = (isActive: boolean): Funding[] => {
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
     .reduce((sum, { quote_invest }) => sum.plus(new SafeDecimal(quote_invest)), new SafeDecimal(0));
-  const left = figure(data.stage, 'stage_init_funds').plus(figure(data.tracking, 'total_pnl')).minus(used);
+  const funds = new SafeDecimal(textOf(fieldsOf(data.stage).stage_init_funds));
+  const result = new SafeDecimal(textOf(fieldsOf(data.tracking).total_pnl));
+  const left = funds.plus(result).minus(used);
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
 };
 
 /** What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. */
 export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
-  const bonuses = recordsOf(useBonus(isActive).data?.futures_lite_bonus_list).map((bonus): Funding => ({
-    source: 'bonus',
-    id: String(bonus.bonus_id),
-    amount: textOf(bonus.bonus_amount) ?? '0',
-  }));
-  const offered: Funding[] = [own, ...bonuses, ...useStage(isActive)];
+  const { bonuses = [] } = useBonusesFor('futures_lite', isActive);
+  const offered: Funding[] = [
+    own,
+    ...bonuses.map(({ bonus_id, bonus_amount }) => ({
+      source: 'bonus' as const,
+      id: bonus_id,
+      amount: bonus_amount,
+    })),
+    ...useStage(isActive),
+  ];
   const key = useChosen();
   const funding = offered.find((one) => keyOfFunding(one) === key && isFundingFor(one, symbol)) ?? own;
   return { funding, offered };

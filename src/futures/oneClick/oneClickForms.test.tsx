@@ -10,11 +10,12 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { openPosition } from './openPosition';
+import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from './orderLists';
 import { closePosition } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { SimpleFuturesOrderProcessor } from './SimpleFuturesOrderProcessor';
 import { SimpleFuturesProcessor } from './SimpleFuturesProcessor';
 import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
+import { usePositionLimit } from './usePositionLimit';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -68,7 +69,6 @@ test('forms share the modes of take-profit and stop-loss, and keep their values'
 });
 
 test('a page hears of its pair’s positions, once for each state, and its limits and details follow', async () => {
-  const { useListenOrderStatusChange, useOrderDetails, usePositionLimit } = SimpleFuturesOrderProcessor;
   const [heard, elsewhere] = [vi.fn(), vi.fn()];
   renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, heard));
   renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, elsewhere));
@@ -76,14 +76,14 @@ test('a page hears of its pair’s positions, once for each state, and its limit
   await waitFor(() => expect(Number(limit.result.current.value?.min_invest)).toBeGreaterThan(0));
 
   const id = await open();
-  const { result } = renderHook(() => useOrderDetails(id));
-  await waitFor(() => expect(result.current.data).toMatchObject({ hm_order_id: id, status: 'open' }));
+  const { result } = renderHook(() => useActiveOrder(id));
+  await waitFor(() => expect(result.current).toMatchObject({ hm_order_id: id, status: 'open' }));
   await waitFor(() => expect(heard).toHaveBeenCalledTimes(1));
-  const order = result.current.data;
+  const order = result.current;
   if (!order) throw new Error('There is no order');
   await firstValueFrom(SimpleFuturesAPI.editOrderNote({ orderId: id, note: 'mine' }));
   await closePosition(order, () => {});
-  await waitFor(() => expect(result.current.data?.status).not.toBe('open'));
+  await waitFor(() => expect(result.current).toBeUndefined());
   await waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
   expect(elsewhere).not.toHaveBeenCalled();
 });
@@ -108,7 +108,7 @@ test('what has become of a take-profit is told, and the slippage that the exchan
   const id = await open();
   const tpsl = { profit: { mode: 'simple_rate' as const, details: [{ value: '0.5' }] } };
   await firstValueFrom(SimpleFuturesAPI.editTPSL({ orderId: id, tpsl }));
-  const records = renderHook(() => SimpleFuturesOrderProcessor.useTpslRecords(id));
+  const records = renderHook(() => useTpslRecords(id));
   await waitFor(() => expect(records.result.current.data).toMatchObject([{ status: 'pending' }]));
   expect(records.result.current.hasMore).toBe(false);
   const pair = { base: 'BTC.PERP', quote: 'USDT', trend: 'long' } as const;

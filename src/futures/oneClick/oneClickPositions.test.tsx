@@ -10,7 +10,7 @@ import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import { BonusAPI, useBonus } from '../trialFund/useBonus';
+import { BonusAPI, useBonusesFor } from '../trialFund/bonuses';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { useActiveOrderList } from './orderLists';
 import { type NewPosition, openPosition } from './openPosition';
@@ -146,9 +146,9 @@ test('a step at the market waits at its slippage, and goes on when that is raise
 });
 
 test('a position that a bonus has paid leaves its profit, and the statistics know it', async () => {
-  const { result } = renderHook(() => useBonus(true));
-  await waitFor(() => expect(result.current.data).toBeDefined());
-  const [bonus] = recordsOf(result.current.data?.futures_lite_bonus_list);
+  const { result } = renderHook(() => useBonusesFor('futures_lite', true));
+  await waitFor(() => expect(result.current.bonuses).toBeDefined());
+  const [bonus] = result.current.bonuses ?? [];
   const { bonus_id, bonus_amount } = { bonus_id: String(bonus?.bonus_id), bonus_amount: '20' };
   expect(bonus).toMatchObject({ status: 'un_use', bonus_amount });
   const free = async () => {

@@ -4,7 +4,7 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '../terms/orders';
-import { backwardsValue, parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
+import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from './investErrorInfo';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
@@ -252,14 +252,8 @@ test('coin-margined figures are shown turned over, and found back', () => {
     }),
   ).toEqual({ up: '123.45', down: '100.01' });
   expect(parseQtyToDisplay({ qty: '-2', avgPrice: 30_000, mode, precision: 0 })).toBe('60000');
+  expect(parseQtyToDisplay({ qty: '2', avgPrice: '0.0', mode })).toBe('0');
   expect(parseDisplayQtyToReal({ qtyUi: '60000', avgPrice: 30_000, mode, precision: 0 })).toBe('2');
-  expect(parseDisplayQtyToReal({ qtyUi: '60000', avgPrice: '0.0', mode })).toBe('0');
-  expect([backwardsValue('4'), backwardsValue('3', 2), backwardsValue('x'), backwardsValue(0)]).toEqual([
-    '0.25',
-    '0.33',
-    '',
-    '0',
-  ]);
 });
 
 test('a price that closes a coin-margined position is sent turned round, and comes back as it was typed', () => {

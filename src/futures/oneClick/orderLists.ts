@@ -2,19 +2,12 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Merged, mergeOrder } from './mergeOrder';
-import {
-  oneClickType,
-  type SimpleFuturesOrder,
-  transferOrderAPIToUI,
-  transferWSSOrderAPIToUI,
-} from './oneClickOrder';
+import { oneClickType, type SimpleFuturesOrder, transferWSSOrderAPIToUI } from './oneClickOrder';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFuturesUtils } from './SimpleFuturesUtils';
 
@@ -135,41 +128,6 @@ export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Or
 export const useActiveOrder = (id: string, active = true): SimpleFuturesOrder | undefined =>
   usePartOfUserValue(activeOrders, (orders) => orders?.find(({ hm_order_id }) => hm_order_id === id), active);
 
-/** One order, up to date while it runs. It is asked for only where the caller has no record of it yet. */
-export const useOrderDetails = (hm_order_id?: string, given?: SimpleFuturesOrder) => {
-  const isMissing = !given?.hm_order_id && Boolean(hm_order_id);
-  const id = given?.hm_order_id ?? hm_order_id;
-  const { data, error, isFetching, refetch } = useQuery({
-    key: ['oneClickOrder', hm_order_id],
-    ask: () => SimpleFuturesAPI.getOrder({ hm_order_id: hm_order_id ?? '' }).pipe(map(transferOrderAPIToUI)),
-    enabled: isMissing,
-  });
-  const asked = given?.hm_order_id ? given : data;
-  const [pushed, setPushed] = useState<{ onto?: SimpleFuturesOrder; order: SimpleFuturesOrder }>();
-  const order = asked && pushed && pushed.onto === asked ? pushed.order : asked;
-
-  const isOpen = order?.status === 'open';
-  const take = useEffectEvent((change: SimpleFuturesOrder) => {
-    if (order) setPushed({ onto: asked, order: { ...order, ...change } });
-  });
-  useEffect(() => {
-    if (!isOpen) return undefined;
-    const listening = oneClickMessages
-      .pipe(filter((message) => message.hm_order_id === id))
-      .subscribe((message) => take(transferWSSOrderAPIToUI(message)));
-    return () => listening.unsubscribe();
-  }, [isOpen, id]);
-
-  return {
-    data: order,
-    error: error ?? undefined,
-    isLoading: isFetching,
-    refreshData: () => {
-      if (isMissing) void refetch();
-    },
-  };
-};
-
 /** What has become of an order's take-profits and stop-losses. */
 export const useTpslRecords = (hm_order_id: string, active = true) => {
   const { listData, error, ...list } = usePullRefreshV2<Data, string>({
@@ -185,7 +143,3 @@ export const useTpslRecords = (hm_order_id: string, active = true) => {
   });
   return { ...list, data: listData, err: error };
 };
-
-/** Whether a position can be liquidated at all: with much money under it, no price reaches so far. */
-export const isMaintPriceValid = ({ maint_price }: Pick<SimpleFuturesOrder, 'maint_price'>): boolean =>
-  new SafeDecimal(maint_price).greaterThan(0);

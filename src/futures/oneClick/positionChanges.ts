@@ -87,17 +87,23 @@ export const lowerPosition = (
 
 /** Closes a position, or calls off an opening that waits. */
 export const closePosition = (
-  { hm_order_id }: SimpleFuturesOrder,
+  order: SimpleFuturesOrder,
   tell: (end: End<Data>) => void = tellEnd(),
   { slippage }: Market = {},
 ): Promise<End<Data>> =>
   change({
-    thing: oneClickInWork(hm_order_id),
+    thing: oneClickInWork(order.hm_order_id),
     what: 'close',
-    choice: hm_order_id,
+    choice: order.hm_order_id,
     steps: (id, { send }) =>
       send(
-        (once) => SimpleFuturesAPI.close(id, given({ slippage }), once),
+        (once) =>
+          SimpleFuturesAPI.close(
+            id,
+            // Of one that is still being opened, what has filled goes too.
+            given({ slippage, close_position: SimpleFuturesUtils.isNotFullFilledOrder(order) || undefined }),
+            once,
+          ),
         findOnce(id, (now) => SimpleFuturesUtils.isHistoryOrder(now) || now.market_step === 'close'),
       ),
     tell: followed(tell),

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
-import type { LeverageTier } from '../pair/leverageTiers';
+import type { LeverageTier } from '../pair/allLeverageTiers';
 import type { TraderAccountRiskState } from '../terms/funds';
 import type {
   CustomOrderSide,

@@ -4,7 +4,7 @@ import { CalculateUtils, marketImpact } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import type { SymbolSettings } from '../account/symbolSettings';
 import type { FeeRate } from '../pair/feeRates';
-import type { LeverageTiers } from '../pair/leverageTiers';
+import type { LeverageTiers } from '../pair/allLeverageTiers';
 import { calcuLiquidationPrice } from '../pair/liquidationPrice';
 import type { CustomOrderSide, CustomOrderType } from '../terms/orders';
 

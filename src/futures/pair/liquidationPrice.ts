@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { LeverageTier } from './leverageTiers';
+import type { LeverageTier } from './allLeverageTiers';
 
 interface Position {
   /** In the base coin; a sign doesn't matter. */

@@ -7,13 +7,8 @@ import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate } from './feeRates';
-import {
-  allLeverageTiers,
-  type LeverageTier,
-  leverageTiersOf,
-  tierOfLeverage,
-  tierOfNotional,
-} from './leverageTiers';
+import { allLeverageTiers, type LeverageTier } from './allLeverageTiers';
+import { leverageTiersOf, tierOfLeverage, tierOfNotional } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
 
 const tier = (leverage: number, maxNotional: string, maintRate: string, deduction: string): LeverageTier => ({

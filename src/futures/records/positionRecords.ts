@@ -1,9 +1,7 @@
-import { useState } from 'react';
 import { map, type Observable, tap } from 'rxjs';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
-import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -54,10 +52,6 @@ const cashflowsOf = (position_id: string, isHistory: boolean): Question<Cashflow
     ),
 });
 
-type FeeMap = Record<string, string | undefined>;
-const toFeeMap = (flows: readonly Cashflow[] = []): FeeMap =>
-  Object.fromEntries(flows.map(({ type, coins }) => [type, coins[0]?.amount]));
-
 interface Shown {
   position_id: string;
   /** It has ended. */
@@ -68,64 +62,10 @@ interface Shown {
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
-/** The amount of each kind of cash flow, in its first coin. */
-export const useFetchPositionCashflowSummary = (shown: Shown) => {
-  const { data, isFetching, refetch } = usePositionCashflow(shown);
-  return {
-    feeMap: toFeeMap(data),
-    loading: isFetching,
-    fetch: async () => toFeeMap((await refetch()).data),
-  };
-};
-
-export interface FeeLookup {
-  [key: string]: { items?: FlowAmount[] } | undefined;
-}
-
-/** Empty where nothing is told of that coin. */
-export const getFeeValue = (record: FeeLookup | undefined, key: string, coin: string): string =>
-  record?.[key]?.items?.find((item) => item.coin === coin)?.amount ?? '';
-
-/** All coins of each kind, for `getFeeValue`. */
-export const usePositionCashFlowSummary = (shown: Shown): FeeLookup =>
-  Object.fromEntries(
-    (usePositionCashflow(shown).data ?? []).map(({ type, coins }) => [type, { items: coins }]),
-  );
-
-interface FeeSum {
-  loading: boolean;
-  value?: FeeLookup;
-  error?: unknown;
-}
-
-/** What trading a position has cost, asked for when it is wanted. */
-export const usePositionTradingFeeSum = (): [FeeSum, (query: Fields) => Promise<FeeLookup>] => {
-  const [state, setState] = useState<FeeSum>({ loading: false });
-  return [
-    state,
-    async (query) => {
-      setState({ loading: true });
-      try {
-        const value = await queries.fetch({
-          key: ['futuresTradingFees', query],
-          ask: () => askFutures<FeeLookup>('/positions/trading_fee_sum', query),
-        });
-        setState({ loading: false, value });
-        return value;
-      } catch (error) {
-        setState({ loading: false, error });
-        throw error;
-      }
-    },
-  ];
-};
-
 export interface TimeRange {
   startTime?: number;
   endTime?: number;
 }
-export const mergeTimeRange = (range: TimeRange, endTime?: number): TimeRange =>
-  endTime ? { ...range, endTime } : range;
 
 /** Positions that ended before have no record: 26 January 2024, 11:19:40 UTC. */
 const recordsBegin = 1_706_267_980_818;
@@ -191,15 +131,4 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
       ),
     active,
   });
-};
-
-/** How a position has ended: its price, its result and what it has cost. */
-export const useClosePositionInfo = (position: EndedPosition, active = true) => {
-  const { position_id, close_avg_price, realized_pnl, closed_time } = position;
-  const { feeMap, loading } = useFetchPositionCashflowSummary({
-    position_id,
-    isHistory: true,
-    isActive: active,
-  });
-  return { close_avg_price, realized_pnl, closed_time, feeMap, loading };
 };

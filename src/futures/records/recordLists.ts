@@ -1,11 +1,9 @@
 import { map } from 'rxjs';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
-import { AuthType } from '@/network/request/AuthType';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, given, hosts, question } from '@/trade_api/requests';
+import { type Fields } from '@/trade_api/requests';
 import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { askFutures } from '../account/requests';
-import { TransferStatus } from '../terms/funds';
 import { TrialFundAPI, type TrialRecord } from '../trialFund/TrialFundAPI';
 
 interface Wanted {
@@ -29,29 +27,6 @@ const pageWithCursor = <Item>(reply: Data, name: string, read: (row: Data) => It
 };
 
 const sizeOf = ({ filterParams, limit = 10 }: Wanted) => Number(filterParams?.limit ?? limit);
-
-/** What was moved between the bot account and the futures account. Failed transfers have moved nothing. */
-export const useTransferRecord = (wanted: Wanted = {}) => {
-  const limit = sizeOf(wanted);
-  return usePullRefreshV2<Data, Fields>({
-    key: ['futuresTransfers', limit, wanted.filterParams],
-    query: (page) =>
-      question<Data>(
-        `${hosts().walletApiHost}/transfer_records/`,
-        given({ ...wanted.filterParams, limit, ...page }),
-        { authType: AuthType.AccessAndSpot },
-      ).pipe(
-        map((reply) => {
-          const records = recordsOf(reply.records);
-          return {
-            data: records.filter(({ status }) => status !== TransferStatus.FAILED),
-            ...pageBefore(records, limit, records.at(-1)?.timestamp),
-          };
-        }),
-      ),
-    active: wanted.active,
-  });
-};
 
 /** Amounts are below 0 where money went. */
 export interface FundingFee {

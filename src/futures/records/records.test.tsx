@@ -1,29 +1,19 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { Interval } from '@/market/chart/Interval';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets, usePosition } from '../account/futuresAccount';
 import { changeFutures } from '../account/requests';
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
 import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
 import { usePositionOrderList } from './positionOrders';
-import {
-  getFeeValue,
-  transferFuturesMargin,
-  useFetchPositionCashflowSummary,
-  usePositionCashFlowSummary,
-  usePositionHistory,
-} from './positionRecords';
+import { transferFuturesMargin, usePositionCashflow, usePositionHistory } from './positionRecords';
 import { formatKLineData, getStatTimeRange, useProfitAnalysis, willHiddenTodayPnl } from './profitAnalysis';
-import { useTradeCashflow, useTransferRecord } from './recordLists';
-import { TradesProcessor } from './TradesProcessor';
+import { useTradeCashflow } from './recordLists';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -39,25 +29,6 @@ const order = (more: Data) =>
   firstValueFrom(
     changeFutures('/order', { symbol: 'BTC.PERP/USDT', type: 'MARKET', position_side: 'BOTH', ...more }),
   );
-
-test('transfers come page by page, each once', async () => {
-  for (const amount of ['1', '2', '3', '4', '5'])
-    await firstValueFrom(
-      AssetAPILib.transfer({ from_account_type: 'bot', target_account_type: 'trader', coin: 'USDT', amount }),
-    );
-  const { result } = renderHook(() => useTransferRecord({ limit: 2 }));
-  await waitFor(() => expect(result.current.listData).toHaveLength(2));
-  expect(result.current.listData[0]).toMatchObject({ amount: '5' });
-  while (result.current.hasMore) {
-    const before = result.current.listData.length;
-    act(() => result.current.loadMore());
-    await waitFor(() => expect(result.current.loading).toBe(false));
-    if (result.current.listData.length === before) break;
-  }
-  const ids = result.current.listData.map(({ transfer_id }) => transfer_id);
-  expect(new Set(ids).size).toBe(ids.length);
-  expect(result.current.error).toBeUndefined();
-});
 
 test('a position has its orders and its fees, takes more margin, and becomes history', async () => {
   await firstValueFrom(
@@ -83,12 +54,8 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const ended = renderHook(() => usePositionHistory({ symbol: 'BTC.PERP/USDT' }));
   await waitFor(() => expect(ended.result.current.listData[0]).toMatchObject({ position_id }));
   const shown = { position_id, isHistory: true };
-  const flows = renderHook(
-    () => [useFetchPositionCashflowSummary(shown).feeMap, usePositionCashFlowSummary(shown)] as const,
-  );
-  await waitFor(() => expect(Number(flows.result.current[0].fee)).toBeLessThan(0));
-  const [{ fee }, lookup] = flows.result.current;
-  expect([getFeeValue(lookup, 'fee', 'USDT'), getFeeValue(lookup, 'fee', 'BTC')]).toEqual([fee, '']);
+  const { result } = renderHook(() => usePositionCashflow(shown).data?.find(({ type }) => type === 'fee'));
+  await waitFor(() => expect(Number(result.current?.coins[0]?.amount)).toBeLessThan(0));
 });
 
 test('what trading has brought and cost is told one by one, through all pages', async () => {
@@ -135,44 +102,6 @@ test('periods are whole days of the phone, and a benchmark begins with the first
   const candles = [candle(7, 1), candle(8, 100), candle(9, 101.23456), candle(10, 98.76543)];
   expect(formatKLineData(candles, at(8) / 1000).map(({ rate }) => rate)).toEqual([0, 0.0123, -0.0124]);
   expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
-});
-
-test('trades mark the points of a line that they are next to', () => {
-  const points = [100, 110, 120].map((timestamp) => ({ timestamp, price: timestamp }));
-  const trades = [
-    [80, 'BUY'],
-    [104, 'BUY'],
-    [106, 'SELL'],
-    [113, 'BUY'],
-    [140, 'BUY'],
-    [141, 'SELL'],
-  ].map(([timestamp, side]) => ({ timestamp: Number(timestamp), side: String(side) }));
-  const marked = TradesProcessor.mergedWithCurrentUserTrades(points, trades, 10);
-  expect(marked.map(({ type }) => type)).toEqual(['BUY', 'both', 'BUY']);
-  expect(TradesProcessor.getRenderData(points, 10)).toMatchObject({ maxYAxis: 120, minYAxis: 110 });
-  expect(TradesProcessor.getRenderData([], 10)).toBeUndefined();
-});
-
-test('the finest line is drawn of single trades, and bears the user’s own', async () => {
-  correctClock(sandbox.clock.now());
-  const pair = { base: 'BTC.PERP', quote: 'USDT' };
-  const position = { ...pair, leverage: '10', side: 'SELL', mode: 'Market' };
-  await firstValueFrom(
-    SimpleFuturesAPI.createOrder({
-      quote: 'USDT',
-      hm_order_data: { quote_invest: '50', portfolio: [position] },
-    }),
-  );
-  const { result } = renderHook(() =>
-    TradesProcessor.useTradeLineData({ ...pair, range: Interval.latestTrade }),
-  );
-  // How long ago the trade was depends on the machine.
-  await waitFor(() => expect(result.current.points.map(({ type }) => type)).toContain('SELL'));
-  const { points, renderData } = result.current;
-  const times = points.map(({ timestamp }) => timestamp);
-  expect(times).toEqual(times.toSorted((a, b) => a - b));
-  expect((times.at(-1) ?? 0) - (times[0] ?? 0)).toBeGreaterThan(4 * 60_000);
-  expect(renderData?.maxYAxis).toBe(Math.max(...points.map(({ price }) => price)));
 });
 
 test('who asks for the coin for practice has it on every page', async () => {

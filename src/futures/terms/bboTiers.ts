@@ -42,7 +42,6 @@ export const getBBOPrice = (
 };
 
 export const isBBOChaseOrder = (tag: unknown): boolean => tag === BBO_TAG.CHASE;
-export const isBBOOrder = (tag: unknown): boolean => tag === BBO_TAG.NORMAL || isBBOChaseOrder(tag);
 
 /** The level that an order follows; nothing for an order with a price of its own. */
 export const buildTierFromOrder = (order: unknown): BBOTier | undefined => {

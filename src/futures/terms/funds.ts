@@ -5,18 +5,13 @@ import { named } from '@/network/named';
 export const TraderAccountRiskState = named('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
 
-export const TransferStatus = named('COMPLETED', 'PROCESSING', 'FAILED');
-export type TransferStatus = keyof typeof TransferStatus;
-export const TransferReason = named('USER_MANUAL');
-export const TransferDirect = { botToTrader: 'bot-trader', traderToBot: 'trader-bot' } as const;
-export type TransferDirect = (typeof TransferDirect)[keyof typeof TransferDirect];
-
-export const EPreferenceProfitMode = { net: 'net_profit', gross: 'gross_profit' } as const;
-export const EPreferenceKey = named('profit_mode');
-
 export const BonusStatus = named('un_collect', 'un_use');
 export type BonusStatus = keyof typeof BonusStatus;
-/** In the order in which a summary lists them. */
+/**
+ * In the order in which a summary lists them.
+ *
+ * @public
+ */
 export enum BonusType {
   BOT,
   MANUAL,
@@ -45,6 +40,3 @@ export type EWhiteListState = keyof typeof EWhiteListState;
 
 /** The coin in which an account is counted whose coins all pay together. */
 export const MultiIntermediaryEquity = 'USDT';
-
-const stableCoins: ReadonlySet<string> = new Set(['USDT', 'USDC', 'DAI', 'BUSD', 'TUSD', 'PAX']);
-export const isStableCoin = (coin: string): boolean => stableCoins.has(coin);

@@ -44,16 +44,6 @@ export type UIOpenCloseMode = keyof typeof UIOpenCloseMode;
 export const OrderSourceType = named('MANUAL', 'SYSTEM', 'API', 'TRIGGER');
 export type OrderSourceType = keyof typeof OrderSourceType;
 
-/** The part of an order's life that a list asks for. */
-export const QueryOrderMode = named(
-  'NORMAL',
-  'LIQUIDATION',
-  'INNERMERGE',
-  'CROSSMERGE',
-  'TAKEOVER',
-  'ALTERNATIVE',
-  'DELISTING',
-);
 export const FutureOrderMode = named('NORMAL', 'TAKEOVER');
 export type FutureOrderMode = keyof typeof FutureOrderMode;
 

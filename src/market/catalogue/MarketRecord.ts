@@ -32,6 +32,8 @@ export interface MarketRecord {
   /** How far a limit or a market order may move the price of a perpetual, as fractions. */
   max_impact_limit?: string;
   max_impact_market?: string;
+  /** The part of a perpetual position's value that its liquidation costs. */
+  liquidation_fee_rate?: string;
 }
 
 const isMarketRecord = (value: unknown): value is MarketRecord =>

@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, Subject } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -7,14 +7,19 @@ import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { editSlippage } from './changeSpotLiteOrder';
-import { useProcessSpotBalance, useSpotSlippageLogic, useSpotTradeParams } from './spotForm';
 import {
   mergeSpotLiteOrderToList,
   type SpotLiteOrder,
   useSpotLiteActiveOrders,
   useSpotLiteHistoryOrders,
 } from './spotLiteOrders';
-import { createOneClickSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from './spotOrder';
+import {
+  createOneClickSpotOrder,
+  createSpotOrder,
+  processSpotUIOrderRequest,
+  type SpotUIOrder,
+} from './spotOrder';
+import { useSpotSlippageLogic } from './spotSlippage';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -31,11 +36,9 @@ const symbol = pairForTests('BTC/USDT', {
 const form: Omit<SpotUIOrder, 'amount'> = { symbol, side: 'BUY', orderType: 'MARKET', curPrice: 50_000 };
 
 test('a form’s order is placed as it says, once', async () => {
-  const { result } = renderHook(() => useSpotTradeParams({ ...form, ask1: 0, bid1: 50_000 }));
-  const [first, second] = [
-    await firstValueFrom(result.current.createOrder('100.129', {}, 'tap')),
-    await firstValueFrom(result.current.createOrder('100.129', {}, 'tap')),
-  ];
+  const place = () =>
+    firstValueFrom(createSpotOrder({ ...form, amount: '100.129', ask1: 0, bid1: 50_000 }, 'tap'));
+  const [first, second] = [await place(), await place()];
   expect(second.id).toBe(first.id);
   const order = await firstValueFrom(getSpotOrder('BTC/USDT', first.id));
   expect(order).toMatchObject({ base: 'BTC', quote: 'USDT' });
@@ -110,17 +113,4 @@ test('base fields only add to what is known', () => {
     note: 'a',
   });
   expect(mergeSpotLiteOrderToList(merged)[0]).toMatchObject({ filled: '0', note: 'a' });
-});
-
-test('balances belong to the pair that is shown', () => {
-  const balances = new Subject<{ baseBalance: string }>();
-  const source = () => balances;
-  const { result, rerender } = renderHook(
-    ({ base }) => useProcessSpotBalance('bot', { base, quote: 'USDT' }, true, source),
-    { initialProps: { base: 'BTC' } },
-  );
-  act(() => balances.next({ baseBalance: '1' }));
-  expect(result.current).toEqual({ baseBalance: '1', quoteBalance: '', baseTotal: '' });
-  rerender({ base: 'ETH' });
-  expect(result.current.baseBalance).toBe('');
 });

@@ -1,16 +1,14 @@
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbol, useSymbolAll } from '@/market/catalogue/useSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { OrderGroupUtils } from '../profit/groupProfit';
 import type { SymbolEntry } from '../profit/prices';
 
-const { fsa, cm_fsa, reverse_fsa, SR, martingale, futures_martingale, SC, enhanced_aip } = ExchangeOrderType;
+const { SR, martingale, futures_martingale, SC, enhanced_aip } = ExchangeOrderType;
 const { futures_smart_trade, order_group, copy_bot, limit, market: byMarket } = ExchangeOrderType;
 
-export const FSA_ORDER_TYPES_ARR = [fsa, cm_fsa, reverse_fsa] as const;
 export const MULTI_COIN_ORDER_TYPES_ARR = [
   SR,
   martingale,
@@ -115,33 +113,4 @@ export const OrderUtils = {
     const isMeme = symbolInfo && !USStocksTokenUtils.isUSStocksTokenSpot(symbolInfo);
     return `${pair} ${$st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
   },
-};
-
-/** The pairs of a bot's coins that the catalogue knows; nothing for a bot of another kind. */
-const usePairsOf = (bases: string[] | undefined, quote = ''): ExchangeSymbol[] | undefined => {
-  const { symbolMap } = useSymbolAll();
-  return bases?.flatMap((base) => symbolMap.get(`${base}/${quote}`) ?? []);
-};
-
-export const useSRSymbols = (order?: ExchangeOrder) =>
-  usePairsOf(
-    order?.exchangeSROrder?.coins.filter(({ isDeleted }) => !isDeleted).map(({ base }) => base),
-    order?.quote,
-  );
-export const useMultiMTSymbols = (order?: ExchangeOrder) => {
-  const record = order?.exchangeMTGOrder;
-  const coins = record?.isMulti ? record.coins : undefined;
-  return usePairsOf(
-    coins?.filter(({ isDeleted }) => !isDeleted).map(({ base }) => base),
-    order?.quote,
-  );
-};
-export const useMTSymbol = (order?: ExchangeOrder) => {
-  const record = order?.exchangeMTGOrder;
-  const coin = record && !record.isMulti ? record.coins.find(({ isDeleted }) => !isDeleted) : undefined;
-  return useSymbol(coin?.base ?? '', order?.quote, coin !== undefined);
-};
-export const useSCSymbol = (order?: ExchangeOrder, isFutures = false) => {
-  const coin = order?.exchangeSCOrder?.coins.find(({ isLeverage }) => !isLeverage);
-  return useSymbol(`${coin?.base ?? ''}${isFutures ? '.PERP' : ''}`, order?.quote, coin !== undefined);
 };

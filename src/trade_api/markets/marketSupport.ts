@@ -100,7 +100,6 @@ export const shouldCheckStrategyOrder = (id: string = ExchangeID.VIZEDIR2): bool
   offersAny(supportOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);
 export const checkMarketAccessWithHMCloud = (id: string): boolean =>
   isVelkor(id) || (supportOf(id)?.useCloud ?? false);
-export const checkMarketSupportSwap = (id: string): boolean => Boolean(supportOf(id)?.futureTag);
 /** Its spot orders and balances go through the newer signed interface. */
 export const checkMarketSupportV2Api = (id?: string): boolean => isVelkor(id);
 
@@ -110,9 +109,6 @@ export const getSupportedMarketListWithOrderTypes = (kinds: readonly ExchangeOrd
 ];
 export const getSupportedMarketList = (kind: ExchangeOrderType) =>
   getSupportedMarketListWithOrderTypes([kind]);
-export const getBotSupportMarketList = () =>
-  marketsWhere((support) => offersAny(support, [...classicKinds, 'trailingStop']));
-export const getSupportAIShocksMarketList = () => marketsWhere(({ aiShocks }) => aiShocks === true);
 
 const fromCloud = [
   'webSocket',

@@ -77,11 +77,11 @@ const namesByKind: Record<ExchangeOrderType, readonly InnerName[]> = {
   limit: ['exchangeCustomOrder'],
   market: ['exchangeCustomOrder'],
   post: ['exchangeCustomOrder'],
-  // Orders by hand on the perpetual market, and one-click positions, have records of their own.
+  // Orders by hand on the perpetual market have records of their own.
   market_qty: [],
   market_amt: [],
   ats: [],
-  futures_lite: [],
+  futures_lite: ['exchangeFSTOrder'],
   trailingBuy: [],
   trailingSell: [],
   stopLimit: ['exchangeStopLimitOrder'],

@@ -74,6 +74,15 @@ test('a bot has its header, and the record of its kind', () => {
   expect(order && TradeUtils.getInnerOrder(order)).toBe(order?.exchangeGridV5Order);
 });
 
+test('a one-click position tells what was invested, and what it holds', () => {
+  const position = { base: 'ETH.PERP', qty_long: '0.5', amount_long: '-1000' };
+  const order = convert(bot('futures_lite', { quote_invest: '200', portfolio: [position] }));
+  expect(order?.exchangeFSTOrder).toMatchObject({
+    quote_invest: 200,
+    portfolio: [{ qty_long: 0.5, amount_long: -1000 }],
+  });
+});
+
 test('an earn product runs until its strategy is closed, whatever its order says', () => {
   const data = { hm_order_id: '5', strategy_state: 'investIn' };
   expect(convert(bot('dual_auto', data, { status: 'closed' }))).toMatchObject({ id: '5', isRunning: true });
@@ -86,6 +95,8 @@ test('what a coin-margined grid shows is turned over: prices, ranges and directi
     trend: 'long',
     top: '0.00005',
     bottom: '0.00002',
+    // 1 ÷ 76,000, with the decimals of the pair.
+    loss_stop: '0.000013157895',
   };
   const order = convert(bot('future_grid_v4', data, { base: 'USDT.PERP', quote: 'BTC' }));
   expect(order?.exchangeGridV4FuturesOrder).toMatchObject({
@@ -94,6 +105,7 @@ test('what a coin-margined grid shows is turned over: prices, ranges and directi
     trendForUI: 'short',
     highForUI: '50000',
     lowForUI: '20000',
+    stop_for_ui: '76000',
   });
   const plain = convert(bot('future_grid_v4', { ...data, ui_extra_data: undefined }));
   expect(plain?.exchangeGridV4FuturesOrder).toMatchObject({ mode: 'normal', highForUI: 0.00005 });

@@ -15,9 +15,6 @@ export const isFinancialExchangeGroupOrder = ({
   group_sub_types: types,
 }: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
 
-export const isFinancialBotGroupOrder = ({ exchangeGroupOrder }: ExchangeOrder): boolean =>
-  exchangeGroupOrder !== undefined && isFinancialExchangeGroupOrder(exchangeGroupOrder);
-
 const zero = new SafeDecimal(0);
 
 /** What one coin is worth in another; where no pair joins them, by way of a third. */

@@ -36,20 +36,6 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-/** What was invested, valued in the base coin. */
-export const _calcTotalCostByEarnBase = (
-  baseAmount: number,
-  price: number,
-  replacementPrice: number | undefined,
-  quoteAmount: number,
-): number =>
-  price
-    ? new SafeDecimal(quoteAmount)
-        .div(replacementPrice ?? price)
-        .plus(baseAmount)
-        .toNumber()
-    : 0;
-
 type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
 
 const withTotal = <Grid extends SoldGrid>(

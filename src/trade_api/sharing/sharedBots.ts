@@ -2,9 +2,8 @@ import { map, type Observable } from 'rxjs';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryOrderShare } from '../bots/botQuestions';
-import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from '../orders/fields';
-import type { FuturesGridOrder } from '../orders/kinds/futuresGrids';
 import { question, sendChange, type Fields, hosts } from '../requests';
 
 /** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
@@ -64,37 +63,9 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<Data> =>
     }),
   );
 
-export const changeBotTriggerPrice = (id: string, type: string, wanted: { list: Fields[] }, once?: string) =>
-  sendChange<Data>(`${hosts().tradingBotApiHost}/${type}/${id}/trigger_price/`, wanted, { once });
-
 /** Whether only invited people may copy a bot. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
   question<Data>(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`);
-
-const byPrice: ReadonlySet<string> = new Set([GridStopType.price, GridStopType.price_limit]);
-
-/** Whether the take-profit and stop-loss of a grid still lie ahead of the price. */
-export const tpslAvailableCheck = ({
-  currentPrice,
-  order,
-  trend,
-}: {
-  currentPrice: number;
-  order: Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'trailing' | 'stop' | 'stopHigh'>;
-  trend: GridFuturesTrend;
-}) => {
-  const { trailing, stop, stopHigh } = order;
-  const isShort = trend === GridFuturesTrend.short;
-  const hasPassed = (level: number, isAbove: boolean) =>
-    level > 0 && (isAbove ? currentPrice > level : currentPrice < level);
-  const isWithoutTrend = trend === GridFuturesTrend.no_trend;
-  const isTaken = !isWithoutTrend && hasPassed(trailing, !isShort);
-  const isStopped = hasPassed(stop, isShort) || (isWithoutTrend && hasPassed(stopHigh, true));
-  return {
-    tpAvailable: currentPrice === 0 || !byPrice.has(order.profit_stop_type) || !isTaken,
-    slAvailable: currentPrice === 0 || !byPrice.has(order.loss_stop_type) || !isStopped,
-  };
-};
 
 export const ShareRatioUtils = {
   /** A very small ratio as a plain number, so that it never reads 0. */

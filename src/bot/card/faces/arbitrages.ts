@@ -13,6 +13,10 @@ const changeTips = (bot: ExchangeOrder): Tip[] => {
   return [{ level: 'hint', text, action: 'interrupt' }];
 };
 
+/** The record of an ended one still tells what it had. */
+const held = ({ isRunning, base }: ExchangeOrder, amount: number) =>
+  isRunning ? [money($st('bot_card_held'), amount, base)] : [];
+
 export const arbitrage: BotFace = {
   tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${num(legs.leverage)}x` }] : []),
   total: (bot) => {
@@ -31,7 +35,7 @@ export const arbitrage: BotFace = {
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
       gain($st('bot_card_floating'), hasPrices(bot) ? legs.unRealizedProfit : undefined, bot.quote),
-      money($st('bot_card_held'), legs.spotPosition, bot.base),
+      ...held(bot, legs.spotPosition),
     ];
   },
   tips: changeTips,
@@ -54,7 +58,7 @@ export const coinArbitrage: BotFace = {
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       said($st('bot_card_payments'), num(legs.fundingFeeTimes)),
       gain($st('bot_card_floating'), hasPrices(bot) ? legs.unRealizedProfit : undefined, bot.quote),
-      money($st('bot_card_held'), legs.spotPosition, bot.base),
+      ...held(bot, legs.spotPosition),
     ];
   },
   tips: changeTips,

@@ -3,6 +3,7 @@ import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/latestPrice';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
@@ -155,7 +156,8 @@ const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
   return finding ? [{ level: 'warning', text: $st(oneOutside[finding], { trend }) }] : [];
 };
 
-const rangeText = (side?: HedgeGridSide) => side && `${num(side.low)} – ${num(side.high)}`;
+const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
+  side && (hidesRanges(bot) ? $st('share_grid_prviacy_option') : `${num(side.low)} – ${num(side.high)}`);
 
 const priceOf = ({ long, short }: HedgeGridOrder) => long?.latestPrice || short?.latestPrice || 0;
 
@@ -183,8 +185,8 @@ export const hedgeGrid: BotFace = {
       money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
       gain($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
       yearly(bot, hedge.gridProfitPercent, { totalCost, extraMargin }),
-      said($st('bot_card_long_range'), rangeText(hedge.long)),
-      said($st('bot_card_short_range'), rangeText(hedge.short)),
+      said($st('bot_card_long_range'), rangeText(bot, hedge.long)),
+      said($st('bot_card_short_range'), rangeText(bot, hedge.short)),
       latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
       gain($st('bot_card_floating'), floating, bot.quote),
       said($st('bot_card_trades'), num(hedge.trx_history)),

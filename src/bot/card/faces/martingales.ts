@@ -43,10 +43,12 @@ export const martingale: BotFace = {
     if (isPaused(bot)) return [pausedTip()];
     const futures = bot.exchangeMTGFuturesOrder;
     if (isWaiting(bot)) return [waits(futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
-    if (bot.isRunning && futures?.open_manual_status === 'openWaiting')
-      return [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }];
-    if (bot.isRunning && futures?.margin_status === 'INSUFFICIENT')
+    if (!bot.isRunning || !futures) return [];
+    const { risk_status, margin_status, open_manual_status } = futures;
+    if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')
       return [{ level: 'danger', text: $st('bot_card_margin_low'), action: 'margin' }];
-    return [];
+    return open_manual_status === 'openWaiting'
+      ? [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }]
+      : [];
   },
 };

@@ -9,9 +9,9 @@ import {
 } from '@/trade_api/bots/botRecords';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import type { RecordPage } from './useRecords';
+import { type RecordPage, toPage } from './recordPage';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
@@ -47,9 +47,7 @@ export const gridChanges = (
   next_page_token?: string,
 ): Observable<RecordPage<GridChange>> =>
   orderType === ExchangeOrderType.gridV5
-    ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(
-        map((page) => ({ records: page.results.map(toChange), next: textOf(page.next_page_token) })),
-      )
+    ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
     : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
 
 interface Shown {
@@ -96,11 +94,10 @@ export const getGridReinvestList = (
   page_token?: string,
 ): Observable<RecordPage<Reinvestment>> =>
   queryGridReinvestList({ orderId: id, orderType, ...given({ page_token }) }).pipe(
-    map(({ results, next_page_token }) => ({
-      next: textOf(next_page_token),
-      records: recordsOf(results).map((record) => ({
+    map(
+      toPage((record) => ({
         time: numberOf(record.create_time),
         amount: textOf(record.invest_amount ?? record.quote_investment) ?? '0',
       })),
-    })),
+    ),
   );

@@ -5,7 +5,8 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { toPair, type TradePair } from './trades';
-import { type RecordPage, useRecords } from './useRecords';
+import { type RecordPage, toPage } from './recordPage';
+import { useRecords } from './useRecords';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
@@ -31,12 +32,7 @@ const toDay = (day: Data): Day => ({
 export const idOfDay = ({ time, coin }: Pick<Day, 'time' | 'coin'>) => `${time}/${coin}`;
 
 export const botDays = ({ id, orderType }: Bot, page_token?: string): Observable<RecordPage<Day>> =>
-  queryDailyProfit({ orderId: id, orderType, ...given({ page_token }) }).pipe(
-    map(({ records, next_page_token }) => ({
-      records: recordsOf(records).map(toDay),
-      next: textOf(next_page_token),
-    })),
-  );
+  queryDailyProfit({ orderId: id, orderType, ...given({ page_token }) }).pipe(map(toPage(toDay, 'records')));
 
 export const useDays = (bot: Bot, isVisible: boolean) =>
   useRecords({

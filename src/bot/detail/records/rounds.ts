@@ -4,8 +4,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { toTrade, type Trade } from './trades';
-import type { RecordPage } from './useRecords';
+import { hasTraded, toTrade, type Trade } from './trades';
+import type { RecordPage } from './recordPage';
 
 /** From the first purchase of a position to its sale. */
 export interface Round {
@@ -47,9 +47,12 @@ const toRound = (round: Data, isFutures: boolean): Round => {
   };
 };
 
-/** What a round has traded, and the sale that it waits for. */
-export const toldTrades = ({ trades, isFinished }: Round): Trade[] =>
-  trades.filter(({ isOpen, isBuy }) => !isOpen || (!isFinished && !isBuy));
+/** What a round has traded, and the order that it waits for to end: a sale, or a purchase where it began with a sale. */
+export const toldTrades = ({ trades, isFinished }: Round): Trade[] => {
+  const beganWithBuy = trades.find(hasTraded)?.isBuy ?? true;
+  const isAwaited = ({ isOpen, isBuy }: Trade) => !isFinished && isOpen && isBuy !== beganWithBuy;
+  return trades.filter((trade) => hasTraded(trade) || isAwaited(trade));
+};
 
 /** The rounds of a martingale or of copied signals, the latest first; `base` picks one of its coins. */
 export const rounds = (
@@ -68,7 +71,8 @@ export const roundTotals = ({
   exchangeSCOrder,
 }: ExchangeOrder) => ({
   profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
-  today: (exchangeMTGFuturesOrder ?? exchangeMTGOrder)?.trx_24h,
+  /** On the spot market nobody tells it. */
+  today: exchangeMTGFuturesOrder?.trx_24h,
   count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
   perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
 });

@@ -9,7 +9,8 @@ import {
 } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import type { RecordPage } from './useRecords';
+import { convertState, isRunningState } from '@/trade_api/orders/orderState';
+import type { RecordPage } from './recordPage';
 
 /** An order that a bot has placed. Amounts are decimal texts. */
 export interface Trade {
@@ -34,6 +35,9 @@ export interface Trade {
 const amountOf = (...values: unknown[]) =>
   values.map(textOf).find((text) => text !== undefined && !new SafeDecimal(text).isZero()) ?? '0';
 
+/** Whether it has bought or sold anything yet. */
+export const hasTraded = ({ amount }: Trade) => Number(amount) > 0;
+
 /** The services name what they tell of an order in two ways. */
 export const toTrade = (order: Data): Trade => {
   const amount = amountOf(order.filled, order.traded_amount);
@@ -42,7 +46,7 @@ export const toTrade = (order: Data): Trade => {
   return {
     id: textOf(order.exchange_order_id ?? order.hm_order_id) ?? '',
     isBuy: order.side === 'buy',
-    isOpen: order.status === 'open' || amount === '0',
+    isOpen: isRunningState(convertState(order.status, false)),
     base: textOf(order.base) ?? '',
     quote: textOf(order.quote) ?? '',
     price: amountOf(order.average, order.average_price, average, order.price),
@@ -94,11 +98,13 @@ export const tradePairs = (
     })),
   );
 
-/** What a bot that buys in parts has traded. */
+/** What a bot that buys in parts has traded, and what it has at the market. */
 export const partTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>
   queryDCACustomOrders(id, token).pipe(
     map(({ results, next_page_token }) => ({
       next: textOf(next_page_token),
-      records: results.map(({ originOrderData }) => toTrade(originOrderData)),
+      records: results
+        .map(({ originOrderData }) => toTrade(originOrderData))
+        .filter((trade) => trade.isOpen || hasTraded(trade)),
     })),
   );

@@ -7,12 +7,7 @@ import { pagedList } from '@/component/list/pagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
 import { botOrders } from '@/trade_api/live/botOrders';
-
-export interface RecordPage<Item> {
-  records: readonly Item[];
-  /** Names the next page; nothing, or an empty text, at the end. */
-  next?: string | null;
-}
+import type { RecordPage } from './recordPage';
 
 interface Question<Item> {
   botId: string;

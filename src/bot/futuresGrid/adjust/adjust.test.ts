@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Data } from '@/trade_api/orders/fields';
-import { adjustWarningText, type WriteNumber } from './lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
+import { adjustWarningText } from './lossWarning';
 import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './options';
 import { adjustBody } from '../requests/changes';
 import { $num, botOf, gridOf } from '../gridsForTests';

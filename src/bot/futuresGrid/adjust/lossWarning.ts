@@ -1,14 +1,11 @@
+import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
 import type { AdjustCheckInfo } from '../requests/changes';
-
-/** Writes a number in the user's language: `$num` of `useTranslators`. */
-export type WriteNumber = (value: Numeric | null | undefined, options?: NumOptions) => string;
 
 /** The loss that a change makes real: at once, or by moving the price from which the position counts. */
 interface Loss {

@@ -4,9 +4,7 @@ import { gain, money, price } from '@/bot/card/figureTexts';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-
-/** One of the two grids of a hedge. */
-export type HedgeSide = 'long' | 'short';
+import type { HedgeSide } from './sides';
 
 const sumOf = (values: Numeric[]) =>
   values.reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFuturesCustomType } from '@/trade_api/botTerms';
-import type { WriteNumber } from '../adjust/lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
 import { isPositive } from '../../isPositive';
 
 const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>

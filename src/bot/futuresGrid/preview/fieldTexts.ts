@@ -4,7 +4,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
-import type { WriteNumber } from '../adjust/lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
 
 interface Asked {
   exchangeOrder: ExchangeOrder;

@@ -1,10 +1,11 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
+import { percentText } from '@/bot/card/figureTexts';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
-import type { WriteNumber } from '../adjust/lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
 import { recordsKeyOf } from '../../change/changeBot';
 
 const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale, SR } = ExchangeOrderType;
@@ -41,6 +42,7 @@ export interface ChartPoint {
   time_block: number;
   /** What the bot has earned by then, in the earned coin. */
   profit: string;
+  /** Empty while it isn't known. */
   balance: string;
   transactions: number;
   /** The profit as a part of what was invested. */
@@ -51,7 +53,7 @@ interface Subject {
   orderType: string;
   /** Milliseconds. */
   timestamp: number;
-  totalCost: Numeric;
+  totalCost?: Numeric;
   /** It counts in dollars, though its pair is quoted in another coin, which was worth so much at its start. */
   locked_order?: boolean;
   openQuotePrice?: Numeric;
@@ -84,7 +86,7 @@ export const chartPoints = (
   if (!sequence.length) {
     const [time_block, balance] = [
       Math.floor(subject.timestamp / 1000),
-      new SafeDecimal(subject.totalCost).toFixed(),
+      subject.totalCost === undefined ? '' : new SafeDecimal(subject.totalCost).toFixed(),
     ];
     const start = { time_block, balance, profit: '0', transactions: 0, balancePercent: 0 };
     return { isEmpty: true, period_type, sequence: [start] };
@@ -127,11 +129,11 @@ export const tooltipRows = (
   return [
     { title: $st('grid_pro_line_date'), value: writeTime(point.time_block * 1000) },
     isFutures
-      ? { title: `${total}:`, value: $num(point.profit, { coin }) }
-      : { title: $st('grid_pro_line_balance'), value: $num(point.balance, { coin }) },
+      ? { title: total, value: $num(point.profit, { coin, sign: 'always' }) }
+      : { title: $st('grid_pro_line_balance'), value: point.balance ? $num(point.balance, { coin }) : '--' },
     {
       title: $st('grid_pro_line_profit'),
-      value: `${new SafeDecimal(point.balancePercent).times(100).toFixed(2)}%`,
+      value: percentText(new SafeDecimal(point.balancePercent).times(100).toNumber()),
     },
     ...(orderType === SR ? [{ title: $st('grid_share_sr_rebalance_new_count'), value: count }] : []),
     { title: $st(trades), value: count },

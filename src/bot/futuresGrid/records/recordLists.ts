@@ -1,19 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import { given, hosts, question } from '@/trade_api/requests';
-import { type RecordPage, useRecords } from '../../detail/records/useRecords';
+import { toPage } from '../../detail/records/recordPage';
+import { useRecords } from '../../detail/records/useRecords';
 
 const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale } = ExchangeOrderType;
 const newerKinds: ReadonlySet<string> = new Set([gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale]);
-
-const toPage =
-  <Item>(read: (record: Data) => Item) =>
-  ({ results, next_page_token }: Data): RecordPage<Item> => ({
-    records: recordsOf(results).map(read),
-    next: textOf(next_page_token),
-  });
 
 /** What has been changed of a bot, the latest first. */
 export const adjustRecordListAPI = (

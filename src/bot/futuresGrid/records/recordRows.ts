@@ -5,7 +5,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { WriteNumber } from '../adjust/lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
 import { AdjustParamsType } from '../terms';
 import type { AdjustRecord, Income, TransferRecord } from './recordLists';
 
@@ -24,7 +24,7 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
   const isPart = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPart || record.type === AdjustParamsType.close;
   if (record.status !== 'success')
-    return record.reason ? [{ title: $st('grid_futures_record_failed'), value: record.reason }] : [];
+    return [{ title: $st('grid_futures_record_failed'), value: record.reason || '--' }];
   const money = (amount: string) => $num(amount, { precision: pair?.precisionCost ?? 8, coin: quote });
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   const price = isInverted ? parsePriceForMode(record.avg_price, shownPair, mode) : record.avg_price;

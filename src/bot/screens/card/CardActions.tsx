@@ -7,8 +7,8 @@ import { botInWork } from '@/bot/change/changeBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { useBotOrder } from '@/trade_api/live/botOrders';
-import { actionsOf } from '../change/actionsOf';
-import { showBotActions } from './showBotActions';
+import { actionsOf } from '../change/actions/actionsOf';
+import { showBotActions } from '../change/actions/showBotActions';
 
 const mostOnCard = 2;
 

@@ -6,7 +6,7 @@ import type { Tip } from '@/bot/card/BotFace';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { helpOf } from '../change/actionsOf';
+import { helpOf } from '../change/actions/actionsOf';
 
 interface Props {
   bot: ExchangeOrder;

@@ -10,8 +10,8 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { getShareUriBySharedId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
-import { botSheet } from '../running/pieces/openBotSheet';
-import { showActions } from './showActions';
+import { botSheet } from '../pieces/openBotSheet';
+import { showActions } from '../change/actions/showActions';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   ProgressHud.show();

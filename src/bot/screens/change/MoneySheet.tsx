@@ -8,11 +8,12 @@ import { checksOf } from '@/bot/change/useCheck';
 import { useHasPrice } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { AmountSheet } from '../running/pieces/AmountSheet';
-import { Funds } from '../running/pieces/Funds';
-import { followMoney } from '../running/pieces/moneyMoves';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
-import { useMoneyMove } from '../running/pieces/useMoneyMove';
+import { AmountSheet } from '../pieces/AmountSheet';
+import { Funds } from '../pieces/Funds';
+import { followMoney } from '../pieces/moneyMoves';
+import type { BotFormProps } from '../pieces/openBotSheet';
+import { useMoneyMove } from '../pieces/useMoneyMove';
+import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 
 const { investment, margin, profit } = TransferType;
 
@@ -43,7 +44,10 @@ const words = {
 
 const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: BotMoney }) => {
   const { $st, $num } = useTranslators();
-  const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove(order, first);
+  const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useMoneyMove(
+    order,
+    first,
+  );
   const type = money.type === 'invest' ? investment : money.type;
   const { title, note, failed } = words[type];
   const { quote: coin } = order;
@@ -73,9 +77,9 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const isStuck = !isAdding && most !== undefined && !new SafeDecimal(most).greaterThan(0);
 
   const typed = new SafeDecimal(amount);
-  const isTyped = typed.greaterThan(0);
   const after =
     invested === undefined ? undefined : new SafeDecimal(invested).plus(isAdding ? typed : typed.negated());
+  const liquidation = useArbitrageLiquidation(order, isTyped ? typed.times(isAdding ? 1 : -1) : undefined);
   const shown = $num(amount, { coin });
   return (
     <AmountSheet
@@ -120,6 +124,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
               },
             ]
           : []),
+        ...(type === margin ? liquidation : []),
       ]}
       notes={[
         isStuck && {
@@ -127,11 +132,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         },
         { text: $st((isAdding && money.addNote) || note[direction]) },
       ]}
-      action={
-        isTyped
-          ? $st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
-          : $st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce')
-      }
+      action={actionWith(shown)}
       onSend={() => {
         const told = {
           type,

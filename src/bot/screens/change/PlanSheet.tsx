@@ -3,9 +3,9 @@ import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import { changePurchase, type Purchase, purchaseChanges, purchasesOf } from '@/bot/change/recurringPlan';
 import { isPositive } from '@/bot/isPositive';
-import { purchaseIntervals } from '@/bot/orderSize/intervals';
+import { purchaseIntervals } from '@/bot/orders/intervals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { leastPurchase } from '@/bot/orderSize/recurringPurchase';
+import { leastPurchase } from '@/bot/orders/recurringPurchase';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -13,9 +13,9 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { IntervalRow } from '../create/pieces/IntervalRow';
-import { ChangeSheet } from '../running/pieces/ChangeSheet';
-import { Notes } from '../running/pieces/Notes';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
+import { ChangeSheet } from '../pieces/ChangeSheet';
+import { Notes } from '../pieces/Notes';
+import type { BotFormProps } from '../pieces/openBotSheet';
 
 interface PurchaseProps extends BotFormProps {
   base: string;

@@ -5,11 +5,11 @@ import { fractionOf } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { ChangeSheet } from '../running/pieces/ChangeSheet';
-import { CurrentPrice } from '../running/pieces/CurrentPrice';
-import { Figures } from '../running/pieces/Figures';
-import { Notes } from '../running/pieces/Notes';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
+import { ChangeSheet } from '../pieces/ChangeSheet';
+import { CurrentPrice } from '../pieces/CurrentPrice';
+import { Figures } from '../pieces/Figures';
+import { Notes } from '../pieces/Notes';
+import type { BotFormProps } from '../pieces/openBotSheet';
 
 /** Has a grid begin although the price has passed the limit for that. */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {

@@ -6,10 +6,10 @@ import type { End } from '@/component/change/tellEnd';
 import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Figures } from '../running/pieces/Figures';
-import { Matter } from '../running/pieces/Matter';
-import { Notes } from '../running/pieces/Notes';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
+import { Figures } from '../pieces/Figures';
+import { Matter } from '../pieces/Matter';
+import { Notes } from '../pieces/Notes';
+import type { BotFormProps } from '../pieces/openBotSheet';
 
 const words = {
   takeProfit: { title: 'running_stop_tp_title', button: 'running_stop_tp_button', label: 'bot_stop_gain' },

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { hasPrices } from '@/bot/card/life';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/percentStops';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
+import type { BotFormProps } from '../pieces/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
 interface Props extends BotFormProps {
@@ -21,7 +22,9 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
   const set = stops?.[stop] ?? '';
   const [percent, setPercent] = useState(set);
-  const { totalProfitPercent, unrealizedProfitPercent } = useValuedBot(order.id)?.exchangeMTGOrder ?? {};
+  const bot = useValuedBot(order.id);
+  const { totalProfitPercent, unrealizedProfitPercent } =
+    (bot && hasPrices(bot) ? bot.exchangeMTGOrder : undefined) ?? {};
   const earned = isOpenOnly ? unrealizedProfitPercent : totalProfitPercent;
   return (
     <StopLevelSheet

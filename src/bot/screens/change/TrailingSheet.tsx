@@ -3,15 +3,15 @@ import { useStr } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
-import { intervalText } from '@/bot/orderSize/intervals';
+import { intervalText } from '@/bot/orders/intervals';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { modifyGridMovingOption, type MovingOption } from '@/trade_api/bots/botActions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { OptionRow } from '../create/pieces/OptionRow';
 import { SwitchRow } from '../create/pieces/SwitchRow';
-import { ChangeSheet } from '../running/pieces/ChangeSheet';
-import { Notes } from '../running/pieces/Notes';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
+import { ChangeSheet } from '../pieces/ChangeSheet';
+import { Notes } from '../pieces/Notes';
+import type { BotFormProps } from '../pieces/openBotSheet';
 
 /** Candles, by how many seconds they last. */
 const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };

@@ -1,7 +1,8 @@
 import { navigate } from '@/base/route/navigation';
+import type { CopyStopSide } from '@/bot/change/copyStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botSheet } from '../running/pieces/openBotSheet';
+import { botSheet } from '../pieces/openBotSheet';
 
 // What a person can do to a running bot beside the sheets of running grids. Each sheet's code comes with the first tap.
 
@@ -15,6 +16,10 @@ export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(
   () => import('./StopPercent'),
   440,
 );
+/** What a copy may gain or lose, set by its user. */
+export const showCopyStop = botSheet<{ side: CopyStopSide }>(() => import('./CopyStop'), 400);
+/** Between which prices a martingale buys one of its coins. */
+export const showPriceRange = botSheet<{ base: string }>(() => import('./PriceRange'), 420);
 
 /** The coins of a rebalanced basket, their shares and its rule. */
 export const showBasket = botSheet(() => import('./basket/BasketSheet'), '85%');
@@ -34,4 +39,4 @@ export const showNote = ({ id, orderType, note }: ExchangeOrder) =>
 
 /** Opens the choice of bots that are closed in one go. */
 export const showCloseSeveral = () =>
-  openLazySheet(() => import('./CloseSeveral'), {}, '85%', { enableContentPanningGesture: false });
+  openLazySheet(() => import('./close/CloseSeveral'), {}, '85%', { enableContentPanningGesture: false });

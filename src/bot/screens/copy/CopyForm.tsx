@@ -7,10 +7,12 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { stopProblem } from '@/bot/copy/stopProblem';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
@@ -28,7 +30,9 @@ import { investProblem } from '../create/pieces/investProblem';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
 import { CopyRisk } from './CopyRisk';
+import { FollowFields } from './FollowFields';
 import { LeaderSettings } from './LeaderSettings';
+import { LeverageRow } from './LeverageRow';
 import { PublishedHead } from './PublishedHead';
 
 const { copy_bot, SC } = ExchangeOrderType;
@@ -49,16 +53,37 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   // The pair in which what is missing can be had for the other coin.
   const exchanged = useSymbolInfo(`${order.base.split('.')[0]}/${bot.coin}`);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && bot.isOpen });
-  const [choice, setChoice] = useState(nothing);
-  const [isPressed, setPressed] = useState(false);
-  const change = (part: Partial<CopyChoice>) => setChoice((last) => ({ ...last, ...part }));
-  const { amount, takeProfit, stopLoss } = choice;
-  const limits = { ...terms, coin, precision };
   const isFollowing = type === copy_bot;
+  const { data: running, refetch } = useQuery({
+    ...runningStrategies(bot),
+    enabled: isFollowing && bot.isOpen,
+  });
+  const [draft, setDraft] = useState(nothing);
+  const leverage =
+    order.exchangeSCOrder?.trade_type === 'futures'
+      ? (draft.leverage ?? (Number(dataOf(order).leverage) || 1))
+      : undefined;
+  const runningIds = running?.map((strategy) => strategy.id) ?? [];
+  // All that runs is copied, unless the user wants less.
+  const strategies = runningIds.filter((one) => draft.strategies?.includes(one) ?? true);
+  const choice: CopyChoice = {
+    ...draft,
+    leverage,
+    strategies: runningIds.length ? strategies : undefined,
+  };
+  const [isPressed, setPressed] = useState(false);
+  const change = (part: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...part }));
+  const { amount, takeProfit, stopLoss, onceAmount } = choice;
+  const limits = { ...terms, coin, precision };
+  const onceProblem = (isTapped: boolean) =>
+    onceAmount === undefined
+      ? undefined
+      : investProblem(onceAmount, { ...limits, most: amount, isPressed: isTapped });
   const grid = isFollowing ? undefined : order.exchangeGridV4FuturesOrder;
 
   const copy = () => {
     setPressed(true);
+    if (isFollowing && !running) void refetch();
     const orders = copyOrders(bot, choice);
     let copied: Copied | undefined;
     return startBot(
@@ -68,6 +93,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         build: (chosen) => {
           const problem =
             investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
+            onceProblem(true) ??
+            (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
             stopProblem('takeProfit', chosen, isFollowing) ??
             stopProblem('stopLoss', chosen, isFollowing);
           if (problem !== undefined) throw invalidForm(problem);
@@ -145,6 +172,19 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         problem={investProblem(amount, { ...limits, available, isPressed })}
       />
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
+      {isFollowing && (
+        <FollowFields
+          choice={choice}
+          onChange={change}
+          running={running ?? []}
+          coin={coin}
+          precision={precision}
+          problem={onceProblem(isPressed)}
+        />
+      )}
+      {leverage !== undefined && (
+        <LeverageRow bot={bot} leverage={leverage} onChange={(wanted) => change({ leverage: wanted })} />
+      )}
       {type === SC && (
         <SwitchRow
           title={$st('copy_compound')}

@@ -6,8 +6,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { Figures } from '../running/pieces/Figures';
-import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
+import { Figures } from '../pieces/Figures';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
 
 interface Props {
   bot: PublishedBot;

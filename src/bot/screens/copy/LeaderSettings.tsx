@@ -10,7 +10,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { kindOfOrder } from '../create/botKinds';
 import { detailOf } from '../detail/botDetails';
-import { LinkRow } from '../running/pieces/LinkRow';
+import { LinkRow } from '../pieces/LinkRow';
 
 /** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
 export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: PublishedBot }) => {
@@ -21,6 +21,10 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   const isSetting = ({ title, value, action }: ParameterRow) =>
     title !== $st('bot_grid_confirm_invest') && action !== 'margin' && value !== $st('not_set');
   const parameters = detailOf(order).parameters?.(order, symbol).filter(isSetting) ?? [];
+  // Whoever follows signals has set these for the copy, above: it takes none of them over.
+  const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
+  const taken =
+    type === ExchangeOrderType.SC ? parameters.filter(({ title }) => !own.has(title)) : parameters;
   const shares = ratios.map(({ base, ratio }) => ({
     title: coinName(base),
     value: $num(ratio, { style: 'percent', precision: 2 }),
@@ -39,7 +43,7 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
       <Text role="heading" style={style.heading}>
         {$st('copy_settings')}
       </Text>
-      <ParamsList data={[...parameters, ...shares]} />
+      <ParamsList data={[...taken, ...shares]} />
       {canDiffer && <LinkRow text={$st('copy_own_settings')} onPress={openForm} />}
     </View>
   );

@@ -5,7 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { type PublishedBot, publishedKindName } from '@/bot/copy/publishedBots';
-import { calculateAnnualized } from '@/bot/figures/yearlyRate';
+import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { CardFigures } from '../card/CardFigures';
 import { coinOfBot, tradedBy } from '../card/botName';

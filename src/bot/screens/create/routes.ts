@@ -1,4 +1,4 @@
-import type { GridBonus } from '@/bot/create/bonus/gridBonus';
+import type { Bonus } from '@/futures/trialFund/bonuses';
 import type { RiskLessAsked } from '@/bot/create/bonus/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
 
@@ -6,7 +6,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     CreateBotDetails: CreateBotParams;
     /** Without a bonus, the page finds the user's own. */
-    G4FBonusAiCreateOrder: { bonusInfo?: GridBonus } | undefined;
+    G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
     RiskLessActivityPage: RiskLessAsked | undefined;
   }
 }

@@ -27,7 +27,7 @@ import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '../card/botName';
 import { CardActions } from '../card/CardActions';
-import { actionsOf } from '../change/actionsOf';
+import { actionsOf } from '../change/actions/actionsOf';
 import { detailOf } from './botDetails';
 import { FollowersTab } from './copied/FollowersTab';
 import { HoldingsTab } from './holdings/HoldingsTab';

@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { legNames, type Side, sides } from '../create/hedgeGrid/hedgeRequest';
+import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 
 interface Props {
-  side: Side;
-  onChoose: (side: Side) => void;
+  side: HedgeSide;
+  onChoose: (side: HedgeSide) => void;
 }
 
 /** Which of the two grids of a hedge is shown. */
@@ -12,7 +12,7 @@ export const SideChoice = ({ side, onChoose }: Props) => {
   const st = useStr();
   return (
     <ChoicePills
-      choices={sides.map((key) => ({ key, title: st(legNames[key]) }))}
+      choices={hedgeSides.map((key) => ({ key, title: st(legNames[key]) }))}
       chosen={side}
       onChoose={onChoose}
     />

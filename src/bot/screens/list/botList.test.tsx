@@ -1,49 +1,25 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
-import { dispatch } from '@/base/store/store';
+import { expect, test } from 'vitest';
 import { sendClose } from '@/bot/change/closeRequest';
 import { readBot } from '@/bot/change/readBot';
 import { dissolveGroup, saveGroup } from '@/bot/list/botGroups';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
-import { lendForTests } from '@/network/dependency/lendForTests';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { closeBot } from '../card/closeBot';
+import { closeBot } from '../change/close/closeBot';
 import { BotOrderList } from './BotOrderList';
 
-class SilentLine extends EventTarget {
-  close() {}
-  send() {}
-}
-
-let sandbox: Sandbox;
-beforeAll(async () => {
-  vi.stubGlobal('WebSocket', SilentLine);
-  sandbox = await startSandbox();
-});
-afterAll(() => sandbox.close());
-beforeEach(() => {
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.init, { userId: '10000001' });
-});
+const { turn } = exchangeForTests();
 
 const running = async (...orderTypes: string[]) =>
   (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
 const read = async ({ id, orderType }: ExchangeOrder) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
-const turn = (name: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${name}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 
 test('a kind is chosen, a bot closed from its card, and the list goes on without it', async () => {
   render(

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { showActions } from '../card/showActions';
-import { listActions } from '../change/listActions';
+import { showActions } from '../change/actions/showActions';
+import { listActions } from '../change/actions/listActions';
 
 /** Opens what can be done to several bots at a time. */
 export const showListActions = () => showActions($st('bot_list_actions'), listActions());

@@ -9,7 +9,7 @@ import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FuturesPosition } from '../../account/customAsset';
-import { DemoTag } from '../../views/DemoTag';
+import { DemoTag } from '../pieces/DemoTag';
 import { OpenGain } from '../positions/livePrices';
 
 interface Props {

@@ -20,7 +20,7 @@ import { refreshAccountDetail } from '../../account/futuresAccount';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { usePendingReward } from '../../trialFund/coupons';
 import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
-import { useOneClickBonuses } from '../../trialFund/useBonus';
+import { useBonusesFor } from '../../trialFund/bonuses';
 import { allPositionsInWork, closeAllPositions } from '../positions/closeAll';
 import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
 import { WaitingList } from '../pieces/WaitingList';
@@ -81,7 +81,7 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const { hide } = useAmountTexts();
   const pending = usePendingReward();
   const { trialBalance } = useFuturesTrialBalance();
-  const { bonuses = [] } = useOneClickBonuses(true);
+  const { bonuses = [] } = useBonusesFor('futures_lite', true);
   const practise = () =>
     AlertOb({
       theme,

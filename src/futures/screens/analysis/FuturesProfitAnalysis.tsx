@@ -128,7 +128,8 @@ const Analysis = () => {
     );
   };
   const gain = (value?: string) => valueText(value, { rounding: 'floor', sign: 'always' });
-  const color = periodPnl === undefined ? undefined : Number(periodPnl) < 0 ? style.fall : style.rise;
+  const earned = Number(periodPnl ?? 0);
+  const color = earned !== 0 && (earned < 0 ? style.fall : style.rise);
   const market = benchmark?.at(-1)?.rate;
   return (
     <>

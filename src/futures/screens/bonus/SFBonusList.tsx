@@ -17,11 +17,11 @@ import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
 import { setSymbolMarginType } from '../../account/symbolSettings';
 import { chooseFunding } from '../../oneClick/funding';
 import { useCountdown } from '../../trialFund/useCountdown';
-import { type FuturesBonus, useOneClickBonuses } from '../../trialFund/useBonus';
+import { type Bonus, useBonusesFor } from '../../trialFund/bonuses';
 import { TicketCard } from './TicketCard';
 
 /** Opens the form for one-click positions, to be paid with the bonus. */
-const openWith = async ({ bonus_id, bonus_amount }: FuturesBonus) => {
+const openWith = async ({ bonus_id, bonus_amount }: Bonus) => {
   const { symbol } = defaultFutureSymbol;
   const { end } = await setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' });
   if (end !== 'accepted') return;
@@ -30,7 +30,7 @@ const openWith = async ({ bonus_id, bonus_amount }: FuturesBonus) => {
 };
 
 interface ItemProps {
-  item: FuturesBonus;
+  item: Bonus;
   /** It is looked at from a form that it can pay for. */
   isCopy: boolean;
 }
@@ -55,7 +55,7 @@ const Bonuses = () => {
   const style = useStyle(styles);
   const isActive = usePageActive();
   const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
-  const own = useOneClickBonuses(isActive && !bonusInfo);
+  const own = useBonusesFor('futures_lite', isActive && !bonusInfo);
   const bonuses = bonusInfo ?? own.bonuses;
   useEffect(() => {
     if (own.error) toastError(own.error);

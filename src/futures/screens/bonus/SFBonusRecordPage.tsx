@@ -3,8 +3,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { type FuturesBonus, useBonusRecords } from '../../trialFund/useBonus';
-import { PullRefreshFlatList } from '../records/PullRefreshFlatList';
+import { type Bonus, useBonusRecords } from '../../trialFund/bonuses';
+import { PullRefreshFlatList } from '../pieces/PullRefreshFlatList';
 
 const states: Partial<Record<string, PlainMessageId>> = {
   used: 'bonus_used',
@@ -12,7 +12,7 @@ const states: Partial<Record<string, PlainMessageId>> = {
   uncollect_expired: 'bonus_never_collected',
 };
 
-const BonusRecord = ({ data }: { data: FuturesBonus }) => {
+const BonusRecord = ({ data }: { data: Bonus }) => {
   const { $st, $num } = useTranslators();
   const state = states[data.status];
   return (

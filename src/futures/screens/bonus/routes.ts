@@ -1,8 +1,8 @@
-import type { FuturesBonus } from '../../trialFund/useBonus';
+import type { Bonus } from '../../trialFund/bonuses';
 
 declare module '@/base/route/params' {
   interface RouteParams {
     /** `bonusInfo` are the bonuses to show; without them all of the user's are. */
-    SFBonusListPage: { bonusInfo?: FuturesBonus[]; isCopy?: boolean } | undefined;
+    SFBonusListPage: { bonusInfo?: Bonus[]; isCopy?: boolean } | undefined;
   }
 }

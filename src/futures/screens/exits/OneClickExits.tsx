@@ -86,26 +86,19 @@ export const useOneClickExits = (exits: TPSLParams = {}, advisedSlippage?: strin
   };
 };
 
-interface Props {
+interface FormProps {
   terms: ExitTermsOfOneClick;
   form: ReturnType<typeof useOneClickExits>;
   /** What each side may be, in its own unit. */
   limits: Record<ExitMode, TPSLLimit>;
-  isBusy?: boolean;
-  onSave: () => void;
-  onClose: () => void;
 }
 
-/** The take-profit and stop-loss of a one-click position, or of one that is about to be opened. */
-export const OneClickExits = ({ terms, form, limits, isBusy, onSave, onClose }: Props) => {
+/** Says why a side can't be set to what was typed. */
+const useExitError = ({ terms, form, limits }: FormProps) => {
   const { $st, $num } = useTranslators();
-  const { symbol, coin, entryPrice, latestPrice } = terms;
-  const { typed, slippages, advisedSlippage, chosen } = form;
-  const price = (value?: Numeric) =>
-    Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
-
-  const errorOf = (mode: ExitMode): string | undefined => {
-    const side = chosen[names[mode]];
+  const { symbol, coin } = terms;
+  return (mode: ExitMode): string | undefined => {
+    const side = form.chosen[names[mode]];
     if (settingOf(side) === undefined) return undefined;
     const state = SimpleFuturesTPSLProcessor.getTPOrSLState(side, limits[mode]);
     if (state !== 'too_high' && state !== 'too_low') return undefined;
@@ -116,74 +109,101 @@ export const OneClickExits = ({ terms, form, limits, isBusy, onSave, onClose }: 
       : `${$num(bound ?? 0, { precision: symbol.precision })} ${side.mode === 'simple_price' ? symbol.quoteDisplay : coin}`;
     return $st(state === 'too_high' ? 'exits_most' : 'exits_least', { value });
   };
-  const errors = { tp: errorOf('tp'), sl: errorOf('sl') };
+};
 
-  const fields = (mode: ExitMode) => {
-    const change = (part: Partial<TypedExit>) => form.change(mode, part);
-    const { rate, gain, ...figures } = figuresOf(mode, typed[mode], terms);
-    const error = errors[mode];
-    const percent = rate && TPSLUtils.formatProfitPercent(rate.times(100), !rate.isNegative());
-    const params = {
-      ...figures,
-      mode,
-      changePrice: (text: string) => change({ by: 'price', text }),
-      changePercent: (text: string) => change({ by: 'percent', text }),
-      changeProfit: (text: string) => change({ by: 'profit', text }),
-      profitInfo: {
-        error: error === undefined ? undefined : { message: error },
-        data: gain && percent ? { profit: gain.toFixed(), increase: !gain.isNegative(), percent } : undefined,
-      },
-    };
-    const slippage = slippages[mode];
-    return (
-      <ExitFields params={params} symbol={symbol} coin={coin} isTrailing={typed[mode].by === 'trailing'}>
-        {mode === 'tp' && (
-          <CheckBox
-            label={$st('track_button')}
-            checked={typed.tp.by === 'trailing'}
-            onPress={(isTrailing) => change({ by: isTrailing ? 'trailing' : 'percent', text: '', from: '' })}
-          />
-        )}
-        {typed[mode].by === 'trailing' && (
-          <>
-            <TradeInputV2
-              label={$st('track_callback')}
-              value={typed[mode].text}
-              onTextChanged={(text) => change({ text })}
-              precision={2}
-              suffix="%"
-              isWrong={error !== undefined}
-            />
-            <TradeInputV2
-              label={$st('exits_trailing_from')}
-              value={typed[mode].from ?? ''}
-              onTextChanged={(from) => change({ from })}
-              precision={2}
-              suffix="%"
-            />
-          </>
-        )}
-        <DottedUnderlineText
-          value={$st('exits_slippage', {
-            value: Number(slippage)
-              ? $num(slippage, { style: 'percent', precision: 2 })
-              : $st('exits_no_limit'),
-          })}
-          onPress={() =>
-            openSlippageSheet({
-              slippage,
-              advised: advisedSlippage,
-              onSave: (next) => {
-                form.changeSlippage(mode, next);
-                return true;
-              },
-            })
-          }
-        />
-      </ExitFields>
-    );
+/** One side: where it closes, and how far from there it may trade. */
+export const OneClickExit = ({
+  mode,
+  isPart = false,
+  ...props
+}: FormProps & {
+  mode: ExitMode;
+  /** It closes less than the position: what that brings isn't what the whole would. */
+  isPart?: boolean;
+}) => {
+  const { $st, $num } = useTranslators();
+  const { terms, form } = props;
+  const { symbol, coin } = terms;
+  const { advisedSlippage } = form;
+  const [typed, slippage] = [form.typed[mode], form.slippages[mode]];
+  const change = (part: Partial<TypedExit>) => form.change(mode, part);
+  const { rate, gain, ...figures } = figuresOf(mode, typed, terms);
+  const error = useExitError(props)(mode);
+  const percent = rate && TPSLUtils.formatProfitPercent(rate.times(100), !rate.isNegative());
+  const isKnown = gain !== undefined && percent !== undefined && !isPart;
+  const params = {
+    ...figures,
+    mode,
+    changePrice: (text: string) => change({ by: 'price', text }),
+    changePercent: (text: string) => change({ by: 'percent', text }),
+    changeProfit: (text: string) => change({ by: 'profit', text }),
+    profitInfo: {
+      error: error === undefined ? undefined : { message: error },
+      data: isKnown ? { profit: gain.toFixed(), increase: !gain.isNegative(), percent } : undefined,
+    },
   };
+  return (
+    <ExitFields params={params} symbol={symbol} coin={coin} isTrailing={typed.by === 'trailing'}>
+      {mode === 'tp' && (
+        <CheckBox
+          label={$st('track_button')}
+          checked={typed.by === 'trailing'}
+          onPress={(isTrailing) => change({ by: isTrailing ? 'trailing' : 'percent', text: '', from: '' })}
+        />
+      )}
+      {typed.by === 'trailing' && (
+        <>
+          <TradeInputV2
+            label={$st('track_callback')}
+            value={typed.text}
+            onTextChanged={(text) => change({ text })}
+            precision={2}
+            suffix="%"
+            isWrong={error !== undefined}
+          />
+          <TradeInputV2
+            label={$st('exits_trailing_from')}
+            value={typed.from ?? ''}
+            onTextChanged={(from) => change({ from })}
+            precision={2}
+            suffix="%"
+          />
+        </>
+      )}
+      <DottedUnderlineText
+        value={$st('exits_slippage', {
+          value: Number(slippage)
+            ? $num(slippage, { style: 'percent', precision: 2 })
+            : $st('exits_no_limit'),
+        })}
+        onPress={() =>
+          openSlippageSheet({
+            slippage,
+            advised: advisedSlippage,
+            onSave: (next) => {
+              form.changeSlippage(mode, next);
+              return true;
+            },
+          })
+        }
+      />
+    </ExitFields>
+  );
+};
 
+interface Props extends FormProps {
+  isBusy?: boolean;
+  onSave: () => void;
+  onClose: () => void;
+}
+
+/** The take-profit and stop-loss of a one-click position, or of one that is about to be opened. */
+export const OneClickExits = ({ isBusy, onSave, onClose, ...props }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { symbol, entryPrice, latestPrice } = props.terms;
+  const errorOf = useExitError(props);
+  const price = (value?: Numeric) =>
+    Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
   return (
     <SheetFrame
       title={$st('exits_title')}
@@ -193,7 +213,7 @@ export const OneClickExits = ({ terms, form, limits, isBusy, onSave, onClose }: 
           text: $st('exits_set'),
           onPress: onSave,
           loading: isBusy,
-          disabled: errors.tp !== undefined || errors.sl !== undefined,
+          disabled: errorOf('tp') !== undefined || errorOf('sl') !== undefined,
         },
       ]}
     >
@@ -206,8 +226,8 @@ export const OneClickExits = ({ terms, form, limits, isBusy, onSave, onClose }: 
             ]}
           />
         </View>
-        {fields('tp')}
-        {fields('sl')}
+        <OneClickExit mode="tp" {...props} />
+        <OneClickExit mode="sl" {...props} />
       </View>
     </SheetFrame>
   );

@@ -37,9 +37,11 @@ const askFirst = async (theme: Theme): Promise<boolean> => {
   return isYes;
 };
 
-/** Takes a guard away from a position: asks first, unless the user has switched that off. */
-export const cancelExit = async (order: FutureTriggerOrder, theme: Theme) => {
-  const cancel = () => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')));
+/** Takes a guard away from a position, whichever kind it is of: asks first, unless the user has switched that off. */
+export const cancelGuard = async (cancel: () => Promise<unknown>, theme: Theme) => {
   if (!GetAppPreferences('cancelTPSL')) await cancelAtTap(cancel);
   else if (await askFirst(theme)) await cancel();
 };
+
+export const cancelExit = (order: FutureTriggerOrder, theme: Theme) =>
+  cancelGuard(() => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))), theme);

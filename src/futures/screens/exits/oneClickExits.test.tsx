@@ -10,9 +10,11 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
 import { openPosition } from '../../oneClick/openPosition';
+import { partExitsOf, setPartExit } from '../../oneClick/partExits';
 import { changeExits } from '../../oneClick/positionChanges';
 import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
 import { leverageTiersOf } from '../../pair/leverageTiers';
+import { openPartExits } from '../oneClick/exits/PartExits';
 import { oneClickSideOf, typedExitOf } from './oneClickSide';
 import { openExitsOfOpening, openExitsOfPosition } from './openOneClickExits';
 
@@ -40,7 +42,8 @@ const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content
 const silent = () => {};
 afterEach(() => act(loseSheets));
 
-test('a stop that is set leaves the take-profit that another device has set meanwhile', async () => {
+/** A long position of 1,000 USDT in an exchange of its own, and the way to read it anew. */
+const openLong = async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
@@ -58,7 +61,11 @@ test('a stop that is set leaves the take-profit that another device has set mean
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const read = async () => transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(end.reply)));
-  const order = await read();
+  return { order: await read(), read };
+};
+
+test('a stop that is set leaves the take-profit that another device has set meanwhile', async () => {
+  const { order, read } = await openLong();
   render(<Sheets />);
   act(() => openExitsOfPosition(order));
 
@@ -73,6 +80,18 @@ test('a stop that is set leaves the take-profit that another device has set mean
       loss: { mode: 'simple_rate', details: [{ value: '-0.2' }] },
     }),
   );
+});
+
+test('what closes a part of a position still closes that part, and no farther from its price, once it is changed', async () => {
+  const { order, read } = await openLong();
+  const part = { conf_type: 'loss', mode: 'simple_rate', amount: '0.002', slippage: '0.01' } as const;
+  await setPartExit(order, { ...part, value: '-0.1', is_ai_slippage: false }, silent);
+  render(<Sheets />);
+  act(() => openPartExits(order));
+  await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
+  await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '-0.2' }]));
 });
 
 test('what will close a position is set before it is opened', async () => {

@@ -17,6 +17,7 @@ import { oneClickInWork } from '../../oneClick/positionChanges';
 import { SimpleFuturesProcessor } from '../../oneClick/SimpleFuturesProcessor';
 import { SimpleFuturesTPSLProcessor } from '../../oneClick/SimpleFuturesTPSLProcessor';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from '../../oneClick/SimpleFuturesTPSLUtils';
+import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
 import { priceAtRate } from '../../oneClick/TPSLLimiter';
 import type { TPSLParams } from '../../oneClick/TPSLParams';
 import { useFeeRate } from '../../pair/feeRates';
@@ -25,14 +26,14 @@ import type { CustomOrderSide } from '../../terms/orders';
 import { useAdvisedSlippage } from '../oneClick/SlippageRow';
 import { OneClickExits, useOneClickExits } from './OneClickExits';
 
-const ExitsOfPosition = ({ order, onClose }: { order: SimpleFuturesOrder; onClose: () => void }) => {
-  const st = useStr();
+/** The form of what closes an open position, or a part of it, and what it depends on. */
+export const useExitsOfPosition = (order: SimpleFuturesOrder, exits?: TPSLParams) => {
   const { base, quote, side, symbolMode, symbolForUI } = order;
   const pair = useSymbolWithDefault(`${base}/${quote}`);
   const symbol = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);
   const curPrice = useTicker({ base, quote })?.latest;
   const takerFee = useFeeRate(`${base}/${quote}`).taker;
-  const form = useOneClickExits(order.tp_sl_params_for_ui, useAdvisedSlippage(order, side));
+  const form = useOneClickExits(exits, useAdvisedSlippage(order, side));
   const { chosen } = form;
   const limits = SimpleFuturesTPSLProcessor.useActiveTPSLLimit({
     order,
@@ -40,42 +41,50 @@ const ExitsOfPosition = ({ order, onClose }: { order: SimpleFuturesOrder; onClos
     takerFee,
     tpslParams: chosen,
   });
+  const real = (price: Numeric) =>
+    symbolMode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(price) : new SafeDecimal(price);
+  return {
+    pair,
+    form,
+    limits,
+    terms: {
+      symbol,
+      coin: pair.quoteDisplay,
+      invest: order.quote_invest ?? 0,
+      entryPrice: order.active_position_avg_price_for_ui,
+      latestPrice: parsePriceForMode(curPrice && String(curPrice), symbolForUI, symbolMode),
+      rateAt: (price: string) =>
+        SimpleFuturesTPSLUtils.tpslPriceToProfitRate(real(price), { order, takerFee }),
+      priceAt: (tpslProfitRate: SafeDecimal) =>
+        SimpleFuturesTPSLUtils.tpslProfitRateToPrice({ order, tpslProfitRate, feeRate: { taker: takerFee } }),
+    },
+    /** As the pair is traded. */
+    chosenReal: () =>
+      SimpleFuturesProcessor.parseInputRealAndDisplayParams({ symbolInfo: pair, symbolMode, tpsl: chosen })
+        .tpslReal,
+  };
+};
+
+const ExitsOfPosition = ({ order, onClose }: { order: SimpleFuturesOrder; onClose: () => void }) => {
+  const st = useStr();
+  const { form, limits, terms, chosenReal } = useExitsOfPosition(order, order.tp_sl_params_for_ui);
   const save = async () => {
     if (!form.isChanged('tp') && !form.isChanged('sl')) return onClose();
-    const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
-      symbolInfo: pair,
-      symbolMode,
-      tpsl: chosen,
-    });
+    const { profit, loss } = chosenReal();
     const { end } = await SimpleFuturesTPSLProcessor.editOrderTPSL(
       order,
       // What was not touched stays as the server has it by now.
       {
-        ...(form.isChanged('tp') && { profit: tpslReal.profit }),
-        ...(form.isChanged('sl') && { loss: tpslReal.loss }),
+        ...(form.isChanged('tp') && { profit }),
+        ...(form.isChanged('sl') && { loss }),
       },
       tellEnd(st('exits_done')),
     );
     if (end === 'accepted') onClose();
   };
-  const real = (price: Numeric) =>
-    symbolMode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(price) : new SafeDecimal(price);
   return (
     <OneClickExits
-      terms={{
-        symbol,
-        coin: pair.quoteDisplay,
-        invest: order.quote_invest ?? 0,
-        entryPrice: order.active_position_avg_price_for_ui,
-        latestPrice: parsePriceForMode(curPrice && String(curPrice), symbolForUI, symbolMode),
-        rateAt: (price) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate(real(price), { order, takerFee }),
-        priceAt: (tpslProfitRate) =>
-          SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
-            order,
-            tpslProfitRate,
-            feeRate: { taker: takerFee },
-          }),
-      }}
+      terms={terms}
       form={form}
       limits={limits}
       isBusy={useBusy(oneClickInWork(order.hm_order_id))}
@@ -85,8 +94,10 @@ const ExitsOfPosition = ({ order, onClose }: { order: SimpleFuturesOrder; onClos
   );
 };
 
-/** Changes what closes an open one-click position. */
+/** Changes what closes an open one-click position. One that is still being opened keeps what it was ordered with. */
 export const openExitsOfPosition = (order: SimpleFuturesOrder) => {
+  if (SimpleFuturesUtils.isNotFullFilledOrder(order))
+    return toast($st('sf_order_limit_partial_tpsl_disable_set'));
   const close = openSheet(<ExitsOfPosition order={order} onClose={() => close()} />, ['90%']);
 };
 

@@ -11,7 +11,7 @@ interface Props {
   onChange: (slippage: string) => void;
 }
 
-/** What the exchange recommends for an order of that side; nothing until it is known. */
+/** What the exchange recommends for positions of that side, opened or closed; nothing until it is known. */
 export const useAdvisedSlippage = (
   { base, quote }: { base: string; quote: string },
   side: CustomOrderSide,

@@ -10,7 +10,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
 import { useLeverageConfigRow } from '../../pair/leverageTiers';
-import { checkTraderAccountEnable } from '../../views/futuresGate';
+import { checkTraderAccountEnable } from '../pieces/futuresGate';
 import { generateLeverageOptions } from './leverageOptions';
 import { useMayTrade } from '../pieces/useMayTrade';
 import { TrendLeverageSetting } from './LeverageSheet';

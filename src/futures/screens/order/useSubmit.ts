@@ -28,7 +28,7 @@ import {
 import { placeTriggerOrder } from './placeTriggerOrder';
 import { useMayTrade } from '../pieces/useMayTrade';
 import { useExits } from './useExits';
-import { useFarPriceWarning } from '../pieces/useFarPriceWarning';
+import { warnOfFarPrice } from '../pieces/warnOfFarPrice';
 
 interface Options {
   symbol: ExchangeSymbol;
@@ -62,7 +62,6 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   );
   const exits = useExits(entry, params);
   const { createOrderVerify } = useCreateOrderCheck();
-  const warnOfFarPrice = useFarPriceWarning();
   const { alertModal: askInRange } = useRxCheckableModal({
     title: st('futures_please_note'),
     content: st('grid_trade_conform_tips'),

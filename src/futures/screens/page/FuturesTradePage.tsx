@@ -20,15 +20,15 @@ import { PairName } from '@/market/views/pair/PairName';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { FuturesDurationReporter } from '../../order/durationReporter';
-import { DemoTag } from '../../views/DemoTag';
-import { useSelectFutureSymbol } from '../../views/selectedSymbols';
 import { OneClickPositions } from '../oneClick/position/OneClickPositions';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
+import { DemoTag } from '../pieces/DemoTag';
 import { tellMoved } from '../pieces/onScreen';
 import { PositionsPanel } from '../positions/PositionsPanel';
 import { ChartSection } from './ChartSection';
 import { TradeForm } from './TradeForm';
 import { presentTradeMorePanel } from './TradeMorePanel';
+import { useSelectFutureSymbol } from './useSelectFutureSymbol';
 import { openPair } from '@/market/views/pair/openPair';
 
 interface ShownPair {

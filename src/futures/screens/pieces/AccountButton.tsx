@@ -3,7 +3,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { checkTraderAccountEnable } from '../../views/futuresGate';
+import { checkTraderAccountEnable } from './futuresGate';
 
 /** Stands in an order button's place for those who can't trade futures yet: the way in. */
 export const AccountButton = () => {

@@ -9,7 +9,7 @@ import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
-import { DemoTag } from '../../views/DemoTag';
+import { DemoTag } from './DemoTag';
 
 export interface CardAction {
   text: string;

@@ -21,8 +21,10 @@ export const shareOf = (positionQuantity: string, share: number, decimals: numbe
 };
 
 /** As a share it follows the position while that changes; a typed quantity stays as it is. */
-export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
-  const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
+export const useClosedSize = (held: string, symbol: ExchangeSymbol, begin?: string) => {
+  const [size, setSize] = useState<{ share: number } | { typed: string }>(
+    begin ? { typed: begin } : { share: 1 },
+  );
   const whole = new SafeDecimal(held);
   const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
   return {
@@ -73,13 +75,15 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The pair by whose name the user knows it, where that is another. */
-  shown?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
+  /** The pair by whose name and quantities the user knows it, where that is another. */
+  shown?: ExchangeSymbol;
   /** Without a sign. */
   held: string;
   /** What takes one change of the position at a time. */
   thing: string;
   isLimit?: boolean;
+  /** Why only all of it can be closed, where that is so. */
+  onlyWhole?: string;
   /** The choice between the ways to close, where there are several. */
   ways?: ReactNode;
   /** What closing so much at a price would bring, in the quote coin. */
@@ -90,13 +94,15 @@ interface Props {
 
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, shown = symbol, held, thing, isLimit = false, ways, gainAt, onSend, onDone } = props;
+  const { symbol, shown = symbol, held, thing, isLimit = false, ways, onlyWhole } = props;
+  const { gainAt, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { base, quote, baseDisplay: coin, quoteDisplay, precision } = symbol;
+  const { base, quote, quoteDisplay, precision } = symbol;
+  const { baseDisplay: coin } = shown;
   const latestPrice = useTicker({ base, quote })?.latest;
   const isBusy = useBusy(thing);
-  const size = useClosedSize(held, symbol);
+  const size = useClosedSize(held, shown);
   const { quantity, isTooMuch } = size;
   const [typed, setPrice] = useState<string>();
   // The price of the first moment: it doesn't move under the finger.
@@ -132,7 +138,7 @@ export const ClosePartForm = (props: Props) => {
         {isLimit && (
           <PriceInput symbol={symbol} label={$st('futures_price')} value={price} onTextChanged={setPrice} />
         )}
-        <ClosedSize symbol={symbol} held={held} size={size} />
+        {onlyWhole === undefined && <ClosedSize symbol={shown} held={held} size={size} />}
         <View>
           <ParamsList
             data={[
@@ -146,7 +152,7 @@ export const ClosePartForm = (props: Props) => {
             ]}
           />
         </View>
-        <Text style={style.note}>{$st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
+        <Text style={style.note}>{onlyWhole ?? $st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
       </View>
     </SheetFrame>
   );

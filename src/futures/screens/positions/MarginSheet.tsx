@@ -51,9 +51,9 @@ const moveMargin = (id: string, coin: string, amount: string, isAdding: boolean,
 
 interface MoveMarginProps {
   symbol: ExchangeSymbol;
-  /** The margin now, and how much of it can be taken back: money of the quote coin. */
+  /** Money of the quote coin: the margin now, how much of it can be taken back, and what could be added. Nothing is not known yet. */
   margin: Numeric;
-  spare: Numeric;
+  spare?: Numeric;
   available?: Numeric;
   /** The pair by whose name and prices the user knows it, where that is another. */
   shown?: ExchangeSymbol;
@@ -75,10 +75,8 @@ export const MoveMarginForm = (props: MoveMarginProps) => {
   const isBusy = useBusy(thing);
   const [isAdding, setAdding] = useState(true);
   const [amount, setAmount] = useState('');
-  const most = new SafeDecimal(isAdding ? available : spare).toDecimalPlaces(
-    decimals,
-    SafeDecimal.ROUND_DOWN,
-  );
+  const movable = isAdding ? available : spare;
+  const most = new SafeDecimal(movable).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const isTooMuch = most.lessThan(amount || 0);
   const isReady = !isTooMuch && Number(amount) > 0;
   const liquidationText = () => {
@@ -133,7 +131,7 @@ export const MoveMarginForm = (props: MoveMarginProps) => {
               { title: $st('margin_now'), value: `${$num(margin, { precision: decimals })} ${coin}` },
               {
                 title: $st('margin_most'),
-                value: isAdding && available === undefined ? '--' : `${$num(most)} ${coin}`,
+                value: movable === undefined ? '--' : `${$num(most)} ${coin}`,
               },
               { title: $st('margin_liquidation'), value: liquidationText() },
             ]}

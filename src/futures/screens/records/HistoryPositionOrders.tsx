@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
 import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
@@ -13,7 +14,6 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, textOf } from '@/trade_api/orders/fields';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { liquidationOf, type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
@@ -87,8 +87,7 @@ const LiqCardItem = ({ data }: { data: Partial<EndedPosition> & { symbol: string
   const liquidation = liquidationOf(data);
   if (!liquidation) return null;
   const isSold = data.position_side === 'LONG';
-  const told: Data = { ...originData };
-  const rate = textOf(told.liquidation_fee_rate);
+  const rate = originData.liquidation_fee_rate;
   const fee = rate && liquidation.value && new SafeDecimal(liquidation.value).times(rate);
   return (
     <TradeCard
@@ -145,7 +144,13 @@ export default function HistoryPositionOrders() {
       {order ? (
         <Orders order={order} />
       ) : (
-        <EmptyComponent text={$st('future_no_data')} style={{ paddingTop: 64 }} />
+        // A reloaded page no longer knows which position it was about.
+        <EmptyComponent
+          text={$st('history_position_choose')}
+          buttonText={$st('futures_records_title')}
+          onPress={() => navigate('FundAllTransactions')}
+          style={{ paddingTop: 64, paddingHorizontal: 24 }}
+        />
       )}
     </SignedInPage>
   );

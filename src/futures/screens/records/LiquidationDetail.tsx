@@ -19,10 +19,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
 import { usePositionCashflow } from '../../records/positionRecords';
-import { DemoTag } from '../../views/DemoTag';
+import { DemoTag } from '../pieces/DemoTag';
 import { useLiquidationText } from '../oneClick/position/liquidationText';
 import { WaitingList } from '../pieces/WaitingList';
-import { SignedMoney } from './SignedMoney';
+import { SignedMoney } from '../pieces/SignedMoney';
 
 const Explanation = () => {
   const { $st } = useTranslators();

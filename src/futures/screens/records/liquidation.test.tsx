@@ -1,8 +1,9 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { changeFutures } from '../../account/requests';
@@ -13,6 +14,7 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  SymbolDataProvider.init();
   const symbol = 'BTC.PERP/USDT';
   const post = (path: string, data: object) => firstValueFrom(changeFutures(path, { symbol, ...data }));
   await post('/symbol_config/isolated_mode', { isolated_mode: 'ISOLATED' });
@@ -26,6 +28,8 @@ test('the records of a liquidated position tell how it ended, above the orders t
   await screen.findByText('By hand');
   const texts = screen.getAllByText(/^(Liquidated at|Average price)$/).map((text) => text.textContent);
   expect(texts).toEqual(['Liquidated at', 'Average price']);
+  const fee = () => screen.getByText('Liquidation fee').parentElement?.textContent;
+  await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
 });
 
 test.each([

@@ -13,9 +13,9 @@ import {
   useFundingFeeRecord,
   useTradeCashflow,
 } from '../../records/recordLists';
-import { PullRefreshFlatList } from './PullRefreshFlatList';
-import { SignedMoney } from './SignedMoney';
-import { useSymbolName } from './useSymbolName';
+import { PullRefreshFlatList } from '../pieces/PullRefreshFlatList';
+import { SignedMoney } from '../pieces/SignedMoney';
+import { useSymbolName } from '../pieces/useSymbolName';
 
 /** What a list's user should know of it. */
 const Tip = ({ id }: { id: PlainMessageId }) => {

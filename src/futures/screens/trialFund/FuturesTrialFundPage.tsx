@@ -139,7 +139,7 @@ const TrialMoney = () => {
         <Text role="heading" style={style.title}>
           {$st('trial_coupons')}
         </Text>
-        <PagedRows rows={coupons.data} list={coupons} none={$st('trial_coupons_none')}>
+        <PagedRows isPart rows={coupons.data} list={coupons} none={$st('trial_coupons_none')}>
           {(coupon) => (
             <TrialFundCouponCard
               key={coupon.coupon_id}
@@ -152,7 +152,7 @@ const TrialMoney = () => {
       <Text role="heading" style={[style.title, style.heading]}>
         {$st('trial_records')}
       </Text>
-      <PagedRows {...toPagedRows(funds)} none={$st('trial_records_none')}>
+      <PagedRows isPart {...toPagedRows(funds)} none={$st('trial_records_none')}>
         {(fund) => <Fund key={fund.request_id} fund={fund} />}
       </PagedRows>
     </ScrollView>

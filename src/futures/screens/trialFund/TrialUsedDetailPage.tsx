@@ -13,8 +13,8 @@ import {
   type TrialEvent,
   useTrialUsedDetails,
 } from '../../trialFund/trialBalance';
-import { PullRefreshFlatList } from '../records/PullRefreshFlatList';
-import { useSymbolName } from '../records/useSymbolName';
+import { PullRefreshFlatList } from '../pieces/PullRefreshFlatList';
+import { useSymbolName } from '../pieces/useSymbolName';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   [TrialEventType.DISTRIBUTION]: 'trial_event_granted',

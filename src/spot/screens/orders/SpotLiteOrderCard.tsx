@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
-import { useRecommendSlippage } from '@/spot/oneClick/spotForm';
+import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
 import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';

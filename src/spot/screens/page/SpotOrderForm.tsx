@@ -20,7 +20,7 @@ import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { useSpotSlippageLogic } from '@/spot/oneClick/spotForm';
+import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';

@@ -7,7 +7,7 @@ import { useBusy } from '@/component/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
-import { useSpotTradeConfirmSheet } from '@/spot/views/useSpotTradeConfirmSheet';
+import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 import { spotFormInWork } from '@/spot/oneClick/spotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';

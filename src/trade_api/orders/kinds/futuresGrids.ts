@@ -1,5 +1,6 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
@@ -101,21 +102,24 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
   const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
   const decimals = symbolForUI ?? { precision: 2 };
   const shown = (price: number) => parsePriceForMode(price, decimals, mode);
+  /** A price that the user has set, as they typed it: the nearest one. A cut one can be a step below. */
+  const typed = <Price extends string | number>(price: Price): Price | string =>
+    (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
   /** The lower and the upper end, as they are shown. */
   const shownEnds = (low: number, high: number) =>
-    isInverted && low && high ? [shown(high), shown(low)] : [shown(low), shown(high)];
+    isInverted && low && high ? [typed(high), typed(low)] : [typed(low), typed(high)];
   const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
   const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
   /** Stops can also be a share or an amount, which stay as they are. */
   const shownStop = (stop: number, type: GridStopType) =>
-    type === GridStopType.price || type === GridStopType.price_limit ? shown(stop) : stop;
+    type === GridStopType.price || type === GridStopType.price_limit ? typed(stop) : stop;
 
   const triggersOf = (triggers: unknown) =>
     recordsOf(triggers).map((trigger) => {
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,
-        condition_for_ui: parsePriceForMode(textOf(trigger.condition), decimals, mode),
+        condition_for_ui: typed(textOf(trigger.condition) ?? ''),
         condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
       };
     });
@@ -132,15 +136,15 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
     lowForUI,
     highForUI,
     initPriceForUI: shown(grid.initPrice),
-    conditionForUI: shown(grid.condition),
+    conditionForUI: typed(grid.condition),
     avgOpenPriceForUI: shown(grid.avgOpenPrice),
     position_open_price_for_ui: shown(grid.position_open_price),
     stop_for_ui: shownStop(grid.stop, grid.loss_stop_type),
     stopHighForUI: shownStop(grid.stopHigh, grid.loss_stop_type),
     trailing_for_ui: shownStop(grid.trailing, grid.profit_stop_type),
-    loss_stop_limit_price_for_ui: shown(grid.loss_stop_limit_price),
-    loss_stop_limit_high_price_for_ui: shown(grid.loss_stop_limit_high_price),
-    profit_stop_limit_price_for_ui: shown(grid.profit_stop_limit_price),
+    loss_stop_limit_price_for_ui: typed(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: typed(grid.loss_stop_limit_high_price),
+    profit_stop_limit_price_for_ui: typed(grid.profit_stop_limit_price),
     trigger_pause_price_up_for_ui: pauseUp,
     trigger_pause_price_down_for_ui: pauseDown,
     invest_in_triggers: triggersOf(data.invest_in_triggers),

@@ -63,7 +63,6 @@ const convertMartingaleFields = defineRecord({
     'stopLossPercent',
     'unrealizedStopLossPercent',
     'stopProfitPercent',
-    'trx_24h',
   ),
   ...profits,
 });

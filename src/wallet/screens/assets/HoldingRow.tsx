@@ -6,6 +6,7 @@ import { isBuilt } from '@/base/route/names';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -109,6 +110,8 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
     precision: coin === 'USDT' ? 2 : 8,
     pad: coin === 'USDT',
   };
+  // As its own card rounds it.
+  const rounding = row.hm_order_type === ExchangeOrderType.futuresLite ? 'floor' : 'down';
   return (
     <Row
       icon={
@@ -122,7 +125,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
       change={
         profit === undefined
           ? undefined
-          : { value: profit, text: hide($num(profit, { ...unit, sign: 'always' })) }
+          : { value: profit, text: hide($num(profit, { ...unit, rounding, sign: 'always' })) }
       }
       onPress={onPress}
     />

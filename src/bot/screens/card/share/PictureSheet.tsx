@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
-import { getOrderLastingTimeShortVersion } from '@/bot/grid/lastingTime';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Constants } from '@/platform/constants';
 import { saveFile } from '@/platform/saveFile';

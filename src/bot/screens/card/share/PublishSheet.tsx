@@ -8,8 +8,8 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { SwitchRow } from '../../create/pieces/SwitchRow';
-import { ChangeSheet } from '../../running/pieces/ChangeSheet';
-import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { ChangeSheet } from '../../pieces/ChangeSheet';
+import type { BotFormProps } from '../../pieces/openBotSheet';
 
 const OfferForm = ({ order, onDone, first }: BotFormProps & { first: Offer }) => {
   const st = useStr();

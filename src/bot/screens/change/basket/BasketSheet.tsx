@@ -12,10 +12,10 @@ import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 import { variantOf } from '../../create/rebalance/basketDraft';
 import { RuleFields } from '../../create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '../../create/rebalance/SRChangeCoinsView';
-import { ChangeSheet } from '../../running/pieces/ChangeSheet';
-import { LinkRow } from '../../running/pieces/LinkRow';
-import { Notes } from '../../running/pieces/Notes';
-import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { ChangeSheet } from '../../pieces/ChangeSheet';
+import { LinkRow } from '../../pieces/LinkRow';
+import { Notes } from '../../pieces/Notes';
+import type { BotFormProps } from '../../pieces/openBotSheet';
 import { confirmBasket } from './confirmBasket';
 
 interface Draft {

@@ -15,11 +15,11 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { ChangeSheet } from '../../running/pieces/ChangeSheet';
-import { Figures } from '../../running/pieces/Figures';
-import { Notes } from '../../running/pieces/Notes';
-import type { BotFormProps } from '../../running/pieces/openBotSheet';
-import { Options } from '../../running/pieces/Options';
+import { ChangeSheet } from '../../pieces/ChangeSheet';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import type { BotFormProps } from '../../pieces/openBotSheet';
+import { Options } from '../../pieces/Options';
 
 /** How far from the price a running basket may trade. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {

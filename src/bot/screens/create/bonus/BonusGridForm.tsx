@@ -7,7 +7,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type GridBonus, useGridBonuses } from '@/bot/create/bonus/gridBonus';
+import { useGridBonuses } from '@/bot/create/bonus/gridBonus';
+import type { Bonus } from '@/futures/trialFund/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -31,7 +32,7 @@ const nothing = {
 /** In which bonuses are given. */
 const INVEST_COIN = 'USDT';
 
-const PaidGrid = (props: BotFormProps & { bonus: GridBonus; choice: ReactNode }) => {
+const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => {
   const { kind, symbol, bonus, choice, start } = props;
   const style = useStyle(styles);
   const st = useStr();

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { map, type Observable } from 'rxjs';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { bonusKey } from '@/futures/trialFund/useBonus';
+import { bonusKey } from '@/futures/trialFund/bonuses';
 import { queries } from '@/network/query/queries';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useTranslators } from '@/base/texts/numbers';
-import { Figures } from '../../running/pieces/Figures';
-import { Notes } from '../../running/pieces/Notes';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
 import { futuresGridBot } from '../futuresGrid/futuresGridBot';
 import { moneyProblem } from '../futuresGrid/futuresGridProblem';
 import { type GridShape, modeOf } from '../futuresGrid/futuresGridRequest';

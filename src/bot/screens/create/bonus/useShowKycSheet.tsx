@@ -1,13 +1,13 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import type { GridBonus } from '@/bot/create/bonus/gridBonus';
+import type { Bonus } from '@/futures/trialFund/bonuses';
 import type { StartBot } from '@/bot/create/startBot';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** In place of the start of a grid whose bonus takes another identity level: says so, and leads there. */
-export const useShowKycSheet = (bonus: GridBonus): StartBot => {
+export const useShowKycSheet = (bonus: Bonus): StartBot => {
   const { $st, $num } = useTranslators();
   const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
   return async () => {

@@ -6,7 +6,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { FieldProblem } from '../pieces/FieldProblem';
-import type { StopSubject } from '../../running/stops/stopDraft';
+import type { StopSubject } from '../../change/grids/stops/stopDraft';
 import { GridSettingGridTypeItem } from '../grid/GridAdvanced';
 import { Advanced } from '../pieces/Advanced';
 import { SwitchRow } from '../pieces/SwitchRow';

@@ -14,7 +14,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { CateType } from '@/trade_api/botTerms';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { Figures } from '../../running/pieces/Figures';
+import { Figures } from '../../pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';

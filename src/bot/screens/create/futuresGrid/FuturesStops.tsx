@@ -6,14 +6,14 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesTPSLSetContainer } from '../../running/stops/GridFuturesTPSLSetContainer';
+import { GridFuturesTPSLSetContainer } from '../../change/grids/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
   type StopDraft,
   type StopSide,
   stopProblem,
   type StopSubject,
-} from '../../running/stops/stopDraft';
+} from '../../change/grids/stops/stopDraft';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 /** Both ends that a new bot can have. */

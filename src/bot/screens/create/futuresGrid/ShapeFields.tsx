@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
-import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Notes } from '../../running/pieces/Notes';
-import { RangeFields } from '../../running/pieces/RangeFields';
+import { Notes } from '../../pieces/Notes';
+import { RangeFields } from '../../pieces/RangeFields';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { isHedging } from './futuresGridRequest';
 import { Suggestions } from './Suggestions';

@@ -10,8 +10,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
 import { textOf } from '@/trade_api/orders/fields';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { draftOf as stopOf } from '../../running/stops/draftOf';
-import { type StopSide, stopResult } from '../../running/stops/stopDraft';
+import { draftOf as stopOf } from '../../change/grids/stops/draftOf';
+import { type StopSide, stopResult } from '../../change/grids/stops/stopDraft';
 import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import type { ShapeDraft } from './useShape';
 

@@ -15,7 +15,7 @@ import {
   GridFuturesInvestmentFrom,
 } from '@/trade_api/botTerms';
 import { type Fields, given } from '@/trade_api/requests';
-import type { TypedRange } from '../../running/pieces/RangeFields';
+import type { TypedRange } from '../../pieces/RangeFields';
 
 /** By what a range follows the price. */
 export interface Moving {

@@ -12,7 +12,7 @@ import { useMTGFuturesAI } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -24,7 +24,7 @@ import { chosenOf, MartingaleProposals } from '../martingale/MartingaleProposals
 import { martingaleSummary } from '../martingale/martingaleSummary';
 import { SignalRow } from '../martingale/SignalRow';
 import { StepFields } from '../martingale/StepFields';
-import { Figures } from '../../running/pieces/Figures';
+import { Figures } from '../../pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';

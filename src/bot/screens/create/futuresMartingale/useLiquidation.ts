@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { whileTyped } from '@/bot/orderSize/whileTyped';
+import { whileTyped } from '@/bot/whileTyped';
 import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/trade_api/orders/fields';
 import { checkCreation } from './previewOrders';

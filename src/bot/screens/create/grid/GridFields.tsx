@@ -24,8 +24,8 @@ import {
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
-import { Figures } from '../../running/pieces/Figures';
-import { RangeFields } from '../../running/pieces/RangeFields';
+import { Figures } from '../../pieces/Figures';
+import { RangeFields } from '../../pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { investProblem } from '../pieces/investProblem';
 import { useAskAnew } from '../pieces/useAskAnew';

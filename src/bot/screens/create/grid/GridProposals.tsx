@@ -1,7 +1,7 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { GridProposal } from '@/bot/grid/proposals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { Figure } from '../../running/pieces/Figures';
+import type { Figure } from '../../pieces/Figures';
 import { Proposals } from '../pieces/Proposals';
 
 interface Props {

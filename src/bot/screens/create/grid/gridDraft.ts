@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
-import type { TypedRange } from '../../running/pieces/RangeFields';
+import type { TypedRange } from '../../pieces/RangeFields';
 import type { Stop } from '../pieces/StopField';
 
 /** What the user has typed and chosen for a spot grid, as it stands in the fields. */

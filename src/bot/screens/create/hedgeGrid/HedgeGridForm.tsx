@@ -13,23 +13,14 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Figures } from '../../running/pieces/Figures';
-import { Notes } from '../../running/pieces/Notes';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
-import {
-  type Hedge,
-  hedgeOf,
-  hedgeRequest,
-  type HedgeLeg,
-  investedIn,
-  legNames,
-  legsOf,
-  type Side,
-  sides,
-} from './hedgeRequest';
+import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 import { LegCard } from './LegCard';
 import { LegSheet } from './LegSheet';
@@ -55,7 +46,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
     symbol,
   );
 
-  const open = (side: Side) => {
+  const open = (side: HedgeSide) => {
     const left = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(investedIn(hedge, side)));
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
       <LegSheet
@@ -67,7 +58,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
       />
     )).subscribe((leg) => change({ [side]: leg }));
   };
-  const remove = (side: Side) => {
+  const remove = (side: HedgeSide) => {
     const order = $st(legNames[side]);
     AlertOb({
       theme,
@@ -119,7 +110,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   return (
     <FormFrame onPress={create}>
       <Text style={style.note}>{$st('hedge_grid_text')}</Text>
-      {sides.map((side) => (
+      {hedgeSides.map((side) => (
         <LegCard
           key={side}
           {...{ side, symbol }}

@@ -5,11 +5,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Figures } from '../../running/pieces/Figures';
-import { type HedgeLeg, legNames, type Side } from './hedgeRequest';
+import { Figures } from '../../pieces/Figures';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeLeg } from './hedgeRequest';
 
 interface Props {
-  side: Side;
+  side: HedgeSide;
   leg?: HedgeLeg;
   symbol: ExchangeSymbol;
   onOpen: () => void;

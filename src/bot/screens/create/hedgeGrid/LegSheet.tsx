@@ -6,17 +6,18 @@ import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Figures } from '../../running/pieces/Figures';
-import { Matter } from '../../running/pieces/Matter';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
 import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { ShapeFields } from '../futuresGrid/ShapeFields';
 import { useGridTerms } from '../futuresGrid/useGridTerms';
 import { useShape } from '../futuresGrid/useShape';
 import { InvestField } from '../pieces/InvestField';
-import { type HedgeLeg, legNames, type Side } from './hedgeRequest';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeLeg } from './hedgeRequest';
 
 interface Props {
-  side: Side;
+  side: HedgeSide;
   /** The grid as it is; nothing for a new one. */
   initial?: HedgeLeg;
   symbol: ExchangeSymbol;
@@ -26,7 +27,7 @@ interface Props {
   onClose: () => void;
 }
 
-const emptyLeg = (tab: Side): HedgeLeg => ({
+const emptyLeg = (tab: HedgeSide): HedgeLeg => ({
   tab,
   isOwn: false,
   range: { bottom: '', top: '', row: '' },

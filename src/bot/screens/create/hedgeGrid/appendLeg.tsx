@@ -9,12 +9,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { confirmBot } from '../confirmBot';
-import { hedgeRequest, type HedgeLeg, type Side } from './hedgeRequest';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeRequest, type HedgeLeg } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 import { LegSheet } from './LegSheet';
 
 interface Props {
-  side: Side;
+  side: HedgeSide;
   symbol: ExchangeSymbol;
   onSet: (leg: HedgeLeg) => void;
   onClose: () => void;
@@ -27,7 +28,7 @@ const NewLeg = (props: Props) => {
 };
 
 /** Gives a running hedge the grid that it lacks. */
-export const appendLeg = async (bot: ExchangeOrder, side: Side) => {
+export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!symbol) return;
   const typed = await firstValueFrom(

@@ -1,4 +1,5 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -9,28 +10,24 @@ import { shapeFields, stopsFields } from '../futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '../futuresGrid/FuturesStops';
 import type { ShapeDraft } from '../futuresGrid/useShape';
 
-export const sides = ['long', 'short'] as const;
-export type Side = (typeof sides)[number];
-export const legNames = { long: 'hedge_grid_add_bot_long', short: 'hedge_grid_add_bot_short' } as const;
-
 /** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
 export interface HedgeLeg extends ShapeDraft {
   invest: string;
 }
 
 /** Two grids on one pair, and what holds for both. Either may be missing. */
-export interface Hedge extends FuturesStopsValue, Partial<Record<Side, HedgeLeg>> {
+export interface Hedge extends FuturesStopsValue, Partial<Record<HedgeSide, HedgeLeg>> {
   extraMargin: string;
 }
 
 export const legsOf = (hedge: Hedge) =>
-  sides.flatMap((side) => {
+  hedgeSides.flatMap((side) => {
     const leg = hedge[side];
     return leg ? [{ side, leg }] : [];
   });
 
 /** All that goes into the bot; `without` leaves one of its grids out. */
-export const investedIn = (hedge: Hedge, without?: Side): SafeDecimal =>
+export const investedIn = (hedge: Hedge, without?: HedgeSide): SafeDecimal =>
   legsOf(hedge)
     .filter(({ side }) => side !== without)
     .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
@@ -53,7 +50,7 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
 
 const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
 
-const legFrom = (tab: Side, grid?: HedgeGridSide): HedgeLeg | undefined =>
+const legFrom = (tab: HedgeSide, grid?: HedgeGridSide): HedgeLeg | undefined =>
   grid && {
     tab,
     isOwn: true,

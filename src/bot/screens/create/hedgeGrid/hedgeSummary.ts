@@ -7,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
-import { legNames, sides } from './hedgeRequest';
+import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
 export const hedgeSummary = (
@@ -18,7 +18,7 @@ export const hedgeSummary = (
   const hedge = convertHedgeGrid(sent, symbol);
   const coin = symbol.quoteDisplay;
   const price = (value?: Numeric) => num(value, { precision: symbol.precision, subscriptZeros: true });
-  const grids = sides.flatMap((side) => {
+  const grids = hedgeSides.flatMap((side) => {
     const grid = hedge[side];
     const name = $st(legNames[side]);
     return grid ? [{ grid, name }] : [];

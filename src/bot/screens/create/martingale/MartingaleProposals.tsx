@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
-import type { Figure } from '../../running/pieces/Figures';
+import type { Figure } from '../../pieces/Figures';
 import { Proposals } from '../pieces/Proposals';
 
 interface Props {

@@ -8,7 +8,7 @@ import { typedLoss, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { type CopySignal, copySignals, smartCopyRequest } from '@/bot/orderSize/smartCopy';
+import { type CopySignal, copySignals, smartCopyRequest } from '@/bot/orders/smartCopy';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { PageLoading } from '@/component/view/PageLoading';
 import { useQuery } from '@/network/query/useQuery';

@@ -1,4 +1,4 @@
-import { intervalsWith, intervalText } from '@/bot/orderSize/intervals';
+import { intervalsWith, intervalText } from '@/bot/orders/intervals';
 import { OptionRow } from './OptionRow';
 
 interface Props {

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { type Figure, Figures } from '../../running/pieces/Figures';
+import { type Figure, Figures } from '../../pieces/Figures';
 
 interface Props<Proposal extends object> {
   proposals: readonly Proposal[];

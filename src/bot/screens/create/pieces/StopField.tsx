@@ -8,7 +8,7 @@ import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { FieldProblem } from './FieldProblem';
-import { DelayFields } from '../../running/stops/DelayFields';
+import { DelayFields } from '../../change/grids/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
 
 /** A bot can end by its gain and by its loss. */

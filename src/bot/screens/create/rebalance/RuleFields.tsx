@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { purchaseIntervals } from '@/bot/orderSize/intervals';
+import { purchaseIntervals } from '@/bot/orders/intervals';
 import {
   getMomentumPeriodItems,
   getMomentumThresholdRorItems,

@@ -11,7 +11,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import { Options } from '../../running/pieces/Options';
+import { Options } from '../../pieces/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 interface Props {

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
-import { intervalText } from '@/bot/orderSize/intervals';
+import { intervalText } from '@/bot/orders/intervals';
 import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -6,14 +6,14 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
-import { purchaseIntervals } from '@/bot/orderSize/intervals';
+import { purchaseIntervals } from '@/bot/orders/intervals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import {
   getRecurringRequest,
   leastPurchase,
   leastShared,
   type RecurringForm as Purchase,
-} from '@/bot/orderSize/recurringPurchase';
+} from '@/bot/orders/recurringPurchase';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

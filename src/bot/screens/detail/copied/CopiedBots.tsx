@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { botKindName } from '@/wallet/balances/botKindNames';
-import { LinkRow } from '../../running/pieces/LinkRow';
+import { LinkRow } from '../../pieces/LinkRow';
 
 /** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {

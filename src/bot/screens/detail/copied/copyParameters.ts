@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { copyStopsOf } from '@/bot/detail/copyStops';
+import { copyStopsOf } from '@/bot/change/copyStops';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '../../card/botName';
 

@@ -17,7 +17,7 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeO
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { CardFigures } from '../../card/CardFigures';
-import type { Side } from '../../create/hedgeGrid/hedgeRequest';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { SideChoice } from '../SideChoice';
 
 /** What a futures grid holds, on which side of the market. */
@@ -86,7 +86,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
-  const [side, setSide] = useState<Side>(hedge?.long ? 'long' : 'short');
+  const [side, setSide] = useState<HedgeSide>(hedge?.long ? 'long' : 'short');
   const trend = hedge && side;
   const { data, isFetching, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],

@@ -9,7 +9,7 @@ import { type Round, rounds } from '@/bot/detail/records/rounds';
 import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
-import { MGTOpenOrdersLine } from '@/bot/views/MGTOpenOrdersLine';
+import { MGTOpenOrdersLine } from '../../pieces/MGTOpenOrdersLine';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';

@@ -2,7 +2,7 @@ import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { actionsOf } from '../../change/actionsOf';
+import { actionsOf } from '../../change/actions/actionsOf';
 import { detailOf } from '../botDetails';
 import { Parameter } from './Parameter';
 

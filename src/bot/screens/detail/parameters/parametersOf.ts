@@ -1,8 +1,10 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
@@ -11,13 +13,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { showPriceRange } from '../../change/openers';
 import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '../../create/martingale/martingaleSummary';
 import { ruleRows } from '../../create/rebalance/basketSummary';
-import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../running/openers';
-import { showPriceRange } from '../stops/openers';
+import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../change/grids/openers';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
 // A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same
@@ -94,10 +96,18 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
   ];
 };
 
-export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => [
-  ...read(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' })),
-  ...hedgeStops(bot),
-];
+export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const ranges = new Set(
+    Object.values(legNames).map((name) => $st('hedge_grid_range_of', { name: $st(name) })),
+  );
+  const rows = read(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
+  return [
+    ...rows.map((row) =>
+      hidesRanges(bot) && ranges.has(row.title) ? { ...row, value: $st('share_grid_prviacy_option') } : row,
+    ),
+    ...hedgeStops(bot),
+  ];
+};
 
 /** Where a martingale on the spot market buys each of its coins. */
 const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>

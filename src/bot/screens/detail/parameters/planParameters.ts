@@ -3,7 +3,7 @@ import { coinName, num } from '@/bot/card/figureTexts';
 import { planOf } from '@/bot/change/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { isPositive } from '@/bot/isPositive';
-import { intervalText } from '@/bot/orderSize/intervals';
+import { intervalText } from '@/bot/orders/intervals';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** How often a recurring plan buys each of its coins, for how much, and up to which price. */

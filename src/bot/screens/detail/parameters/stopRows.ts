@@ -4,16 +4,15 @@ import { num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { percentStopsOf } from '@/bot/change/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import type { WriteNumber } from '@/bot/futuresGrid/adjust/lossWarning';
+import type { WriteNumber } from '@/base/texts/numbers';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import type { HedgePart } from '@/bot/futuresGrid/stops/hedgeStop';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { legNames } from '../../create/hedgeGrid/hedgeRequest';
-import { ShowGridFuturesSLTPTradingSheet, showSpotGridStop } from '../../running/openers';
-import type { StopSide } from '../../running/stops/stopDraft';
-import { showHedgeStop } from '../stops/openers';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { ShowGridFuturesSLTPTradingSheet, showHedgeStop, showSpotGridStop } from '../../change/grids/openers';
+import type { StopSide } from '../../change/grids/stops/stopDraft';
 
 const $num: WriteNumber = (value, options) => num(value ?? 0, options);
 

@@ -1,10 +1,11 @@
 import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { ParamsList } from '@/component/list/ParamsList';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -50,12 +51,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => (
           orderId: bot.id,
           orderType: bot.orderType,
           ...given({ page_token }),
-        }).pipe(
-          map(({ results, next_page_token }) => ({
-            records: recordsOf(results).map(toFollower),
-            next: textOf(next_page_token),
-          })),
-        ),
+        }).pipe(map(toPage(toFollower))),
       idOf: idOfFollower,
     })}
     Row={FollowerRow}
@@ -89,12 +85,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
         orderId: bot.id,
         orderType: bot.orderType,
         ...given({ page_token }),
-      }).pipe(
-        map(({ results, next_page_token }) => ({
-          records: recordsOf(results).map(toShare),
-          next: textOf(next_page_token),
-        })),
-      ),
+      }).pipe(map(toPage(toShare))),
     idOf: idOfShare,
   });
   const received = bot.exchangeCopyBotOrder?.received_share_profit;

@@ -4,7 +4,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import type { Side } from '../../create/hedgeGrid/hedgeRequest';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { SideChoice } from '../SideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { GridTransactionHeader } from './GridTransactionHeader';
@@ -13,7 +13,7 @@ import { RecordList } from './RecordList';
 /** What a grid has bought and sold, each sale with its purchase; of a hedge, one side at a time. */
 export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   const isHedge = bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
-  const [side, setSide] = useState<Side>('long');
+  const [side, setSide] = useState<HedgeSide>('long');
   const trend = isHedge ? side : undefined;
   const pages = useRecords({
     botId: bot.id,

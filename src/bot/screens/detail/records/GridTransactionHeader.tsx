@@ -1,14 +1,15 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Side } from '../../create/hedgeGrid/hedgeRequest';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { Gain } from './Gain';
 import { RecordsHeader } from './RecordsHeader';
 
 /** What the pairs below have brought together. */
-export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: Side }) => {
+export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const { $num } = useTranslators();
   const { total, coin, today, all, differences } = gridTotals(useValuedBot(bot.id) ?? bot, trend);
   const countOf = (count?: number) => (count === undefined ? '--' : $num(count));
@@ -20,7 +21,10 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
       figures={[
         { title: $st('grid_transaction_today'), value: countOf(today) },
         { title: $st('grid_transaction_history'), value: countOf(all) },
-        ...differences.map(({ title, amount }) => ({ title, value: $num(amount, { precision: 8 }) })),
+        ...differences.map(({ title, amount }) => ({
+          title,
+          value: $num(amount, { precision: 8, coin: coinName(bot.quote) }),
+        })),
       ]}
     />
   );

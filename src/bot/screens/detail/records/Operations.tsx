@@ -3,9 +3,10 @@ import { map } from 'rxjs';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { RecordCard } from '@/component/list/RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
@@ -55,12 +56,7 @@ export const Operations = ({ bot, isVisible }: TabProps) => (
           orderId: bot.id,
           orderType: bot.orderType,
           ...given({ page_token }),
-        }).pipe(
-          map(({ results, next_page_token }) => ({
-            records: recordsOf(results).map(toOperation),
-            next: textOf(next_page_token),
-          })),
-        ),
+        }).pipe(map(toPage(toOperation))),
       idOf: idOfOperation,
     })}
     Row={OperationRow}

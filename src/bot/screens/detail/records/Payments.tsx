@@ -3,10 +3,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, toPayment } from '@/bot/detail/records/days';
+import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/list/RecordCard';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
@@ -47,13 +47,7 @@ export const Payments = ({ bot, isVisible }: TabProps) => (
       botId: bot.id,
       isVisible,
       name: ['payments'],
-      ask: (token) =>
-        fetchOrderIncomes(bot.id, bot.orderType, token).pipe(
-          map(({ results, next_page_token }) => ({
-            records: recordsOf(results).map(toPayment),
-            next: textOf(next_page_token),
-          })),
-        ),
+      ask: (token) => fetchOrderIncomes(bot.id, bot.orderType, token).pipe(map(toPage(toPayment))),
       idOf: idOfPayment,
     })}
     Row={PaymentRow}

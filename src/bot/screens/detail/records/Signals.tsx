@@ -2,12 +2,13 @@ import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySignalHistory } from '@/trade_api/bots/botRecords';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
@@ -43,10 +44,7 @@ export const Signals = ({ bot, isVisible }: TabProps) => (
       name: ['signals'],
       ask: (page_token) =>
         querySignalHistory({ orderId: bot.id, orderType: bot.orderType, ...given({ page_token }) }).pipe(
-          map(({ signals, next_page_token }) => ({
-            records: recordsOf(signals).map(toSignal),
-            next: textOf(next_page_token),
-          })),
+          map(toPage(toSignal, 'signals')),
         ),
       idOf: idOfSignal,
     })}

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Trade } from '@/bot/detail/records/trades';
+import { hasTraded, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
@@ -10,12 +10,15 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
-  const { base, quote, isBuy, isOpen } = trade;
+  const { base, quote, isBuy } = trade;
   const pair = SymbolDataProvider.getSymbol(base, quote);
   const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
   const money = pair?.quoteDisplay ?? quote;
   const price = $num(trade.price, { precision: pair?.precision ?? 8, coin: money });
-  if (isOpen) return <Text style={style.quiet}>{$st('mtg_transaction_to_sold', { base: coin, price })}</Text>;
+  if (!hasTraded(trade)) {
+    const text = isBuy ? 'mtg_transaction_to_bought' : 'mtg_transaction_to_sold';
+    return <Text style={style.quiet}>{$st(text, { base: coin, price })}</Text>;
+  }
   return (
     <View style={style.line}>
       <View>

@@ -9,7 +9,7 @@ import {
   MarginRecord,
   PositionRecord,
   ProfitRecord,
-} from '@/bot/screens/running/records/recordLists';
+} from './funds/recordLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Days } from './Days';
 import { Followers, SharedProfits } from './Followers';

@@ -11,8 +11,8 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botKindName } from '@/wallet/balances/botKindNames';
 import { showAbout } from '../../create/about/showAbout';
 import { kindOfOrder } from '../../create/botKinds';
-import { Figures } from '../../running/pieces/Figures';
-import { LinkRow } from '../../running/pieces/LinkRow';
+import { Figures } from '../../pieces/Figures';
+import { LinkRow } from '../../pieces/LinkRow';
 import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');

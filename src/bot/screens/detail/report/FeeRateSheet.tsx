@@ -4,9 +4,9 @@ import { feeRateOf, setFeeRate } from '@/bot/detail/gridFeeRate';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ChangeSheet } from '../../running/pieces/ChangeSheet';
-import { Notes } from '../../running/pieces/Notes';
-import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { ChangeSheet } from '../../pieces/ChangeSheet';
+import { Notes } from '../../pieces/Notes';
+import type { BotFormProps } from '../../pieces/openBotSheet';
 
 /** What markets usually take, in percent. */
 const usual = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];

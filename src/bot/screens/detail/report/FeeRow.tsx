@@ -9,8 +9,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { queryExchangeFeeRate } from '@/trade_api/markets/marketQueries';
 import { isVelkor } from '@/trade_api/markets/marketSupport';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botSheet } from '../../running/pieces/openBotSheet';
-import { Figures } from '../../running/pieces/Figures';
+import { botSheet } from '../../pieces/openBotSheet';
+import { Figures } from '../../pieces/Figures';
 
 const showFeeRate = botSheet(() => import('./FeeRateSheet'), 420);
 

@@ -5,15 +5,17 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gain, money, num, price, said } from '@/bot/card/figureTexts';
 import type { Figure } from '@/bot/card/BotFace';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
-import { closeHedgeSide } from '../../card/closeBot';
-import { legNames, type Side } from '../../create/hedgeGrid/hedgeRequest';
+import { closeHedgeSide } from '../../change/close/closeBot';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { SideChoice } from '../SideChoice';
 
-const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSide): Figure[] => {
+const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
+  const { base, quote, isRunning } = bot;
   const isKnown = !isRunning || side.latestPrice > 0;
   return [
     gain($st('bot_card_total'), isKnown ? side.totalProfit : undefined, quote, side.totalProfitPercent),
@@ -21,9 +23,13 @@ const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSid
     gain($st('bot_card_floating'), isKnown ? side.unRealizedProfit : undefined, quote),
     money($st('bot_card_invested'), side.initQuoteAmount, quote),
     said($st('bot_leverage_title'), side.leverage ? `${num(side.leverage)}x` : undefined),
-    said($st('bot_grid_confirm_count'), num(side.number)),
-    price($st('bot_card_low'), Number(side.lowForUI)),
-    price($st('bot_card_high'), Number(side.highForUI)),
+    ...(hidesRanges(bot)
+      ? []
+      : [
+          said($st('bot_grid_confirm_count'), num(side.number)),
+          price($st('bot_card_low'), Number(side.lowForUI)),
+          price($st('bot_card_high'), Number(side.highForUI)),
+        ]),
     said($st('bot_card_liquidation'), side.isRunning ? liquidationText(side) : undefined),
     money($st('bot_card_position'), side.position, base),
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
@@ -31,7 +37,7 @@ const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSid
   ];
 };
 
-const addSide = async (bot: ExchangeOrder, side: Side) => {
+const addSide = async (bot: ExchangeOrder, side: HedgeSide) => {
   const { appendLeg } = await import('../../create/hedgeGrid/appendLeg');
   await appendLeg(bot, side);
 };
@@ -41,7 +47,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const [chosen, choose] = useState<Side>(hedge?.long ? 'long' : 'short');
+  const [chosen, choose] = useState<HedgeSide>(hedge?.long ? 'long' : 'short');
   const side = hedge?.[chosen];
   const trend = st(legNames[chosen]);
   const absence = () => {

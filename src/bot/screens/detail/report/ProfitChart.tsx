@@ -76,8 +76,13 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
         >
           <Svg width={width} height={height} pointerEvents="none">
             <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
-            <Path d={line(points) ?? ''} fill={color} opacity={0.12} />
-            <Path d={line.lineY1()(points) ?? ''} fill="none" stroke={color} strokeWidth={1.5} />
+            {/* Before the way there is known, there is only where it has led. */}
+            {chart && (
+              <>
+                <Path d={line(points) ?? ''} fill={color} opacity={0.12} />
+                <Path d={line.lineY1()(points) ?? ''} fill="none" stroke={color} strokeWidth={1.5} />
+              </>
+            )}
             {touched !== undefined && (
               <Path d={`M${xOf(shown.time_block)} 0V${height}`} stroke={theme.secondary} />
             )}

@@ -4,11 +4,11 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { closePosition, lowerPosition, oneClickInWork } from '../../../oneClick/positionChanges';
-import { heldBy } from '../../../oneClick/SimpleFuturesUtils';
+import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
-import { oppositeOf } from '../../../terms/orders';
 import { ClosePartForm } from '../../positions/ClosePartForm';
 import { type OrderFormProps, openOrderSheet } from '../position/orderSheet';
+import { sizesOf } from '../position/sizes';
 import { useOrderPair } from '../position/useOrderPair';
 import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
 
@@ -16,19 +16,28 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
   const st = useStr();
   const { pair, shown } = useOrderPair(order);
   const { taker } = useFeeRate(pair.symbol);
-  // Whoever closes a long position sells.
-  const advised = useAdvisedSlippage(order, oppositeOf(order.side));
+  const advised = useAdvisedSlippage(order, order.side);
   const [slippage, setSlippage] = useState('0');
   const held = heldBy(order);
+  const { toShown, toTraded } = sizesOf(order, pair);
+  const whole = toShown(held.abs().toFixed());
+  /** All of it leaves no crumb. */
+  const tradedOf = (quantity: string) =>
+    new SafeDecimal(whole).lessThanOrEqualTo(quantity || 0)
+      ? held.abs()
+      : new SafeDecimal(toTraded(quantity));
   return (
     <ClosePartForm
       symbol={pair}
       shown={shown}
-      held={held.abs().toFixed()}
+      held={whole}
       thing={oneClickInWork(order.hm_order_id)}
+      onlyWhole={
+        SimpleFuturesUtils.isNotFullFilledOrder(order) ? st('sf_limit_close_confirm_desc') : undefined
+      }
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
       gainAt={(quantity, price) => {
-        const closed = new SafeDecimal(quantity);
+        const closed = tradedOf(quantity);
         const moved = new SafeDecimal(price).minus(new SafeDecimal(order.active_position_avg_price));
         return moved
           .times(held.isNegative() ? closed.negated() : closed)
@@ -36,9 +45,10 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
       }}
       onSend={({ quantity }) => {
         const market = Number(slippage) ? { slippage } : {};
-        return held.abs().lessThanOrEqualTo(quantity)
+        const closed = tradedOf(quantity);
+        return closed.equals(held.abs())
           ? closePosition(order, tellEnd(st('close_sent_market')), market)
-          : lowerPosition(order, quantity, tellEnd(st('one_click_part_sent')), market);
+          : lowerPosition(order, closed, tellEnd(st('one_click_part_sent')), market);
       }}
       onDone={onDone}
     />

@@ -7,17 +7,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { useTicker } from '@/market/ticker/useTicker';
 import type { ExitMode } from '../../../exit/TPSLUtils';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelPartExit, partExitsOf, setPartExit } from '../../../oneClick/partExits';
 import { oneClickInWork } from '../../../oneClick/positionChanges';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import { SimpleFuturesTPSLProcessor } from '../../../oneClick/SimpleFuturesTPSLProcessor';
 import { heldBy } from '../../../oneClick/SimpleFuturesUtils';
 import {
@@ -25,10 +21,12 @@ import {
   toTPOrSLParamsV3,
   type TPOrSLParamsV3,
 } from '../../../oneClick/TPSLParams';
-import { useFeeRate } from '../../../pair/feeRates';
-import { oneClickSideOf, type TypedExit, typedExitOf } from '../../exits/oneClickSide';
+import { cancelGuard } from '../../exits/cancelExit';
+import { OneClickExit } from '../../exits/OneClickExits';
+import { useExitsOfPosition } from '../../exits/openOneClickExits';
 import { ClosedSize, useClosedSize } from '../../positions/ClosePartForm';
 import { type OrderFormProps, openOrderSheet } from '../position/orderSheet';
+import { sizesOf } from '../position/sizes';
 import { useOrderPair } from '../position/useOrderPair';
 import { useExitText } from './useExitText';
 
@@ -45,32 +43,28 @@ interface EditProps {
 const EditForm = ({ order, exit, onDone }: EditProps) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
-  const { pair, shown } = useOrderPair(order);
   const [mode, setMode] = useState<ExitMode>(exit?.conf_type === 'loss' ? 'sl' : 'tp');
-  const [typed, setTyped] = useState<TypedExit>(() =>
-    typedExitOf(mode, exit ? convertTPOrSLParamsV3ToV2(exit) : { mode: 'simple_price' }),
-  );
-  const held = heldBy(order).abs().toFixed();
-  const size = useClosedSize(held, pair);
-  const side = oneClickSideOf(mode, typed);
-  const tpslParams = { [sideNames[mode]]: side };
-  const { base, quote, symbolMode, hm_order_id } = order;
-  const limits = SimpleFuturesTPSLProcessor.useActiveTPSLLimit({
+  const name = sideNames[mode];
+  const { chosenReal, ...exits } = useExitsOfPosition(
     order,
-    curPrice: useTicker({ base, quote })?.latest,
-    takerFee: useFeeRate(pair.symbol).taker,
-    tpslParams,
-  });
-  const state = SimpleFuturesTPSLProcessor.getTPOrSLState(side, limits[mode]);
-  const isBusy = useBusy(oneClickInWork(hm_order_id));
+    exit && { [name]: convertTPOrSLParamsV3ToV2(exit) },
+  );
+  const { pair, shown } = useOrderPair(order);
+  const { toShown, toTraded } = sizesOf(order, pair);
+  const whole = heldBy(order).abs().toFixed();
+  const held = toShown(whole);
+  const before = exit && toShown(exit.amount);
+  const size = useClosedSize(held, shown, before);
+  /** What was not typed is sent as it stands: turned over twice, it would lose a little. */
+  const traded = () => {
+    if (exit && size.quantity === before) return exit.amount;
+    return size.quantity === held ? whole : toTraded(size.quantity);
+  };
+  const state = SimpleFuturesTPSLProcessor.getTPOrSLState(exits.form.chosen[name], exits.limits[mode]);
+  const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const save = async () => {
-    const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
-      symbolInfo: pair,
-      symbolMode,
-      tpsl: tpslParams,
-    });
-    const name = sideNames[mode];
-    const chosen = toTPOrSLParamsV3({ ...tpslReal[name], amount: size.quantity }, name, { id: exit?.id });
+    const side = { ...chosenReal()[name], amount: traded() };
+    const chosen = toTPOrSLParamsV3(side, name, { id: exit?.id });
     if (!chosen) return;
     const { end } = await setPartExit(order, { ...chosen, id: exit?.id }, tellEnd($st('exits_done')));
     if (end === 'accepted') onDone();
@@ -96,30 +90,8 @@ const EditForm = ({ order, exit, onDone }: EditProps) => {
             onSelected={(index) => setMode(modes[index] ?? 'tp')}
           />
         )}
-        <TradeInputV2
-          label={$st('exits_trigger')}
-          value={typed.text}
-          onTextChanged={(text) => setTyped({ ...typed, text })}
-          precision={typed.by === 'price' ? shown.precision : 2}
-          isWrong={state === 'too_high' || state === 'too_low'}
-          suffix={
-            <SimpleDropDownSelector
-              label={$st('exits_by')}
-              value={typed.by}
-              options={[
-                { value: 'price', label: $st('exits_by_price') },
-                { value: 'percent', label: $st('exits_by_percent') },
-              ]}
-              onSelect={(by) => setTyped({ by, text: '' })}
-            />
-          }
-        />
-        {(state === 'too_high' || state === 'too_low') && (
-          <Text role="alert" style={style.error}>
-            {$st('one_click_exit_wrong')}
-          </Text>
-        )}
-        <ClosedSize symbol={pair} held={held} size={size} />
+        <OneClickExit key={mode} mode={mode} isPart {...exits} />
+        <ClosedSize symbol={shown} held={held} size={size} />
       </View>
     </SheetFrame>
   );
@@ -128,7 +100,8 @@ const EditForm = ({ order, exit, onDone }: EditProps) => {
 const PartExits = ({ order, onDone }: OrderFormProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { accent } = useTheme();
+  const theme = useTheme();
+  const { accent } = theme;
   const { pair, shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
   const [edited, setEdited] = useState<{ exit?: TPOrSLParamsV3 }>();
@@ -148,7 +121,9 @@ const PartExits = ({ order, onDone }: OrderFormProps) => {
             <Text style={style.name}>
               {`${$st(exit.conf_type === 'profit' ? 'futures_take_profit' : 'futures_stop_loss')} ${exitText(convertTPOrSLParamsV3ToV2(exit))}`}
             </Text>
-            <Text style={style.amount}>{`${$num(exit.amount)} ${pair.baseDisplay}`}</Text>
+            <Text
+              style={style.amount}
+            >{`${$num(sizesOf(order, pair).toShown(exit.amount))} ${shown.baseDisplay}`}</Text>
           </View>
           <TouchableOpacity
             aria-label={$st('exits_edit')}
@@ -161,7 +136,10 @@ const PartExits = ({ order, onDone }: OrderFormProps) => {
             aria-label={$st('track_remove')}
             disabled={isBusy}
             onPress={() =>
-              void cancelPartExit(order, exit.id, tellEnd($st('cancel_order_by_single_success')))
+              void cancelGuard(
+                () => cancelPartExit(order, exit.id, tellEnd($st('cancel_order_by_single_success'))),
+                theme,
+              )
             }
             style={style.icon}
           >
@@ -174,11 +152,10 @@ const PartExits = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Take-profits and stop-losses that each close a part of a position. */
-export const openPartExits = (order: SimpleFuturesOrder) => openOrderSheet(order, PartExits, 460);
+export const openPartExits = (order: SimpleFuturesOrder) => openOrderSheet(order, PartExits, 540);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
   row: {
     minHeight: 56,
     flexDirection: 'row',

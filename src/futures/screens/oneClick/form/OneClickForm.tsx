@@ -30,7 +30,7 @@ import { useMayTrade } from '../../pieces/useMayTrade';
 import { BuySellBar } from './BuySellBar';
 import { openButtonSettings } from './buttonSettings';
 import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
-import { CMPriceTip } from '../../../views/CMPriceTip';
+import { CMPriceTip } from './CMPriceTip';
 import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MarginModeMenu } from './MarginModeMenu';

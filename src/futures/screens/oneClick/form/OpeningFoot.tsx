@@ -17,7 +17,6 @@ import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
-import { useAllSubjects } from '../../../views/oneClickPage';
 import { openExitsOfOpening } from '../../exits/openOneClickExits';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { DepositButton, useDeposit } from '../../pieces/DepositButton';
@@ -28,6 +27,7 @@ import { useMayTrade } from '../../pieces/useMayTrade';
 import { ChoiceRow } from '../../pieces/ChoiceRow';
 import { useExitText } from '../exits/useExitText';
 import { useLiquidationText } from '../position/liquidationText';
+import { positionOpened$ } from '../position/positionOpened';
 import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
 import { AccountButton } from '../../pieces/AccountButton';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
@@ -93,7 +93,6 @@ export const OpeningFoot = (props: Props) => {
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const below = useAppPreferences('SFTradeButtonSetting');
   const isShared = useAppPreferences('shareParamsFollowOrder');
-  const { openOrder$ } = useAllSubjects();
   const deposit = useDeposit();
   const explainLiquidation = useLiquidationTip();
 
@@ -107,7 +106,7 @@ export const OpeningFoot = (props: Props) => {
     exitProblem,
     // The investment stays in the form, and so do the exits that guard it.
     onOpened: () => {
-      openOrder$.next();
+      positionOpened$.next();
       change({ isSent: true, ...(GetAppPreferences('createdOrderResetAmount') && { share: 0 }) });
     },
   });

@@ -16,7 +16,7 @@ import type { TPSLParams } from '../../../oneClick/TPSLParams';
 import { isFarPrice } from '../../../order/verifyFuturesOrder';
 import type { BBOTier } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
-import { useFarPriceWarning } from '../../pieces/useFarPriceWarning';
+import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
 import { useExitText } from '../exits/useExitText';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
 import { useSlippageText } from '../SlippageRow';
@@ -61,7 +61,6 @@ export const useOpening = (opening: Opening) => {
   const fundingText = useFundingText();
   const slippageText = useSlippageText();
   const levelRows = useLevelRows();
-  const warnOfFarPrice = useFarPriceWarning();
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<End> => {
@@ -87,6 +86,7 @@ export const useOpening = (opening: Opening) => {
     const real = toExchange(wanted);
     const rows: [name: string, value: string | false | undefined][] = [
       [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
+      [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
       [$st('futures_form_type'), $st(orderModes[mode].title)],
       [
         $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),

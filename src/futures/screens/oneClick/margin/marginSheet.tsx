@@ -40,7 +40,7 @@ const MarginForm = ({ order, onDone }: OrderFormProps) => {
       symbol={pair}
       shown={shown}
       margin={order.quote_amount ?? 0}
-      spare={useSpareMargin(order) ?? 0}
+      spare={useSpareMargin(order)}
       available={useCoinBalance(order.quote)?.available}
       liquidationAt={(assets) => {
         if (!tiers) return undefined;

@@ -12,7 +12,6 @@ import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
 import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { usePropTradingMonitor } from '../../../propTrading/usePropTradingMonitor';
-import { useAllSubjects } from '../../../views/oneClickPage';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { WaitingList } from '../../pieces/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '../close/closeAll';
@@ -20,6 +19,7 @@ import { OneClickHistory } from '../progress/OneClickHistory';
 import { WaitingCard } from '../progress/WaitingCard';
 import { stepOf, WorkCard } from '../progress/WorkCard';
 import { PositionCard } from './PositionCard';
+import { positionOpened$ } from './positionOpened';
 import { TotalGain } from './TotalGain';
 
 /** Tells that a part was closed once the smaller position is there: a card that goes for another reason says nothing. */
@@ -92,12 +92,11 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const orders = useActiveOrderList(undefined, isActive && mayTrade);
   usePropTradingMonitor(isActive && mayTrade);
   const [index, setIndex] = useState(0);
-  const { openOrder$ } = useAllSubjects();
   useEffect(() => {
     // A new position is among those that run.
-    const opened = openOrder$.subscribe(() => setIndex(0));
+    const opened = positionOpened$.subscribe(() => setIndex(0));
     return () => opened.unsubscribe();
-  }, [openOrder$]);
+  }, []);
   if (!mayTrade || (!isChosen && !orders?.length)) return null;
   return (
     <View style={style.section}>

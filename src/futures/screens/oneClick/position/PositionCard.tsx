@@ -6,7 +6,7 @@ import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
+import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesTPSLUtils } from '../../../oneClick/SimpleFuturesTPSLUtils';
@@ -23,6 +23,7 @@ import { MarginTip } from '../margin/MarginTip';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openPositionMenu } from './PositionMenu';
+import { sizesOf } from './sizes';
 import { useOrderPair } from './useOrderPair';
 
 interface Props {
@@ -51,8 +52,7 @@ const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
 const useFigures = ({ order, isActive }: Props): Figure[] => {
   const { $st, $num } = useTranslators();
   const { pair, shown, coin } = useOrderPair(order);
-  const { symbolMode: mode, active_position_avg_price: avgPrice, position_qty: qty } = order;
-  const quantity = parseQtyToDisplay({ qty, avgPrice, mode, precision: getFuturesCoinPrecision(pair.quote) });
+  const quantity = sizesOf(order, pair).toShown(order.position_qty);
   const average = order.active_position_avg_price_for_ui;
   return [
     {
@@ -87,7 +87,8 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const second: CardAction = isPartly
     ? {
         text: $st('one_click_cancel_rest'),
-        onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),
+        onPress: () =>
+          void cancelAtTap(() => cancelOpening(order, false, tellEnd($st('one_click_cancelled')))),
         isBusy: isChanging,
       }
     : {

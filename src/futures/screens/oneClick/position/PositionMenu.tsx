@@ -36,6 +36,7 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
     open(order);
   };
   const parts = partExitsOf(order).length;
+  const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
   const { profit, loss } = order.tp_sl_params_for_ui ?? {};
   const stateOf = (exit: typeof profit) =>
     isValidTPOrSL(exit) ? st('profit_adjust_already_set') : undefined;
@@ -59,7 +60,7 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
         tag={stateOf(profit)}
         onPress={choose(openExitsOfPosition)}
       />
-      {(isInBatchTPSLWhiteList || parts > 0) && (
+      {(isInBatchTPSLWhiteList || parts > 0) && !isPartly && (
         <SettingItem
           icon={ListChecks}
           title={st('one_click_parts')}
@@ -68,7 +69,7 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
         />
       )}
       {/* What a bonus has paid for ends with its position, and half an opening can't be turned round. */}
-      {!order.is_bonus && !SimpleFuturesUtils.isNotFullFilledOrder(order) && (
+      {!order.is_bonus && !isPartly && (
         <SettingItem icon={ArrowDownUp} title={st('position_reverse')} onPress={choose(openReverseSheet)} />
       )}
       <SettingItem

@@ -3,6 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
@@ -25,7 +26,7 @@ export const TotalGain = ({ orders, isActive }: Props) => {
       <Text style={style.caption}>{$st('one_click_total_gain')}</Text>
       {gains.map(({ coin, gain }) => (
         <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
-          {`${gain ? $num(gain, { precision: getFuturesCoinPrecision(coin), rounding: 'floor', sign: 'always' }) : '--'} ${coin === VIRTUAL_CURRENCY ? $st('vusd_tag') : coin}`}
+          {`${gain ? $num(gain, { precision: getPnlPrecision(gain, getFuturesCoinPrecision(coin)), rounding: 'floor', sign: 'always' }) : '--'} ${coin === VIRTUAL_CURRENCY ? $st('vusd_tag') : coin}`}
         </Text>
       ))}
     </View>

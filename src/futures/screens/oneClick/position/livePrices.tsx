@@ -1,9 +1,12 @@
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
+import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
@@ -26,18 +29,27 @@ const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
 const useShownPrice = (props: Props) => {
   const latest = useLatestPrice(props);
   const { symbolMode } = props.order;
-  const { shown } = useOrderPair(props.order);
-  return { shown, price: latest && parsePriceForMode(new SafeDecimal(latest).toFixed(), shown, symbolMode) };
+  const { pair, shown } = useOrderPair(props.order);
+  return {
+    pair,
+    shown,
+    price: latest && parsePriceForMode(new SafeDecimal(latest).toFixed(), shown, symbolMode),
+  };
 };
 
+/** Leads to the pair's own page. */
 export const LatestPrice = (props: Props) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
-  const { shown, price } = useShownPrice(props);
+  const { secondary } = useTheme();
+  const { pair, shown, price } = useShownPrice(props);
   return (
-    <Text style={style.value}>
-      {price ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--'}
-    </Text>
+    <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
+      <Text style={style.value}>
+        {price ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--'}
+      </Text>
+      <ChartCandlestick size={12} color={secondary} />
+    </TouchableOpacity>
   );
 };
 
@@ -71,6 +83,7 @@ export const Gain = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
+  link: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
   liquidation: { color: t.colorWarning },
 }));

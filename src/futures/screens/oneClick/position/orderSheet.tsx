@@ -2,7 +2,8 @@ import type { ComponentType } from 'react';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { useActiveOrder } from '../../../oneClick/orderLists';
-import { PositionGone } from '../../positions/positionSheet';
+import { oneClickInWork } from '../../../oneClick/positionChanges';
+import { FollowedPosition } from '../../positions/positionSheet';
 
 export interface OrderFormProps {
   order: SimpleFuturesOrder;
@@ -15,11 +16,11 @@ interface Props {
   onDone: () => void;
 }
 
-/** Follows the position while it is open: what a stop closes meanwhile can't be changed any more. */
-const OrderSheet = ({ id, Form, onDone }: Props) => {
-  const order = useActiveOrder(id);
-  return order ? <Form order={order} onDone={onDone} /> : <PositionGone onDone={onDone} />;
-};
+const OrderSheet = ({ id, Form, onDone }: Props) => (
+  <FollowedPosition position={useActiveOrder(id)} thing={oneClickInWork(id)} onDone={onDone}>
+    {(order, leave) => <Form order={order} onDone={leave} />}
+  </FollowedPosition>
+);
 
 /** Opens a form that changes a one-click position. */
 export const openOrderSheet = (

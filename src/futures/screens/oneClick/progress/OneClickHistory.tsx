@@ -7,7 +7,7 @@ import { isRecord } from '@/network/values';
 import type { Data } from '@/trade_api/orders/fields';
 import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
-import { EndedPosition } from '../../detail/EndedPosition';
+import { EndedPosition } from '../detail/EndedPosition';
 
 const showDetails = (orderId: string) => {
   navigate('SimpleFutureDetail', { orderId });

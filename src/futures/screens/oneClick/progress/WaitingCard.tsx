@@ -2,6 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, changeExits, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
@@ -90,7 +91,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
         { text: $st('exits_button'), onPress: setExits, isBusy },
         {
           text: $st('button_cancel'),
-          onPress: () => void cancel(),
+          onPress: () => void cancelAtTap(cancel),
           isBusy,
         },
       ]}

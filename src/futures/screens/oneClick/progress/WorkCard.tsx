@@ -66,7 +66,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
-  const advised = useAdvisedSlippage(order, isBuying ? 'BUY' : 'SELL');
+  const advised = useAdvisedSlippage(order, side);
   const [whole, filled] = [
     new SafeDecimal(order.market_step_quantity).abs(),
     new SafeDecimal(order.market_step_filled).abs(),

@@ -1,11 +1,21 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
+import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { appSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { SymbolElement } from '../../search/coins/SymbolElement';
+
+/** Chooses two coins, for the page of what the one is worth in the other. */
+const compareCoins = async () => {
+  const { CombineKlineShow } = await import('../combined/CombineKlineShow');
+  CombineKlineShow(appSheet, { navigate }, {}).subscribe();
+};
 
 interface Props {
   symbols: readonly ExchangeSymbol[];
@@ -19,6 +29,7 @@ interface Props {
 export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const { height } = useWindowDimensions();
   const place = useRef<View>(null);
   useEffect(() => holdFocus(place.current), []);
@@ -46,6 +57,17 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
             <SymbolElement key={symbol.symbol} symbol={symbol} onClick={onSelect} />
           ))}
         </ScrollView>
+        <TouchableOpacity
+          role="button"
+          onPress={() => {
+            onClose();
+            void compareCoins();
+          }}
+          style={style.compare}
+        >
+          <Text style={style.compareText}>{st('combine_title')}</Text>
+          <ChevronRight size={16} color={secondary} />
+        </TouchableOpacity>
       </View>
     </View>
   );
@@ -65,4 +87,12 @@ const styles = createStyles((t) => ({
     borderBottomEndRadius: 20,
     backgroundColor: t.bg,
   },
+  compare: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+  },
+  compareText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

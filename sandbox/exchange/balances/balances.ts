@@ -1,0 +1,172 @@
+import { coinNames } from '../../catalogue/coinNames';
+import { dollarsOf } from '../core';
+import { type Money, money, over, sumOf, textOf, times } from '../money';
+import { pageOf } from '../pages';
+import { spotRowsOf } from './spotRows';
+import { type Books, botsOf, futuresHeldOf, type Held, joined, worthOf } from './worth';
+
+/** A coin that is at work: what is held, what is owed, and what open positions would add. */
+const toWorkingRow = ({ coin, amount, gain }: Held) => ({
+  coin,
+  assets: textOf(amount > 0n ? amount : 0n),
+  debts: textOf(amount < 0n ? amount : 0n),
+  unrealized_pnl: textOf(gain),
+});
+
+/** A price for each coin that is named, and always for those in which totals are told. */
+export const pricesOf = (books: Books, coins: Iterable<string>) => {
+  const { market, events } = books;
+  const bitcoin = dollarsOf(books, 'BTC');
+  const changeOf = (coin: string) => {
+    const pair = market.find(`${coin}/USDT`);
+    return pair ? market.ticker(pair, events.now()).change : 0;
+  };
+  return Object.fromEntries(
+    [...new Set(['BTC', 'USDT', ...coins])].map((coin) => [
+      coin,
+      {
+        full_name: coinNames.get(coin) ?? coin,
+        price_in_usd: textOf(dollarsOf(books, coin)),
+        price_in_btc: textOf(over(dollarsOf(books, coin), bitcoin)),
+        change_24h_in_usd: String(changeOf(coin)),
+        change_24h_in_btc: ((1 + changeOf(coin)) / (1 + changeOf('BTC')) - 1).toFixed(6),
+      },
+    ]),
+  );
+};
+
+interface Group {
+  type: string;
+  title: string;
+  rows: { row: object; value: Money }[];
+}
+
+/** A part of a group's rows; the others come page by page. */
+const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1] = {}) => {
+  const { results, next_page_token } = pageOf(rows, page);
+  return {
+    type,
+    title,
+    list: results.map(({ row }) => row),
+    has_more: next_page_token !== null,
+    next_page_token: next_page_token ?? '',
+    count: rows.length,
+    total_in_usdt: textOf(sumOf(rows, ({ value }) => value)),
+  };
+};
+
+const titles = { trading_bot: 'Trading bots', copy_trade: 'Copied bots', lending: 'Earn' };
+
+/** What a user has, by kind. The spot account is there for everybody, other kinds for those who have some. */
+const groupsOf = (books: Books, userId: string) => {
+  const spot = spotRowsOf(books.ledger, userId).map((row) => ({
+    row,
+    value: times(dollarsOf(books, row.coin), money(row.assets)),
+  }));
+  const bots = botsOf(books, userId).toReversed();
+  const groups: Group[] = [
+    { type: 'spot', title: 'Spot', rows: spot },
+    ...Object.entries(titles).map(([type, title]) => ({
+      type,
+      title,
+      rows: bots.filter(({ group }) => group === type),
+    })),
+  ];
+  const futures = futuresHeldOf(books, userId);
+  const position: Group = {
+    type: 'position',
+    title: 'Futures',
+    rows: futures.map((held) => ({ row: toWorkingRow(held), value: worthOf(books, [held]) })),
+  };
+  const coins = [
+    ...spot.map(({ row }) => row.coin),
+    ...bots.flatMap(({ held }) => held.map(({ coin }) => coin)),
+    ...futures.map(({ coin }) => coin),
+  ];
+  return { groups: groups.filter(({ type, rows }) => type === 'spot' || rows.length), position, coins };
+};
+
+const valueOf = (counted: Group[]) =>
+  sumOf(
+    counted.flatMap(({ rows }) => rows),
+    ({ value }) => value,
+  );
+
+/** Everything that a user has, valued: spot coins, what works in bots, and the futures account. */
+export const fullBalancesOf = (books: Books, userId: string) => {
+  const { groups, position, coins } = groupsOf(books, userId);
+  const total = valueOf([...groups, position]);
+  return {
+    total_in_usdt: textOf(total),
+    total_in_btc: textOf(over(total, dollarsOf(books, 'BTC'))),
+    circuit_breaker_tag: [],
+    prices: pricesOf(books, coins),
+    bot_account: {
+      total_in_usdt: textOf(valueOf(groups)),
+      // Each message of the stream tells all spot coins: so does the list.
+      detail: groups.map((group) =>
+        group.type === 'spot'
+          ? { ...toPage(group, { limit: Infinity }), timestamp: books.stamp() }
+          : toPage(group),
+      ),
+    },
+    trader_account: {
+      total_in_usdt: textOf(valueOf([position])),
+      detail: [toPage(position, { limit: Infinity })],
+    },
+    extract_balances: [],
+  };
+};
+
+/** One more page of a group; an empty one for a kind of which the user has nothing. */
+export const balanceGroupOf = (books: Books, userId: string, type: string, page_token: string) => {
+  const { groups, position } = groupsOf(books, userId);
+  const group = [...groups, position].find((known) => known.type === type);
+  return toPage(group ?? { type, title: '', rows: [] }, { page_token });
+};
+
+/** One row a coin for all that an account holds, whatever works with it. */
+export const balancesByCoinOf = (books: Books, userId: string) => {
+  const spot = spotRowsOf(books.ledger, userId);
+  const working = joined(botsOf(books, userId).flatMap(({ held }) => held));
+  const inSpot = new Map(spot.map((row) => [row.coin, row]));
+  const inBots = new Map(working.map((held) => [held.coin, held]));
+  const none = { amount: 0n, gain: 0n };
+  const all = [...new Set([...inSpot.keys(), ...inBots.keys()])].map((coin) => {
+    const { amount, gain } = inBots.get(coin) ?? none;
+    const row = inSpot.get(coin);
+    return {
+      held: { coin, amount: money(row?.assets ?? 0) + amount, gain },
+      free: row?.free ?? '0',
+    };
+  });
+  const futures = futuresHeldOf(books, userId);
+  const toSection = (title: string, held: Held[]) => ({
+    title,
+    total_in_usdt: textOf(worthOf(books, held)),
+  });
+  return {
+    prices: pricesOf(
+      books,
+      [...all.map(({ held }) => held), ...futures].map(({ coin }) => coin),
+    ),
+    bot_account: {
+      detail: [
+        {
+          ...toSection(
+            'Spot and bots',
+            all.map(({ held }) => held),
+          ),
+          list: all.map(({ held, free }) => ({
+            ...toWorkingRow(held),
+            free,
+            frozen: textOf(held.amount - money(free)),
+          })),
+        },
+      ],
+    },
+    trader_account: {
+      detail: [{ ...toSection('Futures', futures), balances: futures.map(toWorkingRow) }],
+    },
+  };
+};

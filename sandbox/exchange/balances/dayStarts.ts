@@ -1,0 +1,28 @@
+import { house } from '../ledger';
+import { type Books, totalsOf } from './worth';
+
+const day = 86_400_000;
+export const dayStartOf = (time: number) => time - (time % day);
+
+/** For how many days that is told. */
+const kept = 30;
+
+/** Remembers what everybody had when each of the last days began, in universal time: the latest day last. */
+export const followDayStarts = (books: Books) => {
+  const { events, ledger } = books;
+  let days: { time: number; totals: Map<string, ReturnType<typeof totalsOf>> }[] = [];
+  const waitForNext = () =>
+    events.at(dayStartOf(events.now()) + day, () => {
+      const users = new Set(ledger.journal.map(({ to }) => to.split('/')[0] ?? ''));
+      users.delete(house);
+      const totals = new Map([...users].map((userId) => [userId, totalsOf(books, userId)]));
+      days = [...days, { time: dayStartOf(events.now()), totals }].slice(-kept);
+      waitForNext();
+    });
+  waitForNext();
+  return (userId: string) =>
+    days.flatMap(({ time, totals }) => {
+      const had = totals.get(userId);
+      return had ? [{ time, ...had }] : [];
+    });
+};

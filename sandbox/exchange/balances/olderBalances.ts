@@ -1,0 +1,92 @@
+import { pricesOf } from './balances';
+import { dollarsOf } from '../core';
+import { dayStartOf } from './dayStarts';
+import type { Exchange } from '../exchange';
+import { type Money, money, over, sumOf, textOf, times } from '../money';
+import { spotRowsOf } from './spotRows';
+import { botsOf, type Held, joined, totalsOf } from './worth';
+
+/** A total in both currencies, under the names by which the older service tells it. */
+const inBoth = (exchange: Exchange, name: string, worth: Money) => ({
+  [`${name}total_in_usd`]: textOf(worth),
+  [`${name}total_in_btc`]: textOf(over(worth, dollarsOf(exchange, 'BTC'))),
+});
+
+const toModule = (held: Held[]) => ({
+  currencies: Object.fromEntries(
+    joined(held).map(({ coin, amount, gain }) => [coin, { total: textOf(amount + gain) }]),
+  ),
+});
+
+/** Everything that a user has, as the older service tells it: by account, one entry a coin. */
+export const olderBalancesOf = (exchange: Exchange, userId: string) => {
+  const spot = spotRowsOf(exchange.ledger, userId);
+  const bots = botsOf(exchange, userId);
+  const { balances, positions } = exchange.positions.accountOf(userId);
+  const totals = totalsOf(exchange, userId);
+  const marginOf = (coin: string) =>
+    sumOf(
+      positions.filter(({ symbol }) => symbol.endsWith(`/${coin}`)),
+      ({ init_margin }) => money(init_margin),
+    );
+  const coins = [
+    ...spot.map(({ coin }) => coin),
+    ...bots.flatMap(({ held }) => held.map(({ coin }) => coin)),
+    ...balances.map(({ coin }) => coin),
+  ];
+  return {
+    prices: pricesOf(exchange, coins),
+    total: {
+      ...inBoth(exchange, '', totals.all),
+      ...inBoth(exchange, 'trade_', totals.spot),
+      ...inBoth(exchange, 'finance_', totals.bots + totals.futures),
+      ...inBoth(exchange, 'manual_', totals.spot + totals.futures),
+    },
+    data: {
+      trade: {
+        currencies: Object.fromEntries(spot.map(({ coin, free, assets }) => [coin, { free, total: assets }])),
+      },
+      debt: { currencies: {} },
+      trader: {
+        balances: balances.map((row) => ({ ...row, total_initial_margin: textOf(marginOf(row.coin)) })),
+      },
+      finance: {
+        module_finance: Object.fromEntries(
+          ['trading_bot', 'copy_trade', 'lending'].map((type) => [
+            type,
+            toModule(bots.filter(({ group }) => group === type).flatMap(({ held }) => held)),
+          ]),
+        ),
+      },
+    },
+  };
+};
+
+/** By which entries coins leave a withdrawal for good: to a chain, or to another user. */
+const outgoing: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
+
+/** What has come in and gone out today, and what the day began with. */
+export const balancesStatOf = (exchange: Exchange, userId: string) => {
+  const { ledger, events } = exchange;
+  const today = dayStartOf(events.now());
+  /** At the price of its time. */
+  const movedBy = (isMeant: (entry: (typeof ledger.journal)[number]) => boolean) =>
+    sumOf(
+      ledger.journal.filter((entry) => entry.time >= today && isMeant(entry)),
+      ({ coin, amount, time }) => times(dollarsOf(exchange, coin, time), amount),
+    );
+  const began = exchange.dayStartOf(userId);
+  return {
+    today_deposit_withdraw: {
+      deposit_in_usd: textOf(movedBy(({ why, to }) => why === 'deposit' && to === `${userId}/spot`)),
+      withdraw_in_usd: textOf(
+        movedBy(({ why, from }) => outgoing.has(why) && from.startsWith(`${userId}/withdrawal/`)),
+      ),
+    },
+    today_init_balances: {
+      total_in_usd: textOf(began?.all ?? 0n),
+      trade_total_in_usd: textOf(began?.spot ?? 0n),
+      finance_total_in_usd: textOf((began?.bots ?? 0n) + (began?.futures ?? 0n)),
+    },
+  };
+};

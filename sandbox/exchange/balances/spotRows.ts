@@ -1,0 +1,46 @@
+import type { Ledger, Purse } from '../ledger';
+import { type Money, textOf } from '../money';
+
+/** What keeps a user's coins, and by which name the app knows it. */
+const holds = {
+  order: 'frozen_by_order',
+  withdrawal: 'frozen_by_coinout',
+  moving: 'frozen_by_moveout',
+  frozen: 'frozen_by_risk',
+} as const;
+type Hold = keyof typeof holds;
+const isHold = (kind: string): kind is Hold => kind in holds;
+const kindOf = (purse: Purse) => purse.split('/')[1] ?? '';
+
+/** Whether a purse belongs to the spot account, with all that is kept of it for a while. */
+export const isSpot = (purse: Purse) => kindOf(purse) === 'spot' || isHold(kindOf(purse));
+
+interface Row extends Record<Hold, Money> {
+  free: Money;
+}
+
+/** Each coin of the spot account: free, or kept by what is under way or looked into. */
+export const spotRowsOf = (ledger: Ledger, userId: string) => {
+  const rows = new Map<string, Row>();
+  for (const { purse, coin, amount } of ledger.holdingsOf(userId)) {
+    const kind = kindOf(purse);
+    if (kind !== 'spot' && !isHold(kind)) continue;
+    const row = rows.get(coin) ?? { free: 0n, order: 0n, withdrawal: 0n, moving: 0n, frozen: 0n };
+    rows.set(coin, row);
+    row[kind === 'spot' ? 'free' : kind] += amount;
+  }
+  return [...rows].map(([coin, { free, ...kept }]) => {
+    const frozen = kept.order + kept.withdrawal + kept.moving + kept.frozen;
+    return {
+      coin,
+      assets: textOf(free + frozen),
+      debts: '0',
+      free: textOf(free),
+      frozen: textOf(frozen),
+      frozen_by_order: textOf(kept.order),
+      frozen_by_coinout: textOf(kept.withdrawal),
+      frozen_by_moveout: textOf(kept.moving),
+      frozen_by_risk: textOf(kept.frozen),
+    };
+  });
+};

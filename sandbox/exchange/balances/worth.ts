@@ -1,0 +1,111 @@
+import type { Holding, Kind } from '../bots/bot';
+import { type Core, dollarsOf } from '../core';
+import { gainAt, purseOf, traderPurse } from '../futures/position';
+import type { Positions } from '../futures/positions';
+import type { Item } from '../../market/wire';
+import type { Holdings } from '../bots/holdings';
+import { debtsOf, type Purse } from '../ledger';
+import { earnsBase } from '../kinds/spotGrid/gridFunds';
+import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
+import { isSpot } from './spotRows';
+
+/** What the money of users is counted from. */
+export interface Books extends Core {
+  holdings: Holdings;
+  positions: Positions;
+}
+
+/** How much of a coin somebody holds somewhere, and what open positions would add to it. */
+export interface Held {
+  coin: string;
+  amount: Money;
+  gain: Money;
+}
+
+/** Bots that follow somebody else's stand by themselves. */
+const copies: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
+
+export const worthOf = (books: Books, held: readonly Held[]): Money =>
+  sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(books, coin), amount + gain));
+
+/** One entry a coin. */
+export const joined = (held: readonly Held[]): Held[] => {
+  const coins = new Map<string, Held>();
+  for (const { coin, amount, gain } of held) {
+    const known = coins.get(coin);
+    coins.set(coin, { coin, amount: (known?.amount ?? 0n) + amount, gain: (known?.gain ?? 0n) + gain });
+  }
+  return [...coins.values()];
+};
+
+/** All that an owner of positions has: its purse, without what it owes, and what lies under single positions. */
+const heldBy = ({ ledger, positions }: Books, owner: Purse, priceOf = positions.markOf): Held[] => {
+  const open = positions.heldBy(owner);
+  const purses = new Set([owner, debtsOf(owner), ...open.map(purseOf)]);
+  return joined([
+    ...[...purses].flatMap((purse) =>
+      ledger.coinsOf(purse).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
+    ),
+    ...open.map((position) => ({
+      coin: position.pair.quote,
+      amount: 0n,
+      gain: gainAt(position, priceOf(position.pair)),
+    })),
+  ]);
+};
+
+/** With it users practise: it is worth nothing. */
+export const practiceCoin = 'VAVERU';
+export const futuresHeldOf = (books: Books, userId: string) =>
+  heldBy(books, traderPurse(userId)).filter(({ coin }) => coin !== practiceCoin);
+
+/** How the app groups what works with a user's money. */
+type Group = 'trading_bot' | 'copy_trade' | 'lending';
+const groupOf = ({ type, isBot }: Kind): Group => {
+  if (isBot === false) return 'lending';
+  return copies.has(type) ? 'copy_trade' : 'trading_bot';
+};
+
+/** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
+const investmentOf = (books: Books, { bot, kind, pair, history, request }: Holding, value: Money) => {
+  const record: Item = { ...bot.record() };
+  if (groupOf(kind) === 'lending')
+    return { investment_token: record.coin, investment_amount: record.amount, profit: record.accrued };
+  const isInBase = earnsBase(kind.type, request, pair);
+  const coin = isInBase ? pair.base : pair.quote;
+  const invested = isInBase
+    ? (readMoney(record.total_cost) ?? 0n)
+    : sumOf(history.invested, ({ amount }) => amount);
+  return {
+    investment_token: coin,
+    investment_amount: textOf(invested),
+    profit: textOf(over(value, dollarsOf(books, coin)) - invested),
+  };
+};
+
+/** Bots count their positions by the latest price, in their own records as well. */
+const heldByBot = (books: Books, { purse }: Holding) => heldBy(books, purse, books.priceOf);
+
+const runningOf = ({ holdings }: Books, userId: string) =>
+  holdings.of(userId).filter(({ status }) => status === 'open');
+
+/** The running bots and earn products of a user, with what each holds and is worth. */
+export const botsOf = (books: Books, userId: string) =>
+  runningOf(books, userId).map((holding) => {
+    const { id, kind } = holding;
+    const held = heldByBot(books, holding);
+    const value = worthOf(books, held);
+    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value) };
+    return { row, held, value, group: groupOf(kind) };
+  });
+
+/** What all that a user has is worth, by who works with it. */
+export const totalsOf = (books: Books, userId: string) => {
+  const spot = books.ledger
+    .holdingsOf(userId)
+    .filter(({ purse }) => isSpot(purse))
+    .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
+  const [manual, futures] = [worthOf(books, spot), worthOf(books, futuresHeldOf(books, userId))];
+  const bots = sumOf(runningOf(books, userId), (holding) => worthOf(books, heldByBot(books, holding)));
+  return { spot: manual, futures, bots, all: manual + futures + bots };
+};

@@ -1,0 +1,189 @@
+import type { Pair } from '../../market/pairs';
+import type { Item } from '../../market/wire';
+import type { Core } from '../core';
+import type { Purse } from '../ledger';
+import type { Money } from '../money';
+import type { Deal } from '../spot/trade';
+
+/** What a bot has bought or sold. */
+export interface BotTrade extends Deal {
+  id: string;
+  time: number;
+  pair: Pair;
+  /** "open_position" and "close_position" for what begins and ends it. */
+  tag?: string;
+  /** In which direction, where a bot goes in two. */
+  trend?: string;
+  /** The trade of which this one closes what it has opened. */
+  closes?: BotTrade;
+  /** What it has brought for good, after all fees; also where what it closes was held from the start. */
+  earned?: Money;
+}
+
+/** What users move into and out of running bots. */
+export type Moved = 'profit' | 'investment' | 'margin';
+
+export interface Transfer {
+  transfer_id: string;
+  type: string;
+  direction: 'in' | 'out';
+  coin: string;
+  amount: string;
+  status: 'pending' | 'success' | 'error';
+  error?: string;
+  create_time: number;
+}
+
+/** What has happened to a bot. Its curve is worked out from this and from the ledger. */
+export interface BotHistory {
+  trades: BotTrade[];
+  transfers: Transfer[];
+  /** What was put in, or taken out again, in the quote coin. */
+  invested: { time: number; amount: Money }[];
+  earned: { time: number; amount: Money }[];
+}
+
+/** What a bot may do with the money that it was given. Whatever it waits for ends with it. */
+export interface Desk {
+  id: string;
+  pair: Pair;
+  purse: Purse;
+  now: () => number;
+  /** Of its own pair, unless another one is named. */
+  price: (pair?: Pair) => Money;
+  balance: (coin: string) => Money;
+  /** Everything in its purse, in the quote coin. */
+  worth: () => Money;
+  /** What the user could still put in. */
+  available: (coin: string) => Money;
+  /** What the user has put in and not taken out, in the quote coin. */
+  invested: () => Money;
+  trades: readonly BotTrade[];
+  /** The pair of a coin with the bot's quote coin. */
+  pairOf: (coin: string) => Pair;
+  trade: (
+    side: Deal['side'],
+    amount: Money,
+    price?: Money,
+    about?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>>,
+  ) => BotTrade;
+  /** Notes a trade that was made elsewhere, as one of the bot's own. */
+  note: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
+  /** Notes a profit that no later price can take away. */
+  earn: (amount: Money) => void;
+  /** What it has gained counts as invested from now on; below 0, so much less does. */
+  recount: (amount: Money) => void;
+  /** Buys the bot's quote coin for its user, who pays with another one; gives what that brings. */
+  buyQuote: (spending: Money, coin: string) => Money;
+  /** Moves coins between the user's spot account and the bot. */
+  move: (type: Moved, direction: 'in' | 'out', amount: Money, coin?: string) => { transfer_id: string };
+  at: (time: number, act: () => void) => () => void;
+  atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
+  /** For what hangs on several prices; `canBe` is asked about spans of time, too, by their lowest and highest prices. */
+  when: (
+    pairs: readonly Pair[],
+    canBe: (lows: number[], highs: number[]) => boolean,
+    act: () => void,
+  ) => () => void;
+  /** Goes with a price that rises or falls, and acts once it has turned back by a share of its best. */
+  trail: (way: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
+  /** Acts once all that the bot holds is worth so much, whatever it trades meanwhile. */
+  whenWorth: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
+  /** For what hangs on all that the bot holds: begins anew with each trade, until it leaves. */
+  whileHolding: (begin: (leave: () => void) => (() => void) | undefined) => () => void;
+  /** Something that the user can see is different now. */
+  changed: () => void;
+  /** Ends the bot, which must have begun. Only one that has done all that it should needs no reason. */
+  end: (reason?: string, options?: Item) => void;
+  core: Core;
+}
+
+/** An order that waits at the market. */
+export interface OpenOrder {
+  side: Deal['side'];
+  price: Money;
+  amount: Money;
+  pair?: Pair;
+  trend?: string;
+}
+
+/** A running bot of some kind. */
+export interface Bot {
+  /** What only its kind has. */
+  record: () => object;
+  /** Sells what must be sold; its purse goes back to the user afterwards. */
+  close: (options: Item) => void;
+  actions?: Record<string, (body: Item) => unknown>;
+  /** What some of these would come to, told by the rules that they obey. */
+  checks?: Record<string, (body: Item) => object>;
+  /** The orders by which it trades next, the nearest first. */
+  orders?: () => OpenOrder[];
+  /** What only its kind can tell, by the last part of the path. */
+  lists?: Record<string, (query: Record<string, string>) => object>;
+  /** The profit that can be taken out now, in the quote coin. */
+  extractable?: () => Money;
+  /** What a copy runs: a bot of its leader's kind, which can be looked at by itself. */
+  inner?: Pick<Holding, 'id' | 'kind' | 'bot' | 'request'>;
+  /** A copy hears here what its leader has done. */
+  follow?: (action: string, body: Item) => void;
+}
+
+export interface Terms {
+  /** What it takes from the user's spot account. */
+  funds: [coin: string, amount: Money][];
+  /** The smallest investment, as check paths tell it. */
+  least: Money;
+  /** What it would do, for check paths to tell. */
+  preview?: object;
+}
+
+/** A kind of bot: what it asks for, and how it lives. */
+export interface Kind {
+  type: string;
+  /** False for what keeps money like a bot, and is none. */
+  isBot?: boolean;
+  /** Fills in what a request leaves to others. */
+  complete?: (request: Item) => Item;
+  /** Refuses what can't be started. What has passed is accepted. */
+  terms: (request: Item, pair: Pair, core: Core) => Terms;
+  start: (desk: Desk, request: Item) => Bot;
+  /** What a request would come to, also one with too little money. */
+  estimate?: (request: Item, pair: Pair, core: Core) => object;
+  /** The most that each of its parts can hold for a given sum. */
+  mostPerPart?: (request: Item, pair: Pair, core: Core) => Money;
+}
+
+export interface Holding {
+  id: string;
+  userId: string;
+  kind: Kind;
+  pair: Pair;
+  purse: Purse;
+  request: Item;
+  clientId?: string;
+  createTime: number;
+  closeTime: number;
+  status: 'open' | 'closed' | 'canceled';
+  reason?: string;
+  names: Item;
+  bot: Bot;
+  history: BotHistory;
+  /** How it stood when it ended. */
+  last?: object;
+  /** What its user has done to it while it ran. */
+  changes: { time: number; action: string; body: Item }[];
+  /** How it is shared with others, if it is. */
+  share?: Share;
+}
+
+/** What others may see of a bot and copy. */
+export interface Share {
+  id: string;
+  settings: Item;
+  /** It stands in the list of bots to copy. A link alone shows a bot only to those who have it. */
+  isListed?: boolean;
+  /** Others don't copy its settings: their bots follow it, whatever it does. */
+  isLead?: boolean;
+  /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */
+  coins?: readonly { base: string; ratio: string; signal_param?: string }[];
+}

@@ -1,0 +1,142 @@
+import type { Pair } from '../../market/pairs';
+import type { BotTrade, Holding } from './bot';
+import type { Core } from '../core';
+import { debtsOf, type Entry, house } from '../ledger';
+import { extraMarginOf } from '../kinds/futuresTerms';
+import { earnsBase } from '../kinds/spotGrid/gridFunds';
+import { type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
+
+type Query = Record<string, string>;
+
+const day = 86_400_000;
+const points = 48;
+
+type Amount = { time: number; amount: Money };
+
+/** What a bot has had of perpetuals, as it trades on: the money that trades have moved, and what is held. */
+const createFutures = () => {
+  const held = new Map<Pair, { cash: Money; size: Money }>();
+  return {
+    trade: ({ pair, side, amount, value }: BotTrade) => {
+      if (pair.kind !== 'perpetual' && pair.kind !== 'coinMargined') return;
+      const { cash, size } = held.get(pair) ?? { cash: 0n, size: 0n };
+      const sign = side === 'buy' ? 1n : -1n;
+      held.set(pair, { cash: cash - sign * value, size: size + sign * amount });
+    },
+    gainsAt: (valueOf: (pair: Pair, cash: Money, size: Money) => Money) =>
+      sumOf([...held], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
+  };
+};
+/** Results of perpetuals are told by their trades; when the exchange takes them over, nothing is left to trade. */
+const isResult = ({ why, from, to }: Entry) => why === 'profit' && (from === house || to === house);
+
+/** These count what they gain against their investment alone; the margin that was put under it stands beside that. */
+const withOwnMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
+const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
+  withOwnMargin.has(kind.type)
+    ? [
+        { time: createTime, amount: extraMarginOf(request) },
+        ...history.transfers
+          .filter(({ type, status }) => type === 'margin' && status === 'success')
+          .map(({ create_time: time, direction, amount }) => {
+            const moved = readMoney(amount) ?? 0n;
+            return { time, amount: direction === 'in' ? moved : -moved };
+          }),
+      ]
+    : [];
+
+/** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
+export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
+  const { pair, purse, history, createTime, closeTime, kind, request } = holding;
+  const end = closeTime || events.now();
+  const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
+  const priceAt = (base: string, quote: string, time: number): Money => {
+    const found = base === quote ? undefined : market.find(`${base}/${quote}`);
+    return found ? priceOf(found, time) : money(1);
+  };
+
+  // What it has borrowed is none of its own.
+  const purses = new Set([purse, debtsOf(purse)]);
+  /** Some older grids are counted in their base coin. */
+  const isInBase = earnsBase(kind.type, request, pair);
+  const counted = ({ time, amount }: Amount): Money =>
+    isInBase ? over(amount, priceAt(pair.base, pair.quote, time)) : amount;
+  const sumTo = (entries: Amount[], time: number) =>
+    sumOf(entries, (entry) => (entry.time <= time ? counted(entry) : 0n));
+
+  const margins = marginsOf(holding);
+  const moves = ledger.journal.filter(
+    ({ from, to, why }) => purses.has(from) !== purses.has(to) && why !== 'return',
+  );
+  const coins = new Map<string, Money>();
+  const futures = createFutures();
+  let [moved, traded, isTakenOver] = [0, 0, false];
+  const results = new Map<string, Money>();
+  return Array.from({ length: points + 1 }, (_, i) => {
+    const timestamp = Math.floor(start + ((end - start) * i) / points);
+    for (; (moves[moved]?.time ?? Infinity) <= timestamp; moved += 1) {
+      const move = moves[moved];
+      if (!move) break;
+      const { coin, to } = move;
+      const amount = purses.has(to) ? move.amount : -move.amount;
+      coins.set(coin, (coins.get(coin) ?? 0n) + amount);
+      if (isResult(move)) results.set(coin, (results.get(coin) ?? 0n) + amount);
+      isTakenOver ||= move.why === 'liquidation';
+    }
+    let transaction = 0;
+    for (; (history.trades[traded]?.time ?? Infinity) <= timestamp; traded += 1) {
+      const trade = history.trades[traded];
+      if (!trade) break;
+      futures.trade(trade);
+      if (trade.time >= start) transaction += 1;
+    }
+
+    const inQuote = (coin: string, amount: Money) => times(priceAt(coin, pair.quote, timestamp), amount);
+    const open = isTakenOver
+      ? 0n
+      : futures.gainsAt((own, cash, size) =>
+          inQuote(own.quote, cash + times(priceOf(own, timestamp), size)),
+        ) - sumOf([...results], ([coin, amount]) => inQuote(coin, amount));
+    const worth = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
+    const balance = counted({ time: timestamp, amount: worth });
+    const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
+    const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
+    const [balanceText, profit] = [textOf(balance), textOf(balance - invested)];
+    return {
+      timestamp,
+      balance: balanceText,
+      investment: textOf(invested - margin),
+      extra_margin: textOf(margin),
+      profit: textOf(sumTo(history.earned, timestamp)),
+      total_profit: profit,
+      // Under these names arbitrages are drawn.
+      total_balance: balanceText,
+      staking_profit: profit,
+      transaction,
+      price: textOf(priceAt(pair.base, pair.quote, timestamp)),
+      quote_price: textOf(priceAt(pair.quote, 'USDT', timestamp)),
+      balance_in_usdt: textOf(times(balance, dollars)),
+      total_profit_in_usdt: textOf(times(balance - invested, dollars)),
+      base_amount: textOf(coins.get(pair.base) ?? 0n),
+      quote_amount: textOf(coins.get(pair.quote) ?? 0n),
+    };
+  });
+};
+
+/** What a bot has done within some days. */
+export const overviewOf = (core: Core, holding: Holding, query: Query) => {
+  const chart = chartOf(core, holding, query);
+  const [first, last] = [chart[0], chart.at(-1)];
+  const change = (name: 'profit' | 'total_profit') =>
+    textOf(money(last?.[name] ?? 0) - money(first?.[name] ?? 0));
+  return {
+    period: query.period,
+    start_time: first?.timestamp,
+    end_time: last?.timestamp,
+    total_profit: change('total_profit'),
+    grid_profit: change('profit'),
+    investment: last?.investment,
+    balance: last?.balance,
+    transaction: chart.reduce((sum, { transaction }) => sum + transaction, 0),
+  };
+};

@@ -1,0 +1,56 @@
+import type { Holding } from './bot';
+import { type Money, over, sumOf, textOf } from '../money';
+import { pageOf } from '../pages';
+
+type Query = Record<string, string>;
+
+const day = 86_400_000;
+const dayOf = (time: number) => time - (time % day);
+
+/** Something that a bot has earned for good, and how its service tells it. */
+export interface Earning {
+  time: number;
+  amount: Money;
+  coin: string;
+  record: object;
+}
+
+const toDay = ({ history, pair }: Holding, timestamp: number, earnings: readonly Earning[]) => {
+  const [coin = pair.quote] = earnings.map((earning) => earning.coin);
+  const profit = sumOf(earnings, ({ amount }) => amount);
+  const paidIn = history.invested.filter(({ time }) => time < timestamp + day);
+  const invested = sumOf(paidIn, ({ amount }) => amount);
+  return {
+    timestamp,
+    coin,
+    profit: textOf(profit),
+    count: earnings.length,
+    // What is earned in other coins is no share of the investment.
+    ...(coin === pair.quote && invested > 0n && { api: textOf(over(profit, invested)) }),
+  };
+};
+
+/** What a bot has earned on each day, and in which coin; the latest day first. */
+export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
+  const days = new Map<string, Earning[]>();
+  for (const earning of earnings) {
+    const key = `${dayOf(earning.time)} ${earning.coin}`;
+    days.set(key, [...(days.get(key) ?? []), earning]);
+  }
+  const rows = [...days.values()].map((one) => toDay(holding, dayOf(one[0]?.time ?? 0), one));
+  const { results: records, next_page_token } = pageOf(
+    rows.toSorted((a, b) => b.timestamp - a.timestamp),
+    query,
+  );
+  return { records, next_page_token };
+};
+
+/** One of these days in full. */
+export const oneDayOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
+  const start = Number(query.day_ts);
+  const own = earnings.filter(
+    ({ time, coin }) => dayOf(time) === start && (!query.coin || coin === query.coin),
+  );
+  const { results: records, next_page_token } = pageOf(own.toReversed(), query);
+  return { ...toDay(holding, start, own), records: records.map(({ record }) => record), next_page_token };
+};

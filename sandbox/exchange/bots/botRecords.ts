@@ -1,0 +1,184 @@
+import { Refusal } from '../../account/Refusal';
+import type { Pair } from '../../market/pairs';
+import { isItem, itemsOf } from '../../market/wire';
+import type { BotTrade, Holding, OpenOrder } from './bot';
+import { chartOf, overviewOf } from './botChart';
+import { daysOf, type Earning, oneDayOf } from './botDays';
+import type { Core } from '../core';
+import { signalsBetween } from '../kinds/copy/signal';
+import { readMoney, textOf } from '../money';
+import { pageOf } from '../pages';
+
+type Query = Record<string, string>;
+
+/** A bot as it travels. */
+export const botToWire = (holding: Holding) => {
+  const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last } = holding;
+  return {
+    hm_order_id: id,
+    client_order_id: clientId,
+    hm_order_type: kind.type,
+    user_id: userId,
+    base: pair.base,
+    quote: pair.quote,
+    exchange: pair.market,
+    status,
+    create_time: holding.createTime,
+    close_time: holding.closeTime,
+    last_trade_timestamp: holding.history.trades.at(-1)?.time,
+    ...names,
+    hm_order_data: {
+      ...request,
+      status: 'running',
+      ...(last ?? bot.record()),
+      ...(status !== 'open' && { status: 'canceled', reason_by: reason }),
+    },
+  };
+};
+
+const orderFields = ({ symbol, base, quote, market }: Pair, { side, price, amount }: OpenOrder) => ({
+  symbol,
+  base,
+  quote,
+  exchange: market,
+  type: 'limit',
+  side,
+  price: textOf(price),
+  amount: textOf(amount),
+});
+
+export const tradeToWire = (trade: BotTrade) => ({
+  ...orderFields(trade.pair, trade),
+  exchange_order_id: trade.id,
+  filled: textOf(trade.amount),
+  cost: textOf(trade.value),
+  average: textOf(trade.price),
+  fee: textOf(trade.fee),
+  fee_coin: trade.pair.quote,
+  fee_in_quote: textOf(trade.fee),
+  status: 'closed',
+  timestamp: trade.time,
+  last_trade_timestamp: trade.time,
+  tag: trade.tag,
+  trend: trade.trend,
+});
+
+/** A hedge trades in two directions, of which lists can show one. */
+const isOf =
+  ({ trend }: Query) =>
+  (traded: { trend?: string }) =>
+    !trend || traded.trend === trend;
+
+export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, query: Query = {}) =>
+  (status === 'open' ? (bot.orders?.() ?? []) : []).filter(isOf(query)).map((order, i) => ({
+    ...orderFields(order.pair ?? pair, order),
+    exchange_order_id: `${id}-open-${i + 1}`,
+    filled: '0',
+    cost: '0',
+    status: 'open',
+    timestamp: createTime,
+    trend: order.trend,
+  }));
+
+/** Alone, a trade is the first of a pair, unless it has sold what was held from the start, or levels all at the end. */
+const tagOfPair = ({ closes, earned, tag }: BotTrade) => {
+  if (closes) return undefined;
+  if (tag === 'close_position') return 'BALANCE_ORDER';
+  return earned === undefined ? undefined : 'INIT_SELL';
+};
+
+const pairToWire = (trade: BotTrade) => {
+  const { closes, earned } = trade;
+  return {
+    ...(closes && { [`${closes.side}_order`]: tradeToWire(closes) }),
+    [`${trade.side}_order`]: tradeToWire(trade),
+    profit: textOf(earned ?? 0n),
+    tag: tagOfPair(trade),
+  };
+};
+
+/** Each trade beside the one that it closes. Alone stand those that wait for that, and those that closed what was held from the start. */
+const pairedOf = ({ history }: Holding, query: Query) => {
+  const trades = history.trades.filter(isOf(query));
+  const closed = new Set(trades.map(({ closes }) => closes));
+  const shown = trades.filter(
+    (trade) => trade.closes || !(closed.has(trade) || query.only_paired === 'true'),
+  );
+  return pageOf(shown.map(pairToWire).toReversed(), query);
+};
+
+/** These are paid for what they hold; all others earn by their trades. */
+const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
+
+const paymentsOf = ({ bot }: Holding): Earning[] => {
+  const page = bot.lists?.incomes?.({ limit: 'Infinity' });
+  const payments = isItem(page) ? itemsOf(page.results) : [];
+  return payments.toReversed().map((record) => ({
+    time: Number(record.timestamp) * 1000,
+    amount: readMoney(record.amount) ?? 0n,
+    coin: String(record.coin),
+    record,
+  }));
+};
+/** What a bot has earned for good, the oldest first. */
+const earningsOf = (holding: Holding): Earning[] =>
+  paidKinds.has(holding.kind.type)
+    ? paymentsOf(holding)
+    : holding.history.trades.flatMap((trade) => {
+        const { time, earned: amount, pair } = trade;
+        return amount === undefined ? [] : [{ time, amount, coin: pair.quote, record: pairToWire(trade) }];
+      });
+
+const transfersOf = ({ history }: Holding, query: Query) =>
+  pageOf(history.transfers.filter(({ type }) => !query.type || type === query.type).toReversed(), query);
+
+/** What the signal has said that a bot follows. */
+const signalsOf = ({ market, events }: Core, { pair, createTime, closeTime }: Holding, query: Query) => {
+  const signals = signalsBetween(market, pair, createTime, closeTime || events.now());
+  const { results, next_page_token } = pageOf(signals.toReversed(), query);
+  return {
+    symbols: [{ base: pair.base, quote: pair.quote }],
+    signals: results.map(({ time, price, type }) => ({
+      base: pair.base,
+      signal: type,
+      price: price.toFixed(pair.decimals),
+      create_time: time,
+    })),
+    next_page_token,
+  };
+};
+
+/** What every bot can tell of itself, by the last part of the path. */
+const lists: Record<string, (core: Core, holding: Holding, query: Query) => object> = {
+  history_chart: chartOf,
+  overview: overviewOf,
+  open_exchange_orders: (_core, holding, query) => openOrdersOf(holding, query),
+  paired_exchange_orders: (_core, holding, query) => pairedOf(holding, query),
+  exchange_orders: (_core, { history }, query) => pageOf(history.trades.toReversed().map(tradeToWire), query),
+  closed_exchange_orders: (_core, { history }, query) => {
+    const trades = history.trades.filter(({ tag }) => !query.tag || tag === query.tag);
+    return pageOf(trades.toReversed().map(tradeToWire), query);
+  },
+  daily_profit: (_core, holding, query) => daysOf(holding, earningsOf(holding), query),
+  daily_profit_detail: (_core, holding, query) => oneDayOf(holding, earningsOf(holding), query),
+  signal_history: signalsOf,
+  /** What its user has done to it. */
+  operation_list: (_core, { changes }, query) =>
+    pageOf(
+      changes.toReversed().map(({ time, action, body }) => {
+        const { client_order_id: _id, ...params } = body;
+        return { action, status: 'success', create_time: time, params };
+      }),
+      query,
+    ),
+  transfer: (_core, holding, query) => transfersOf(holding, query),
+  transfer_history: (_core, holding, query) => transfersOf(holding, query),
+};
+
+export const readBot = (core: Core, holding: Holding, list: string, query: Query): object => {
+  const own = holding.bot.lists?.[list];
+  if (own) return own(query);
+  const read = lists[list];
+  if (!read) throw new Refusal(-1, `${holding.kind.type} has no ${list}`);
+  return read(core, holding, query);
+};

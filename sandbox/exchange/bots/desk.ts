@@ -1,0 +1,158 @@
+import type { Line } from '../../market/market';
+import type { Pair } from '../../market/pairs';
+import type { Item } from '../../market/wire';
+import type { BotHistory, Desk } from './bot';
+import { type Core, pairIn } from '../core';
+import { trail } from '../futures/trail';
+import type { Purse } from '../ledger';
+import { type Money, textOf, times } from '../money';
+import { boughtWith, trade } from '../spot/trade';
+
+interface Owner {
+  id: string;
+  userId: string;
+  pair: Pair;
+  purse: Purse;
+  history: BotHistory;
+}
+
+const numberOf = (amount: Money) => Number(textOf(amount));
+
+/** Gives a bot its desk; `leave` ends everything that it waits for. */
+export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 'changed' | 'end'>) => {
+  const { id, userId, pair, purse, history } = owner;
+  const { events, ledger, priceOf } = core;
+  const spot = `${userId}/spot`;
+
+  const waits = new Set<() => void>();
+  const keep = (stop: () => void) => {
+    waits.add(stop);
+    return () => {
+      stop();
+      waits.delete(stop);
+    };
+  };
+
+  const pairOf = (coin: string) => pairIn(core, coin, pair.quote);
+  const coinsOf = () => ledger.coinsOf(purse).filter(([coin]) => coin !== pair.quote);
+  const worth = () =>
+    coinsOf().reduce(
+      (sum, [coin, amount]) => sum + times(priceOf(pairOf(coin)), amount),
+      ledger.balance(purse, pair.quote),
+    );
+
+  const follows = new Set<() => void>();
+  const whileHolding: Desk['whileHolding'] = (begin) => {
+    let stop: (() => void) | undefined;
+    const leave = () => {
+      follows.delete(follow);
+      stop?.();
+    };
+    const follow = () => {
+      stop?.();
+      stop = begin(leave);
+    };
+    follows.add(follow);
+    follow();
+    return keep(leave);
+  };
+  const whenWorth: Desk['whenWorth'] = (side, level, act) =>
+    whileHolding((leave) => {
+      const coins = coinsOf();
+      if (!coins.length) return undefined;
+      const cash = numberOf(ledger.balance(purse, pair.quote));
+      const amounts = coins.map(([, amount]) => numberOf(amount));
+      const worthAt = (prices: number[]) =>
+        amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), cash);
+      const limit = numberOf(level);
+      const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
+      return events.when({
+        lines,
+        canBe: (lows, highs) => (side === 'below' ? worthAt(lows) <= limit : worthAt(highs) >= limit),
+        act: () => {
+          leave();
+          act();
+        },
+      });
+    });
+  const refollow = () => {
+    for (const follow of follows) follow();
+  };
+
+  const note: Desk['note'] = (about) => {
+    const done = { ...about, id: `${id}-${history.trades.length + 1}`, time: events.now() };
+    history.trades.push(done);
+    refollow();
+    return done;
+  };
+
+  const desk: Desk = {
+    id,
+    pair,
+    purse,
+    core,
+    changed,
+    end,
+    now: events.now,
+    price: (other = pair) => priceOf(other),
+    balance: (coin) => ledger.balance(purse, coin),
+    worth,
+    available: (coin) => ledger.balance(spot, coin),
+    invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
+    trades: history.trades,
+    pairOf,
+    trade: (side, amount, price, { pair: other = pair, ...about } = {}) => {
+      const wanted = { side, amount, price: price ?? priceOf(other) };
+      return note({ ...trade(ledger, other, wanted, { from: purse, of: id }), ...about, pair: other });
+    },
+    note,
+    earn: (amount) => history.earned.push({ time: events.now(), amount }),
+    recount: (amount) => history.invested.push({ time: events.now(), amount }),
+    buyQuote: (spending, coin) => {
+      const other = pairIn(core, pair.quote, coin);
+      const price = priceOf(other);
+      const amount = boughtWith(other, spending, price);
+      trade(ledger, other, { side: 'buy', amount, price }, { from: spot, of: id });
+      return amount;
+    },
+    move: (type, direction, amount, coin = pair.quote) => {
+      const isIn = direction === 'in';
+      ledger.move(isIn ? spot : purse, isIn ? purse : spot, coin, amount, type, id);
+      const time = events.now();
+      const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
+      if (type !== 'profit') history.invested.push({ time, amount: isIn ? value : -value });
+      const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
+      const transfer_id = core.createId();
+      history.transfers.push({ ...transfer, transfer_id, status: 'success' });
+      refollow();
+      return { transfer_id };
+    },
+    at: (time, act) => keep(events.at(time, act)),
+    atPrice: (side, price, act, other = pair) =>
+      keep(events.atPrice({ pair: other, kind: 'last' }, side, numberOf(price), act)),
+    when: (pairs, canBe, act) =>
+      keep(events.when({ lines: pairs.map((other) => ({ pair: other, kind: 'last' })), canBe, act })),
+    trail: (way, share, act, other = pair) =>
+      keep(
+        trail(core, {
+          line: { pair: other, kind: 'last' },
+          way,
+          distanceFrom: (best) => times(best, share),
+          act,
+        }),
+      ),
+    whenWorth,
+    whileHolding,
+  };
+  return {
+    desk,
+    leave: () => {
+      for (const stop of waits) stop();
+      waits.clear();
+    },
+  };
+};
+
+/** Whether a bot shall sell what it holds when it ends. */
+export const isSelling = ({ close_sell_model, convert_into_earn_coin }: Item) =>
+  close_sell_model === undefined ? convert_into_earn_coin === true : close_sell_model !== 'NOT_SELL';

@@ -1,0 +1,48 @@
+import { Refusal } from '../../account/Refusal';
+import type { Item } from '../../market/wire';
+import type { Holding, Transfer } from './bot';
+import type { Core } from '../core';
+import { NotEnough } from '../ledger';
+
+/** How a transfer into or out of a bot goes, when it doesn't happen at once. */
+export interface SlowTransfer {
+  /** Milliseconds. */
+  delay: number;
+  isFailing: boolean;
+}
+
+/** Accepts a transfer and makes it later. Until then its record says "pending"; it can still fail. */
+export const transferLater = (
+  { events, createId }: Core,
+  { delay, isFailing }: SlowTransfer,
+  holding: Holding,
+  { type, direction, coin = holding.pair.quote, amount }: Item,
+  make: () => void,
+) => {
+  const { transfers } = holding.history;
+  const transfer: Transfer = {
+    transfer_id: createId(),
+    type: String(type),
+    direction: direction === 'in' ? 'in' : 'out',
+    coin: String(coin),
+    amount: String(amount),
+    status: 'pending',
+    create_time: events.now(),
+  };
+  transfers.push(transfer);
+  events.at(events.now() + delay, () => {
+    const before = transfers.length;
+    try {
+      if (isFailing || holding.status !== 'open') throw new Refusal(-1, 'the transfer has failed');
+      make();
+      // It has a record already.
+      transfers.splice(before);
+      transfer.status = 'success';
+    } catch (error) {
+      if (!(error instanceof Refusal) && !(error instanceof NotEnough)) throw error;
+      transfer.status = 'error';
+      transfer.error = error.message;
+    }
+  });
+  return { transfer_id: transfer.transfer_id };
+};

@@ -1,0 +1,120 @@
+import { type Core, pairIn } from '../core';
+import { demoBots } from './demoBots';
+import { playRuns, type Run, steps } from './demoRuns';
+import type { Holdings } from '../bots/holdings';
+import { house } from '../ledger';
+import { money } from '../money';
+import type { createSpot } from '../spot/spotOrders';
+
+const day = 86_400_000;
+/** How long the account that the sandbox starts with has been trading. */
+export const demoPastDuration = 30 * day;
+
+const deposits = [
+  ['USDT', '25000'],
+  ['BTC', '0.35'],
+  ['ETH', '4.2'],
+  ['SOL', '60'],
+  ['XRP', '1500'],
+] as const;
+
+/** What it has been running for long. */
+const olderBots: Run[] = [
+  {
+    type: 'grid_v5',
+    days: [[1]],
+    request: ({ range }) => ({ ...range('BTC/USDT', 0.12, 40), quote_total_investment: '5000' }),
+  },
+  {
+    type: 'gridV4',
+    days: [[4, 19]],
+    request: ({ range }) => ({ ...range('ETH/USDT', 0.08, 40), quote_total_investment: '2000' }),
+  },
+  {
+    type: 'martingale',
+    days: [[3]],
+    request: () => ({
+      quote: 'USDT',
+      total_invest: '1000',
+      coins: [{ base: 'BTC', ...steps, safety_orders: 5, volume_scale: '1.5' }],
+    }),
+  },
+  {
+    type: 'martingale',
+    days: [[8, 16]],
+    request: () => ({
+      quote: 'USDT',
+      total_invest: '600',
+      coins: [{ base: 'SOL', ...steps, safety_orders: 4, volume_scale: '2' }],
+    }),
+  },
+  {
+    type: 'smart_rebalance',
+    days: [[6]],
+    request: () => ({
+      quote: 'USDT',
+      investment: '1500',
+      coins: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
+      rebalance_enabled: true,
+      rebalance_trigger_type: 'periodic',
+      rebalance_param: '259200',
+    }),
+  },
+  {
+    type: 'aip',
+    days: [[7]],
+    request: () => ({ base: 'BTC', quote: 'USDT', interval: 259_200, per_volume: '50' }),
+  },
+  {
+    type: 'twap',
+    days: [[13]],
+    request: () => ({
+      base: 'ETH',
+      quote: 'USDT',
+      side: 'buy',
+      interval: 600,
+      total_times: 10,
+      total_volume: '500',
+    }),
+  },
+  {
+    type: 'future_grid_v4',
+    days: [[10]],
+    request: ({ range }) => ({
+      ...range('ETH.PERP/USDT', 0.15, 20),
+      trend: 'long',
+      leverage: '3',
+      quote_investment: '800',
+    }),
+  },
+  {
+    type: 'stop_limit_pro',
+    days: [[28]],
+    request: ({ range }) => {
+      const { bottom: stop } = range('SOL/USDT', 0.4, 2);
+      return { base: 'SOL', quote: 'USDT', side: 'sell', stop, quantity: '10' };
+    },
+  },
+];
+
+/** What the demo account has done before the sandbox starts: ordinary actions, on the market as it was. */
+export const playDemoPast = (
+  { core, spot, holdings }: { core: Core; spot: ReturnType<typeof createSpot>; holdings: Holdings },
+  userId: string,
+) => {
+  const { events, ledger, priceOf } = core;
+  const start = events.now();
+  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+
+  for (const [coin, amount] of deposits) ledger.move(house, `${userId}/spot`, coin, money(amount), 'deposit');
+  ledger.move(`${userId}/spot`, `${userId}/trader`, 'USDT', money('4000'), 'transfer');
+  const [btc, eth] = [pairIn(core, 'BTC', 'USDT'), pairIn(core, 'ETH', 'USDT')];
+  playRuns(core, holdings, userId, [...olderBots, ...demoBots]);
+  after(9, () => spot.place({ userId, pair: eth, side: 'buy', type: 'market', spending: money('1200') }));
+  after(29, () => {
+    const price = priceOf(btc);
+    const far = { userId, pair: btc, type: 'limit', amount: money('0.02') } as const;
+    spot.place({ ...far, side: 'buy', price: (price * 80n) / 100n });
+    spot.place({ ...far, side: 'sell', price: (price * 125n) / 100n });
+  });
+};

@@ -1,0 +1,39 @@
+import { type Core, pairIn } from '../core';
+import type { Holdings } from '../bots/holdings';
+import { house } from '../ledger';
+import { money } from '../money';
+import type { createFutures } from '../futures/futuresOrders';
+
+const day = 86_400_000;
+
+/** What the demo account's friend has done with leverage: the demo account itself has yet to open its futures account. */
+export const playFriendPast = (
+  core: Core,
+  { futures, holdings }: { futures: ReturnType<typeof createFutures>; holdings: Holdings },
+  userId: string,
+) => {
+  const { events, ledger, priceOf } = core;
+  const start = events.now();
+  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {
+    const pair = pairIn(core, `${coin}.PERP`, 'USDT');
+    const price = priceShare ? (priceOf(pair) * money(priceShare)) / money(1) : 0n;
+    const about = { userId, pair, side, positionSide: 'BOTH', quantity: money(quantity) } as const;
+    return futures.place({ ...about, type: price ? 'LIMIT' : 'MARKET_QTY', price });
+  };
+
+  ledger.move(house, `${userId}/trader`, 'USDT', money(8000), 'deposit');
+  // All of it goes into the one-click position.
+  ledger.move(house, `${userId}/spot`, 'USDT', money(200), 'deposit');
+  after(20, () => trade('BTC', 'BUY', '0.05'));
+  after(22, () => trade('BTC', 'SELL', '0.05'));
+  after(24, () => trade('ETH', 'SELL', '0.5'));
+  after(25, () => trade('ETH', 'BUY', '0.5'));
+  after(28, () => trade('SOL', 'SELL', '5'));
+  after(29, () => {
+    trade('BTC', 'BUY', '0.05');
+    trade('BTC', 'BUY', '0.02', '0.8');
+    const position = { base: 'ETH.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '5' };
+    holdings.create(userId, 'futures_lite', { ...position, quote_invest: '200' });
+  });
+};

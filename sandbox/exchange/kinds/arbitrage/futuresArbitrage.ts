@@ -1,0 +1,142 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import type { Item } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { type Core, pairIn } from '../../core';
+import type { Positions } from '../../futures/positions';
+import { cut, least, type Money, money, over, positive, readMoney, textOf, times } from '../../money';
+import { boughtWith } from '../../spot/trade';
+import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import { leastQuantity } from '../futuresTerms';
+import { createHalves } from './halves';
+import { tooLittle, tooMuch } from '../shares';
+
+export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
+
+export const checkInvestment = (request: Item, pair: Pair, core: Core) => {
+  const price = core.priceOf(pair);
+  const minimum = times(leastQuantity(core, pair, price), price) * 4n;
+  const investment = investmentOf(request);
+  if (investment < minimum) throw tooLittle(minimum);
+  return { least: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
+};
+
+/** Holds a coin and sells as much of it as a perpetual: whatever the price does, the funding stays. */
+export const arbitrage = (positions: Positions): Kind => ({
+  type: 'fsa',
+  terms: (request, pair, core) => {
+    const perpetual = pairIn(core, `${pair.base}.PERP`, pair.quote);
+    leverageOf(request, perpetual);
+    const gap = over(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
+    const limit = readMoney(request.price_diff_limit);
+    if (limit !== undefined && gap < limit) throw new Refusal(-3003, 'the prices are too far apart');
+    return checkInvestment(request, pair, core);
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const perpetual = pairIn(desk.core, `${pair.base}.PERP`, pair.quote);
+    const leverage = leverageOf(request, perpetual);
+    const book = openBook(positions, desk, leverage, perpetual);
+    let [investment, spotCost, spotRealised, spotFees, swapFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
+    let closedPrice = 0n;
+    const coins = () => desk.balance(pair.base);
+
+    /** Both legs change by the same amount. */
+    const grow = (margin: Money) => {
+      const decimals = Math.min(pair.amountDecimals, perpetual.amountDecimals);
+      const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
+      const amount = cut(boughtWith(pair, spending, desk.price()), decimals);
+      if (!amount) throw new Refusal(-3002, 'too little');
+      const bought = desk.trade('buy', amount, undefined, { tag: 'open_position' });
+      spotCost += bought.value;
+      spotFees += bought.fee;
+      swapFees += book.trade({ size: -amount, tag: 'open_position' }).fee;
+      investment += margin;
+    };
+    const shrink = (part: Money) => {
+      const held = coins();
+      const amount = part < held ? cut(part, perpetual.amountDecimals) : held;
+      if (!amount) return;
+      const sold = desk.trade('sell', amount, undefined, { tag: 'close_position' });
+      const cost = (spotCost * amount) / held;
+      spotCost -= cost;
+      spotRealised += sold.value - cost;
+      spotFees += sold.fee;
+      swapFees += book.close(amount)?.fee ?? 0n;
+    };
+    grow(investmentOf(request));
+    const halves = createHalves(desk);
+    const stopListening = endWhenLost(positions, desk, [book]);
+    const extractable = () => {
+      const most = book.funding() - withdrawn;
+      const free = desk.balance(pair.quote);
+      return most > 0n ? (most < free ? most : free) : 0n;
+    };
+    return {
+      record: () => ({
+        ...request,
+        ...halves.record(),
+        swap_base: perpetual.base,
+        swap_quote: perpetual.quote,
+        swap_exchange: perpetual.market,
+        leverage: String(leverage),
+        investment: textOf(investment),
+        spot_position: textOf(coins()),
+        spot_open_price: textOf(coins() ? over(spotCost, coins()) : 0n),
+        swap_position: textOf(book.size()),
+        swap_open_price: textOf(book.entry()),
+        swap_init_margin: textOf(desk.balance(pair.quote)),
+        spot_realized_pnl: textOf(spotRealised),
+        swap_realized_pnl: textOf(book.settled() + swapFees - book.funding()),
+        spot_fee: textOf(spotFees),
+        swap_fee: textOf(swapFees),
+        total_funding_fee: textOf(book.funding()),
+        grid_profit: textOf(book.funding()),
+        profit_withdrawn: textOf(withdrawn),
+        liquidated_price: textOf(book.lastPrice(desk.balance(pair.quote))),
+        closed_price: textOf(closedPrice),
+      }),
+      close: () => {
+        stopListening();
+        closedPrice = desk.price();
+        shrink(coins());
+        book.close();
+      },
+      extractable,
+      lists: listsOf(desk, [book], extractable),
+      actions: {
+        transfer: (body) => {
+          const { type, amount } = readTransfer(body);
+          if (type === 'profit') {
+            if (amount > 0n || -amount > extractable()) throw tooMuch(extractable());
+            withdrawn -= amount;
+            return moveMoney(positions, desk, type, amount);
+          }
+          if (type === 'margin') {
+            const cash = desk.balance(pair.quote);
+            const spare = least(book.spareOf(cash + positive(book.gain())), cash);
+            if (-amount > spare) throw tooMuch(spare);
+            return moveMoney(positions, desk, type, amount);
+          }
+          halves.check();
+          const { least: smallest } = checkInvestment(request, pair, desk.core);
+          if (amount < 0n) {
+            if (-amount >= investment) throw tooMuch(investment);
+            return halves.change('out', -amount, smallest, (part) => {
+              shrink((coins() * part) / investment);
+              investment -= part;
+              return moveMoney(positions, desk, type, -part);
+            });
+          }
+          const moved = moveMoney(positions, desk, type, amount);
+          halves.change('in', amount, smallest, grow);
+          return moved;
+        },
+        interrupt: () => {
+          const { way, amount } = halves.interrupt();
+          if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
+        },
+      },
+    };
+  },
+});

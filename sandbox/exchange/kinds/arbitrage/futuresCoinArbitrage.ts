@@ -1,0 +1,137 @@
+import type { Kind } from '../../bots/bot';
+import { pairIn } from '../../core';
+import { isSelling } from '../../bots/desk';
+import type { Positions } from '../../futures/positions';
+import { cut, least, type Money, money, over, textOf, times } from '../../money';
+import { boughtWith } from '../../spot/trade';
+import { checkInvestment, investmentOf } from './futuresArbitrage';
+import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import { createHalves } from './halves';
+import { tooLittle, tooMuch } from '../shares';
+
+const one = money(1);
+const day = 86_400_000;
+
+/** Holds a coin as margin for selling it as a perpetual: what that is paid for comes in the coin. */
+export const coinArbitrage = (positions: Positions): Kind => ({
+  type: 'cm_fsa',
+  terms: (request, pair, core) => {
+    pairIn(core, `${pair.quote}.PERP`, pair.base);
+    return checkInvestment(request, pair, core);
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const perpetual = pairIn(desk.core, `${pair.quote}.PERP`, pair.base);
+    const book = openBook(positions, desk, 1, perpetual);
+    let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
+    let [soldFunding, soldFor, closedPrice] = [0n, 0n, 0n];
+    let isSettling = request.auto_settlement === true;
+
+    const sell = (amount: Money) => {
+      const wanted = cut(least(amount, desk.balance(pair.base)), pair.amountDecimals);
+      if (wanted <= 0n) return 0n;
+      const sold = desk.trade('sell', wanted, undefined, { tag: 'close_position' });
+      spotFees += sold.fee;
+      return sold.value;
+    };
+    const grow = (sum: Money) => {
+      const bought = desk.trade('buy', boughtWith(pair, sum, desk.price()), undefined, {
+        tag: 'open_position',
+      });
+      // Dollars are bought with the coin: what it loses against them, they gain.
+      const dollars = cut(bought.value, perpetual.amountDecimals);
+      swapFees += book.trade({ size: dollars, tag: 'open_position' }).fee;
+      investment += sum;
+      coins += bought.amount;
+      cost += bought.value;
+      spotFees += bought.fee;
+    };
+    const shrink = (sum: Money) => {
+      const before = book.settled();
+      swapFees += book.close((book.size() * sum) / investment)?.fee ?? 0n;
+      const part = (coins * sum) / investment;
+      sell(part + book.settled() - before);
+      cost -= (cost * sum) / investment;
+      coins -= part;
+      investment -= sum;
+    };
+    /** Once a day, what came in is turned into the quote coin, if the user wants that. */
+    const settle = () => {
+      const income = book.funding() - soldFunding;
+      if (isSettling && income > 0n) {
+        const value = sell(income);
+        if (value) [soldFunding, soldFor] = [soldFunding + income, soldFor + value];
+        positions.changed(desk.purse);
+      }
+      desk.at(desk.now() + day, settle);
+    };
+    grow(investmentOf(request));
+    const halves = createHalves(desk);
+    desk.at(desk.now() + day, settle);
+    const stopListening = endWhenLost(positions, desk, [book]);
+
+    return {
+      record: () => {
+        const [funding, count] = [book.funding(), book.payments()];
+        const average = count ? funding / BigInt(count) : 0n;
+        const openPrice = book.size() ? over(one, book.entry()) : 0n;
+        return {
+          ...request,
+          ...halves.record(),
+          auto_settlement: isSettling,
+          swap_base: `${pair.base}.PERP`,
+          swap_quote: pair.quote,
+          swap_exchange: perpetual.market,
+          investment: textOf(investment),
+          spot_position: textOf(coins),
+          spot_open_price: textOf(coins ? over(cost, coins) : 0n),
+          swap_position: textOf(openPrice ? -over(book.size(), openPrice) : 0n),
+          swap_open_price: textOf(openPrice),
+          total_funding_fee: textOf(funding),
+          funding_fee_times: count,
+          realized_funding_fee: textOf(soldFunding),
+          realized_funding_fee_value: textOf(soldFor),
+          average_1day: textOf(average),
+          average_7days: textOf(average),
+          spot_fee: textOf(spotFees),
+          swap_fee: textOf(times(swapFees, closedPrice || desk.price())),
+          closed_price: textOf(closedPrice),
+        };
+      },
+      close: (options) => {
+        stopListening();
+        closedPrice = desk.price();
+        swapFees += book.close()?.fee ?? 0n;
+        if (isSelling({ close_sell_model: 'TO_QUOTE', ...options })) sell(desk.balance(pair.base));
+      },
+      lists: listsOf(desk, [book], () => desk.balance(pair.quote)),
+      actions: {
+        transfer: (body) => {
+          const { type, amount } = readTransfer(body);
+          halves.check();
+          const minimum = checkInvestment({ investment: textOf(investment) }, pair, desk.core).least;
+          if (amount > 0n) {
+            if (amount < minimum) throw tooLittle(minimum);
+            const moved = moveMoney(positions, desk, type, amount);
+            halves.change('in', amount, minimum, grow);
+            return moved;
+          }
+          if (-amount > investment - minimum) throw tooMuch(investment - minimum);
+          return halves.change('out', -amount, minimum, (part) => {
+            shrink(part);
+            // Fees have taken a little of it.
+            return moveMoney(positions, desk, type, -least(part, desk.balance(pair.quote)));
+          });
+        },
+        interrupt: () => {
+          const { way, amount } = halves.interrupt();
+          if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
+        },
+        auto_settlement: ({ auto_settlement }) => {
+          isSettling = auto_settlement === true;
+          return { auto_settlement: isSettling };
+        },
+      },
+    };
+  },
+});

@@ -1,0 +1,168 @@
+import type { BotTrade, Kind } from '../../bots/bot';
+import { isSelling } from '../../bots/desk';
+import type { Positions } from '../../futures/positions';
+import { cut, least, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import { boughtWith } from '../../spot/trade';
+import { endWhenLost, gainsOf, leverageOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import { resultOf } from '../martingale/martingaleRounds';
+import { shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+import { signalLevel } from './signal';
+
+const leastInvestment = money(10);
+
+interface Position {
+  trades: (BotTrade & { source: 'SIGNAL' | 'MANUAL' })[];
+  profit: Money;
+  isOpen: boolean;
+}
+
+const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => readMoney(amount) ?? 0n;
+
+/** Follows a signal on one coin, from position to position: with the coin itself, or with its perpetual. */
+export const smartCopy = (perpetuals: Positions): Kind => ({
+  type: 'smart_copy',
+  terms: (request, pair) => {
+    if (investmentOf(request) < leastInvestment) throw tooLittle(leastInvestment);
+    return { funds: [[pair.quote, investmentOf(request)]], least: leastInvestment };
+  },
+  start: (desk, request) => {
+    const { pair, core } = desk;
+    const book =
+      pair.kind === 'perpetual' ? openBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
+    const positions: Position[] = [];
+    let profit = 0n;
+    let watches: (() => void)[] = [];
+
+    const rest = () => {
+      for (const stop of watches) stop();
+    };
+    const buy = () => {
+      // Only a bot that compounds puts its profit to work again.
+      const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
+      const spending = least(budget, desk.balance(pair.quote));
+      const amount = book
+        ? cut(over(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
+        : boughtWith(pair, spending, desk.price());
+      if (amount) {
+        const bought = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
+        const trade = Object.assign(bought, { source: 'SIGNAL' as const });
+        positions.push({ trades: [trade], profit: -trade.fee, isOpen: true });
+      }
+      watch();
+      desk.changed();
+    };
+    const sell = (source: 'SIGNAL' | 'MANUAL') => {
+      const position = positions.at(-1);
+      const [bought] = position?.trades ?? [];
+      if (!position?.isOpen || !bought) return;
+      const tag = source === 'MANUAL' ? 'close_position' : undefined;
+      const trade = book
+        ? (book.close() ?? book.takeover(desk.invested() + profit - bought.fee))
+        : desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
+      if (!trade) return;
+      position.trades.push({ ...trade, source });
+      position.profit = resultOf([bought, trade]);
+      trade.earned = position.profit;
+      position.isOpen = false;
+      profit += position.profit;
+      desk.earn(position.profit);
+    };
+    /** The signal's prices move with the hours. */
+    const watch = () => {
+      rest();
+      const isHolding = positions.at(-1)?.isOpen === true;
+      const { price, until } = signalLevel(core.market, pair, isHolding, desk.now());
+      const leave = () => {
+        sell('SIGNAL');
+        watch();
+        desk.changed();
+      };
+      const level = money(price.toFixed(pair.decimals));
+      watches = [
+        isHolding ? desk.atPrice('below', level, leave) : desk.atPrice('above', level, buy),
+        desk.at(until, watch),
+      ];
+    };
+    watch();
+    if (book) {
+      const gains = gainsOf(desk, [book]);
+      const [most, worst] = [shareOf(request.profit_stop_ratio), shareOf(request.loss_stop_ratio)];
+      const end = (reason: string) => () => desk.end(reason);
+      if (most) gains.when('above', times(desk.invested(), most), end('profit_stop'));
+      if (worst) gains.when('below', -times(desk.invested(), worst), end('loss_stop'));
+    } else watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
+    const stopListening = book && endWhenLost(perpetuals, desk, [book]);
+
+    let atEnd: Money | undefined;
+    return {
+      record: () => {
+        const total = (atEnd ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
+        return {
+          market: book ? 'perpFutures' : 'spot',
+          ...(book && { trade_type: 'futures', leverage: String(leverageOf(request, pair)) }),
+          coins: [
+            {
+              base: pair.base,
+              signal_param: request.signal_param,
+              current_base_amount: textOf(desk.balance(pair.base)),
+            },
+          ],
+          quote_original_investment: textOf(desk.invested()),
+          profit: textOf(profit),
+          unrealized_profit: textOf(total - profit),
+          total_profit: textOf(total),
+          expired_at: -1,
+        };
+      },
+      close: (options) => {
+        stopListening?.();
+        if (book || isSelling(options)) sell('MANUAL');
+        atEnd = desk.worth();
+      },
+      actions: book && {
+        /** More money under a position keeps it alive longer. */
+        transfer: (body) => {
+          const { amount } = readTransfer(body);
+          const spare = book.spareOf(desk.balance(pair.quote));
+          if (-amount > spare) throw tooMuch(spare);
+          return moveMoney(perpetuals, desk, 'margin', amount);
+        },
+      },
+      lists: {
+        rounds: (query) =>
+          pageOf(
+            positions
+              .map(({ trades, profit: earned, isOpen }, i) => ({
+                round: i + 1,
+                base: pair.base,
+                quote: pair.quote,
+                start_time: trades[0]?.time,
+                finish_time: trades[1]?.time,
+                status: isOpen ? 'running' : 'finished',
+                profit: textOf(earned),
+                nominal_leverage: '1',
+                alert_orders: trades.map((trade) => ({
+                  hm_order_id: trade.id,
+                  base: pair.base,
+                  symbol: pair.symbol,
+                  side: trade.side,
+                  create_time: trade.time,
+                  alert_price: textOf(trade.price),
+                  amount: textOf(trade.amount),
+                  traded_amount: textOf(trade.amount),
+                  traded_cost: textOf(trade.value),
+                  average_price: textOf(trade.price),
+                  fee: textOf(trade.fee),
+                  fee_coin: pair.quote,
+                  fee_in_quote: textOf(trade.fee),
+                  trigger_source: trade.source,
+                })),
+              }))
+              .toReversed(),
+            query,
+          ),
+      },
+    };
+  },
+});

@@ -1,0 +1,258 @@
+import { expect, test } from 'vitest';
+import { createMarket } from '../../../market/market';
+import type { Item } from '../../../market/wire';
+import { textOf } from '../../money';
+import { checkBooks, day, openExchange, start, user } from '../forTests';
+
+const market = createMarket(1);
+const price = market.price(market.find('BTC.PERP/USDT')!, start);
+const at = (factor: number) => (price * factor).toFixed(1);
+
+const grid = {
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  top: at(1.1),
+  bottom: at(0.9),
+  row: 30,
+  grid_type: 'geometric',
+  leverage: '3',
+  quote_investment: '3000',
+};
+const kinds: Record<string, Item> = {
+  rising: { ...grid, trend: 'long' },
+  falling: { ...grid, trend: 'short', extra_margin_amount: '200' },
+  neutral: { ...grid, trend: 'no_trend' },
+  'coin-margined': {
+    ...grid,
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    top: (1.1 / price).toFixed(8),
+    bottom: (0.9 / price).toFixed(8),
+    trend: 'short',
+    quote_investment: '0.1',
+  },
+};
+
+const open = (request: Item, type = 'future_grid_v4') => {
+  const { exchange, jump } = openExchange();
+  const { holdings, ledger } = exchange;
+  const bot = holdings.create(user, type, request);
+  const coin = String(request.quote);
+  return {
+    exchange,
+    jump,
+    bot,
+    read: () => bot.bot.record() as Item,
+    cash: () => Number(textOf(ledger.balance(`${user}/spot`, coin))),
+    check: (action: string, body: Item = {}) => holdings.check(user, bot.id, action, body) as Item,
+    act: (action: string, body: Item = {}) => holdings.act(user, bot.id, action, body) as Item,
+    step: (factor: number) => {
+      exchange.market.stepCoin('BTC', factor, exchange.events.now());
+      jump(2000);
+    },
+  };
+};
+/** What the user would have if the bot ended now, at no cost. */
+const worthOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
+  const { margin_balance, position, position_open_price } = read();
+  const now = Number(textOf(exchange.priceOf(bot.pair)));
+  return cash() + Number(margin_balance) + (now - Number(position_open_price)) * Number(position);
+};
+/** By what a bot shows as its profit, withdrawn profit included. */
+const profitOf = (opened: ReturnType<typeof open>) => {
+  const { total_cost, extra_margin, profit_withdrawn } = opened.read();
+  const paid = Number(total_cost) + Number(extra_margin);
+  return worthOf(opened) - opened.cash() - paid + Number(profit_withdrawn);
+};
+
+const changes: [name: string, action: string, body: Item][] = [
+  ['gets money', 'adjust_params', { quote_investment: '0.05', extra_margin_amount: '0.01' }],
+  ['gets another range', 'adjust_params', { row: 20 }],
+  ['reinvests what it has gained or lost', 'adjust_params', { row: 25, is_reinvest: true }],
+  [
+    'keeps its investment in another range',
+    'adjust_params',
+    { row: 25, is_reinvest: true, no_reset_investment: true },
+  ],
+  ['gets more leverage', 'leverage', { leverage: '5' }],
+  ['gets less leverage', 'leverage', { leverage: '2' }],
+  ['gives a part back', 'reduce', {}],
+];
+
+test.each(
+  Object.keys(kinds).flatMap((kind) =>
+    changes.map(([name, action, body]) => [kind, name, action, body] as const),
+  ),
+)('a %s grid %s as its check has told, and no money is lost on the way', (kind, _, action, given) => {
+  const request = kinds[kind]!;
+  const opened = open(request);
+  const { jump, step, check, act, read, exchange, bot } = opened;
+  jump(2 * day);
+  step(1.01);
+  const factor = request.quote === 'BTC' ? 1 : 10_000;
+  const sums = ['quote_investment', 'extra_margin_amount'].filter((name) => given[name]);
+  const body = {
+    ...given,
+    ...Object.fromEntries(sums.map((name) => [name, String(Number(given[name]) * factor)])),
+    ...(action === 'reduce' && { amount: String(Math.abs(Number(read().position)) / 3) }),
+  };
+  const before = { worth: worthOf(opened), profit: profitOf(opened) };
+  const told = check(action, body);
+  expect(told).toMatchObject({ check_result: true });
+  act(action, body);
+  const after = read();
+  expect(after).toMatchObject({
+    position: told.estimate_position_after,
+    position_open_price: told.estimate_position_open_price_after,
+  });
+  for (const way of ['up', 'down'])
+    expect(Number(after[`estimate_liquidation_price_${way}`])).toBeCloseTo(
+      Number(told[`estimate_liquidation_price_${way}_after`]),
+      bot.pair.decimals - 2,
+    );
+  // Only fees are paid.
+  const fees = factor * 0.003;
+  expect(worthOf(opened) - before.worth).toBeLessThan(fees * 1e-6);
+  expect(worthOf(opened) - before.worth).toBeGreaterThan(-fees);
+  // What it has gained stays its profit, unless it is invested, or leaves with a part.
+  const isReset = given.is_reinvest === true && !given.no_reset_investment;
+  const { estimate_return = told.estimate_investment, estimate_investment } = told;
+  const left = action === 'reduce' ? Number(estimate_return) - Number(estimate_investment) : 0;
+  expect(Math.abs(profitOf(opened) - (isReset ? 0 : before.profit - left))).toBeLessThan(fees);
+  checkBooks(exchange);
+  jump(day);
+  if (bot.status === 'open') act('cancel');
+  checkBooks(exchange);
+});
+
+test.each([
+  ['rising', 'down'],
+  ['falling', 'up'],
+  ['neutral', 'down'],
+  ['neutral', 'up'],
+])('a %s grid is lost where its record says, going %s', (kind, way) => {
+  const { read, step, bot, exchange } = open({ ...kinds[kind], leverage: '10' });
+  const last = Number(read()[`estimate_liquidation_price_${way}`]);
+  const sign = way === 'up' ? 1 : -1;
+  expect(Math.sign(last - price)).toBe(sign);
+  // Line by line, as the estimate walks.
+  for (let now = price; (last * (1 - sign * 0.006) - now) * sign > 0; now *= 1 + sign * 0.004)
+    step(1 + sign * 0.004);
+  expect(bot.status).toBe('open');
+  for (let i = 0; i < 4; i += 1) step(1 + sign * 0.004);
+  expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
+  checkBooks(exchange);
+});
+
+test.each<[reason: string, action: string, body: Item]>([
+  ['LESS_THAN_MIN_INVESTMENT', 'adjust_params', { row: 90 }],
+  ['PRICE_RANGE_INVAILD', 'adjust_params', { top: at(0.8) }],
+  ['GREATE_THAN_MAX_INVESTMENT', 'adjust_params', { row: 20, quote_investment: '90000000' }],
+  ['EXCEED_NOTIONAL_LIMIT', 'adjust_params', { quote_investment: '90000000' }],
+  ['PROFIT_LESS_THAN_ZERO', 'adjust_params', { is_reinvest: true }],
+  ['INVALID_LEVERAGE', 'leverage', { leverage: '900' }],
+  ['REDUCE_TOO_MUCH', 'reduce', { amount: '1' }],
+  ['CONDITION_LESS_THAN_LIQUIDATION_PRICE', 'reduce', { amount: '0.01', condition: '10000' }],
+])('what a check refuses for %s is refused, and changes nothing', (reason, action, body) => {
+  const { check, act, read, cash } = open({ ...kinds.rising, quote_investment: '80' });
+  const before = [read(), cash()];
+  expect(check(action, body)).toMatchObject({ check_result: false, reason });
+  expect(() => act(action, body)).toThrow(reason);
+  expect([read(), cash()]).toEqual(before);
+});
+
+test('money goes in by an addition only, and a grid that rests keeps its position', () => {
+  const { act, check, exchange } = open(kinds.rising!);
+  expect(() => act('adjust_params', { quote_investment: '-500' })).toThrow('invalid amount');
+  expect(() => act('adjust_params', { extra_margin_amount: '-5' })).toThrow('invalid amount');
+  act('pause', { is_pause_immediate: true });
+  expect(check('reduce', { amount: '0.01' })).toMatchObject({ reason: 'INVALID_STATUS' });
+  expect(check('pause_resume', { type: 'resume' })).toMatchObject({ check_result: true });
+  checkBooks(exchange);
+});
+
+test('additions and reductions wait for their price, one of each, and leave a record, also where the money is missing', () => {
+  const { act, check, read, step, cash, bot, exchange } = open(kinds.rising!);
+  const add = { type: 'invest_in_trigger', quote_investment: '500' };
+  act('adjust_params', { ...add, condition: at(0.9) });
+  act('adjust_params', { ...add, condition: at(0.98) });
+  const reduction = { amount: '0.02', condition: at(1.05) };
+  const pnl = (body: Item) => Number(check('reduce', body).estimate_pnl);
+  // What it brings is told for its price.
+  expect(pnl(reduction) - pnl({ amount: '0.02' })).toBeCloseTo(price * 0.05 * 0.02, 0);
+  act('reduce', reduction);
+  expect(read()).toMatchObject({
+    invest_in_triggers: [{ condition: at(0.98), condition_direction: '-1' }],
+    invest_out_triggers: [{ condition: at(1.05), condition_direction: '1' }],
+  });
+  step(0.97);
+  expect(read()).toMatchObject({ quote_investment: '3500', invest_in_triggers: [] });
+  act('adjust_params', { ...add, quote_investment: '20000', condition: at(1) });
+  exchange.ledger.empty(`${user}/spot`, 'house', 'withdrawal');
+  step(1.1);
+  expect(read()).toMatchObject({ invest_in_triggers: [], invest_out_triggers: [] });
+  expect(Number(read().quote_investment)).toBeLessThan(3500);
+  expect(cash()).toBeGreaterThan(100);
+  const { results } = bot.bot.lists!.adjust_record_list!({}) as { results: Item[] };
+  expect(results.map(({ type, status }) => `${String(type)} ${String(status)}`)).toEqual(
+    expect.arrayContaining([
+      'partial_liquidation success',
+      'invest_in_trigger error',
+      'adjust_params success',
+      'open success',
+    ]),
+  );
+  checkBooks(exchange);
+});
+
+test('a coin-margined grid gives back dollars where its user wants them', () => {
+  const { exchange, bot, cash, read } = open(kinds['coin-margined']!);
+  const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const [coins, before] = [cash(), dollars()];
+  exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
+  expect(cash()).toBe(coins);
+  expect((dollars() - before) / price).toBeCloseTo(Number(read().unlock_quote_amount), 3);
+  checkBooks(exchange);
+});
+
+test('the margin of a coin-margined grid can be paid in dollars', () => {
+  const { exchange, act, cash, read } = open(kinds['coin-margined']!);
+  const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const [coins, before] = [cash(), dollars()];
+  act('transfer', { type: 'margin', direction: 'in', coin: 'USDT', amount: '100' });
+  expect(cash()).toBe(coins);
+  expect(before - dollars()).toBeCloseTo(100, 1);
+  expect(Number(read().extra_margin) * price).toBeCloseTo(99.95, 0);
+  checkBooks(exchange);
+});
+
+test('a neutral grid ends above its upper stop, and at its limit', () => {
+  const { act, step, bot, read } = open(kinds.neutral!);
+  const stop = { type: 'stop-loss', stop_type: 'price_limit' };
+  const prices = { value: at(0.7), stop_high_price: at(1.05), limit_high_price: at(1.02) };
+  expect(() => act('trigger_price', { list: [{ ...stop, ...prices }, { type: 'stop-it' }] })).toThrow(
+    'stop-it',
+  );
+  expect(read().loss_stop).toBeUndefined();
+  act('trigger_price', { list: [{ ...stop, ...prices }] });
+  step(1.06);
+  expect([bot.status, read().tpsl_close_pending]).toEqual(['open', true]);
+  step(0.95);
+  expect(bot).toMatchObject({ status: 'canceled', reason: 'loss_stop' });
+});
+
+test('a round that the exchange has ended is over, and tells what it has lost', () => {
+  const { base, quote } = grid;
+  const steps = { price_scale_type: 'percentage', price_scale_param: '0.02', take_profit_ratio: '0.1' };
+  const coin = { ...steps, base, trend: 'long', leverage: '20', safety_orders: 2, volume_scale: '1' };
+  const { step, bot, read, exchange } = open(
+    { base, quote, total_invest: '500', portfolio: [coin] },
+    'futures_martingale',
+  );
+  step(0.97);
+  step(0.9);
+  expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
+  expect(bot.bot.lists?.rounds?.({})).toMatchObject({ results: [{ status: 'finished' }] });
+  expect(Number(read().profit)).toBeCloseTo(-500, 6);
+  checkBooks(exchange);
+});

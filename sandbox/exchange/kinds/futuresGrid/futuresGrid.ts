@@ -1,0 +1,49 @@
+import type { Kind } from '../../bots/bot';
+import type { Positions } from '../../futures/positions';
+import { pageOf } from '../../pages';
+import { endWhenLost, listsOf } from '../futuresBook';
+import { sellOut } from '../spotGrid/gridFunds';
+import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
+import { openLeg } from './futuresLeg';
+import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
+import { entriesOf } from '../stops';
+
+/** A grid on the perpetual market: for rising prices, for falling ones, or for both. */
+export const futuresGrid = (positions: Positions): Kind => ({
+  type: 'future_grid_v4',
+  terms: (request, pair, core) => ({
+    least: checkLeg(request, pair, core),
+    funds: [[pair.quote, investmentOf(request) + extraMarginOf(request)]],
+  }),
+  estimate: (request, pair, core) => estimateGrids([request], extraMarginOf(request), pair, core),
+  start: (desk, request) => {
+    const leg = openLeg(positions, desk, request);
+    const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
+    const stopListening = endWhenLost(positions, desk, [leg.book]);
+    return {
+      record: () => ({ ...leg.record(), ...lastPricesToWire(leg.after().lastPrices), ...record() }),
+      close: ({ close_sell_model }) => {
+        stopListening();
+        leg.close();
+        if (close_sell_model === 'TO_USDT') sellOut(desk, close_sell_model, false);
+      },
+      orders: leg.orders,
+      extractable: leg.extractable,
+      lists: {
+        ...listsOf(desk, [leg.book], leg.spare),
+        adjust_record_list: (query) => pageOf(leg.changes.toReversed(), query),
+        reinvest_list: (query) =>
+          pageOf(leg.changes.filter(({ is_reinvest }) => is_reinvest).toReversed(), query),
+      },
+      checks,
+      actions: {
+        ...actions,
+        trigger_price: (body) => {
+          for (const entry of entriesOf(body, leg.hasBegun)) leg.trigger(entry);
+        },
+        pause: leg.pause,
+        resume: leg.resume,
+      },
+    };
+  },
+});

@@ -1,0 +1,221 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import { type Item, isItem } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import type { Positions } from '../../futures/positions';
+import { least, type Money, positive, readMoney, textOf } from '../../money';
+import { pageOf } from '../../pages';
+import { endWhenLost, listsOf, moveMoney, readTransfer } from '../futuresBook';
+import { type Leg, openLeg } from './futuresLeg';
+import { createFuturesStops } from '../futuresStops';
+import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
+import { lastPricesOf } from './lastPrices';
+import { tooMuch } from '../shares';
+import { entriesOf } from '../stops';
+
+const sides = ['long', 'short'] as const;
+type Side = (typeof sides)[number];
+
+const legsIn = (request: Item) =>
+  sides.flatMap((trend) => {
+    const leg = request[trend];
+    return isItem(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
+  });
+
+/** Stops of the whole bot name "all", or nothing. */
+const isOfLeg = ({ trend }: Item) => trend !== undefined && trend !== 'all';
+
+/** Two grids that hold each other: one for rising prices, one for falling. Both stand on the same money. */
+export const futuresHedgeGrid = (positions: Positions): Kind => ({
+  type: 'future_hedge_grid',
+  terms: (request, pair: Pair, core) => {
+    const legs = legsIn(request);
+    if (!legs.length) throw new Refusal(-3001, 'a hedge needs a grid');
+    const minima = legs.map(({ settings }) => checkLeg(settings, pair, core));
+    const invested = legs.reduce((sum, { settings }) => sum + investmentOf(settings), 0n);
+    return {
+      least: minima.reduce((sum, minimum) => sum + minimum, 0n),
+      funds: [[pair.quote, invested + extraMarginOf(request)]],
+    };
+  },
+  estimate: (request, pair, core) =>
+    estimateGrids(
+      legsIn(request).map(({ settings }) => settings),
+      extraMarginOf(request),
+      pair,
+      core,
+    ),
+  start: (desk, request) => {
+    const settings: Item = { ...request };
+    const ends = new Map<Side, string>();
+    let extraMargin = extraMarginOf(request);
+
+    /** One direction may end alone; its money goes back, and the bot with the last one. */
+    const endSide = (trend: Side, reason: string) => {
+      const leg = legs.get(trend);
+      if (!leg || ends.has(trend)) return;
+      if (ends.size + 1 === legs.size) return desk.end(reason);
+      ends.set(trend, reason);
+      leg.close();
+      const returned = least(leg.balance(), desk.balance(desk.pair.quote));
+      if (returned > 0n) moveMoney(positions, desk, 'investment', -returned);
+      desk.changed();
+    };
+    const legs = new Map<Side, Leg>();
+    const books: Leg['book'][] = [];
+    const openSide = ({ trend, settings: own }: ReturnType<typeof legsIn>[number]) => {
+      const leg = openLeg(positions, desk, own, (reason) => endSide(trend, reason));
+      legs.set(trend, leg);
+      books.push(leg.book);
+    };
+    legsIn(request).forEach(openSide);
+    /** The direction that a change of prices names. */
+    const legOf = ({ trend }: Item) => {
+      const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
+      if (!leg) throw new Refusal(-1, `the hedge has no ${String(trend)} grid`);
+      return leg;
+    };
+    const hasBegun = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasBegun();
+    const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
+    const stops = createFuturesStops(desk, books, settings, {
+      invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
+    });
+    stops.watch();
+    const stopListening = endWhenLost(positions, desk, books);
+    const extractable = () => running().reduce((sum, leg) => sum + leg.extractable(), 0n);
+
+    const takeProfit = (amount: Money) => {
+      if (amount <= 0n || amount > extractable()) throw tooMuch(extractable());
+      const moved = moveMoney(positions, desk, 'profit', -amount);
+      let left = amount;
+      for (const leg of running()) {
+        const part = least(left, leg.extractable());
+        leg.make({ profit: part });
+        left -= part;
+      }
+      return moved;
+    };
+
+    /** Where both would be lost together: the rising one below the price, the falling one above it. */
+    const lastPrices = (moved = 0n, when = '') => {
+      const { up, down } = lastPricesOf({
+        pair: desk.pair,
+        price: desk.price(),
+        money: desk.balance(desk.pair.quote) + moved,
+        grids: running().map((leg) => leg.walker()),
+      });
+      return {
+        long: { [`estimate_liquidation_price_down${when}`]: textOf(down) },
+        short: { [`estimate_liquidation_price_up${when}`]: textOf(up) },
+      };
+    };
+    const check = (isPossible: boolean, most: Money, moved: Money) => {
+      const { long, short } = lastPrices(moved, '_after');
+      return {
+        check_result: isPossible,
+        reason: isPossible ? undefined : 'MARGIN_NOT_ENOUGH',
+        max_amount: textOf(most),
+        long_estimate_liquidation_price_after: long.estimate_liquidation_price_down_after,
+        short_estimate_liquidation_price_after: short.estimate_liquidation_price_up_after,
+      };
+    };
+    const freeMargin = () => {
+      const needed = running().reduce((sum, { book }) => sum + book.needed(), 0n);
+      return least(extraMargin, positive(desk.balance(desk.pair.quote) - needed));
+    };
+
+    return {
+      record: () => ({
+        ...settings,
+        extra_margin: textOf(extraMargin),
+        trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.length, 0),
+        ...Object.fromEntries(
+          [...legs].map(([trend, leg]) => {
+            const reason = ends.get(trend);
+            const state = { status: reason ? 'canceled' : 'running', reason_by: reason };
+            return [trend, { ...state, ...leg.record(), ...lastPrices()[trend] }];
+          }),
+        ),
+      }),
+      close: () => {
+        stopListening();
+        stops.rest();
+        for (const [trend, leg] of legs)
+          if (!ends.has(trend)) {
+            leg.close();
+            ends.set(trend, 'user_cancel');
+          }
+      },
+      orders: () => running().flatMap((leg) => leg.orders()),
+      extractable,
+      lists: {
+        ...listsOf(desk, books, freeMargin),
+        incomes: (query) => {
+          const asked = query.trend ? [legOf(query).book] : books;
+          return listsOf(desk, asked, freeMargin).incomes(query);
+        },
+        adjust_record_list: (query) => {
+          const changes = [...legs].flatMap(([trend, leg]): Item[] =>
+            leg.changes.map((change) => ({ ...change, trend })),
+          );
+          return pageOf(
+            changes.toSorted((a, b) => Number(b.create_time) - Number(a.create_time)),
+            query,
+          );
+        },
+      },
+      checks: {
+        margin_transfer: ({ type, direction = type, extra_margin }) => {
+          const amount = readMoney(extra_margin) ?? 0n;
+          const isOut = direction === 'out';
+          const isPossible = amount <= (isOut ? freeMargin() : desk.available(desk.pair.quote));
+          return check(isPossible, freeMargin(), isOut ? -amount : amount);
+        },
+        profit_transfer: ({ profit }) => {
+          const amount = readMoney(profit) ?? 0n;
+          return check(amount <= extractable(), extractable(), -amount);
+        },
+      },
+      actions: {
+        /** Ends the directions that it names, or all. */
+        cancel: (body) => {
+          const wanted = sides.filter((trend) => isItem(body[trend]) && !ends.has(trend));
+          if (wanted.length && wanted.length < running().length)
+            for (const trend of wanted) endSide(trend, 'user_cancel');
+          else desk.end('user_cancel', body);
+        },
+        transfer: (body) => {
+          const { type, amount } = readTransfer(body);
+          if (type === 'profit') return takeProfit(-amount);
+          if (type !== 'margin') throw new Refusal(-1, `a hedge takes no ${type}`);
+          if (-amount > freeMargin()) throw tooMuch(freeMargin());
+          const moved = moveMoney(positions, desk, type, amount);
+          extraMargin += amount;
+          return moved;
+        },
+        take_profit: () => takeProfit(extractable()),
+        /** Opens the direction that it lacks. */
+        append: (body) => {
+          const [added, other] = legsIn(body);
+          if (!added || other || legs.has(added.trend))
+            throw new Refusal(-3001, 'the hedge has this grid already');
+          checkLeg(added.settings, desk.pair, desk.core);
+          const moved = moveMoney(positions, desk, 'investment', investmentOf(added.settings));
+          openSide(added);
+          stops.watch();
+          return moved;
+        },
+        trigger_price: (body) => {
+          const entries = entriesOf(body, hasBegun).map((entry) => ({
+            entry,
+            leg: isOfLeg(entry) ? legOf(entry) : undefined,
+          }));
+          for (const { entry, leg } of entries) {
+            if (leg) leg.trigger(entry);
+            else if (stops.change(entry)) stops.watch();
+          }
+        },
+      },
+    };
+  },
+});

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { textOf } from '../../money';
+import { checkBooks, day, openExchange, user } from '../forTests';
+
+const grid = {
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  bottom: '60000',
+  top: '80000',
+  row: 20,
+  grid_type: 'arithmetic',
+  leverage: '2',
+  quote_investment: '500',
+};
+
+test('a running hedge gets the grid that it lacks, once, and gives back the money of both', () => {
+  const { exchange, jump } = openExchange();
+  const { holdings, ledger } = exchange;
+  const { base, quote } = grid;
+  const hedge = holdings.create(user, 'future_hedge_grid', { base, quote, long: { ...grid, trend: 'long' } });
+  const append = () => holdings.act(user, hedge.id, 'append', { short: { ...grid, trend: 'short' } });
+  const spot = () => Number(textOf(ledger.balance(`${user}/spot`, 'USDT')));
+  const before = spot();
+  append();
+  expect(before - spot()).toBe(500);
+  expect(append).toThrow('the hedge has this grid already');
+  expect(before - spot()).toBe(500);
+  checkBooks(exchange);
+  jump(day);
+  holdings.act(user, hedge.id, 'cancel', {});
+  checkBooks(exchange);
+});

@@ -1,0 +1,33 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Item } from '../../../market/wire';
+
+/** A change that has been thought through: what it would come to, and why it can't be made, if so. */
+export interface Plan {
+  reason?: string;
+  answer: Item;
+  make: () => unknown;
+}
+
+const codes: Record<string, number> = {
+  LESS_THAN_MIN_INVESTMENT: -3002,
+  INSUFFICIENT_BALANCE: -2010,
+  MARGIN_NOT_ENOUGH: -2010,
+  EXCEED_NOTIONAL_LIMIT: -2024,
+  GREATE_THAN_MAX_INVESTMENT: -2024,
+  INVALID_LEVERAGE: -2021,
+};
+
+/** The first reason that holds. */
+export const reasonIn = (reasons: Record<string, boolean | undefined>): string | undefined =>
+  Object.entries(reasons).find(([, isSo]) => isSo)?.[0];
+
+export const verdictOf = ({ reason, answer }: Omit<Plan, 'make'>) => ({
+  check_result: !reason,
+  reason,
+  ...answer,
+});
+
+export const carryOut = ({ reason, answer, make }: Plan) => {
+  if (reason) throw new Refusal(codes[reason] ?? -30002, reason, { reason, ...answer });
+  return make();
+};

@@ -1,0 +1,91 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Item } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { house } from '../../ledger';
+import { type Money, money, readMoney, textOf, times } from '../../money';
+import { tooLittle, tooMuch } from '../shares';
+
+const day = 86_400_000;
+
+/** Which coins earn an interest, and how much a day. */
+export const depositTerms = new Map(
+  (
+    [
+      ['USDT', '0.0001', '10', '200000'],
+      ['USDC', '0.0001', '10', '200000'],
+      ['BTC', '0.00002', '0.0005', '5'],
+      ['ETH', '0.00004', '0.005', '80'],
+      ['SOL', '0.00008', '0.1', '2000'],
+    ] as const
+  ).map(([coin, rate, least, most]) => [
+    coin as string,
+    { rate: money(rate), least: money(least), most: money(most) },
+  ]),
+);
+
+const termsOf = (coin: unknown) => {
+  const terms = depositTerms.get(String(coin));
+  if (!terms) throw new Refusal(-1, `${String(coin)} earns no interest`);
+  return terms;
+};
+const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+
+/** Coins of one sort that earn an interest each day. They can be had back at any time. */
+export const flexibleDeposit: Kind = {
+  type: 'flexible_deposit',
+  isBot: false,
+  complete: (request) => ({
+    ...request,
+    base: request.coin === 'USDT' ? 'BTC' : request.coin,
+    quote: 'USDT',
+  }),
+  terms: (request) => {
+    const { least, most } = termsOf(request.coin);
+    if (amountOf(request) < least) throw tooLittle(least);
+    if (amountOf(request) > most) throw tooMuch(most);
+    return { funds: [[String(request.coin), amountOf(request)]], least };
+  },
+  start: (desk, request) => {
+    const coin = String(request.coin);
+    const { rate, least, most } = termsOf(coin);
+    /** Of the interest, what the user has not collected yet. */
+    let accrued = 0n;
+    const principal = () => desk.balance(coin) - accrued;
+    const pay = () => {
+      const due = times(principal(), rate);
+      desk.core.ledger.move(house, desk.purse, coin, due, 'interest', desk.id);
+      accrued += due;
+      desk.at(desk.now() + day, pay);
+      desk.changed();
+    };
+    desk.at(desk.now() + day, pay);
+    return {
+      record: () => ({ coin, amount: textOf(principal()), accrued: textOf(accrued) }),
+      close: () => {
+        accrued = 0n;
+      },
+      actions: {
+        invest: (body) => {
+          const amount = amountOf(body);
+          if (amount < least) throw tooLittle(least);
+          if (principal() + amount > most) throw tooMuch(most - principal());
+          desk.move('investment', 'in', amount, coin);
+        },
+        redeem: (body) => {
+          const amount = amountOf(body);
+          if (amount <= 0n || amount > principal()) throw tooMuch(principal());
+          // With the last coin goes what is still to be collected.
+          if (amount === principal()) desk.end();
+          else desk.move('investment', 'out', amount, coin);
+        },
+        collect: () => {
+          if (accrued === 0n) throw new Refusal(-1, 'there is nothing to collect');
+          const amount = accrued;
+          accrued = 0n;
+          desk.move('profit', 'out', amount, coin);
+          return { amount: textOf(amount) };
+        },
+      },
+    };
+  },
+};

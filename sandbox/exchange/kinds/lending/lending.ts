@@ -1,0 +1,78 @@
+import type { Item } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { house } from '../../ledger';
+import { cut, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import { tooLittle } from '../shares';
+
+const day = 86_400_000;
+const leastLoan = money(50);
+const yearlyRate = money('0.0512');
+const dailyRate = over(yearlyRate, money(365));
+
+const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+
+/** Lends money at an outside exchange, and again each time it comes back. */
+export const lending: Kind = {
+  type: 'bitfinex_certificate',
+  terms: (request, pair) => {
+    if (amountOf(request) < leastLoan) throw tooLittle(leastLoan);
+    return { funds: [[pair.quote, amountOf(request)]], least: leastLoan };
+  },
+  start: (desk, request) => {
+    const { pair, purse, id } = desk;
+    const { ledger } = desk.core;
+    const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
+    let next = desk.now() + day;
+    let isLentAgain = true;
+    const pay = () => {
+      ledger.move(
+        house,
+        purse,
+        pair.quote,
+        cut(times(desk.balance(pair.quote), dailyRate), 8),
+        'lending',
+        id,
+      );
+      if (!isLentAgain) return desk.end('user_cancel');
+      next += day;
+      desk.at(next, pay);
+      desk.changed();
+    };
+    desk.at(next, pay);
+    return {
+      record: () => ({
+        init_amount: textOf(amountOf(request)),
+        current_apy: textOf(yearlyRate),
+        enable_recur: isLentAgain,
+        default_enable_recur: true,
+        issue_profit_count: payments().length,
+        issue_profit_amount: textOf(payments().reduce((sum, { amount }) => sum + amount, 0n)),
+        next_issue_profit_timestamp: Math.floor(next / 1000),
+        next_recur_timestamp: Math.floor(next / 1000),
+      }),
+      close: () => {},
+      actions: {
+        /** It comes back when its time is over. */
+        cancel: () => {
+          isLentAgain = false;
+        },
+      },
+      lists: {
+        incomes: (query) =>
+          pageOf(
+            payments()
+              .map(({ coin, amount, time }) => ({
+                coin,
+                amount: textOf(amount),
+                apr: textOf(yearlyRate),
+                create_time: time,
+                op_type: 'issue_profit',
+              }))
+              .toReversed(),
+            query,
+          ),
+      },
+    };
+  },
+};

@@ -1,0 +1,239 @@
+import { Refusal } from '../../../account/Refusal';
+import { type Item, isItem, itemsOf } from '../../../market/wire';
+import type { Desk, Kind, OpenOrder } from '../../bots/bot';
+import { futuresFee } from '../../futures/position';
+import type { Positions } from '../../futures/positions';
+import { absolute, cut, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import { createChangeRecords } from '../changeRecords';
+import {
+  checkValue,
+  endWhenLost,
+  leverageOf,
+  listsOf,
+  moveMoney,
+  openBook,
+  readTransfer,
+} from '../futuresBook';
+import { leastQuantity } from '../futuresTerms';
+import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
+import { resultOf, type Round, roundsToWire } from './martingaleRounds';
+import { createFuturesStops } from '../futuresStops';
+import { shareOf, tooLittle, tooMuch } from '../shares';
+import { entriesOf } from '../stops';
+
+const one = money(1);
+const day = 86_400_000;
+
+/** What a request says of its one coin counts before what it says of the whole bot. */
+const rulesOf = (request: Item): Item => ({ ...request, ...itemsOf(request.portfolio)[0] });
+const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
+  readMoney(total_invest) ?? 0n;
+
+const run = (positions: Positions, desk: Desk, request: Item) => {
+  const { pair } = desk;
+  const settings = rulesOf(request);
+  const leverage = leverageOf(settings, pair);
+  const sign = signOf(settings);
+  const book = openBook(positions, desk, leverage);
+  const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
+  const parts = partsOf(settings);
+  const startTime = desk.now();
+  const { changes, noting } = createChangeRecords(desk);
+  const rounds: Round[] = [];
+  let [unit, profit, last, orders] = [0n, 0n, 0n, 0];
+  /** The next round begins when its user says so. */
+  let isWaitingForUser = false;
+  let watches: (() => void)[] = [];
+  const rest = () => {
+    for (const stop of watches) stop();
+    watches = [];
+  };
+
+  /** The next order against the price, and the one that ends the round with its profit. */
+  const next = (): OpenOrder | undefined => {
+    const price = nextPrice(settings, pair, last);
+    const part = parts[orders];
+    if (!part || price <= 0n) return undefined;
+    const amount = cut(over(times(unit, part) * BigInt(leverage), price), pair.amountDecimals);
+    return { side: sign > 0n ? 'buy' : 'sell', price, amount };
+  };
+  const exit = (): OpenOrder => {
+    // Both fees are paid before anything counts as profit.
+    const share = shareOf(settings.take_profit_ratio) + futuresFee.taker * 2n;
+    const price = cut(times(book.entry(), one + sign * share), pair.decimals);
+    return { side: sign > 0n ? 'sell' : 'buy', price, amount: absolute(book.size()) };
+  };
+  const watch = () => {
+    rest();
+    const [order, end] = [next(), exit()];
+    const [against, along] = sign > 0n ? (['below', 'above'] as const) : (['above', 'below'] as const);
+    if (order) watches.push(desk.atPrice(against, order.price, () => add(order, futuresFee.maker)));
+    watches.push(desk.atPrice(along, end.price, () => finish(end.price)));
+  };
+  const add = ({ price, amount }: Pick<OpenOrder, 'price' | 'amount'>, rate: Money) => {
+    if (amount) rounds.at(-1)?.trades.push(book.trade({ size: sign * amount, price, rate }));
+    last = price;
+    orders += 1;
+    watch();
+    desk.changed();
+  };
+  /** Closes what the round holds. What holding it has cost or earned is told beside its trades. */
+  const end = (price?: Money) => {
+    const round = rounds.at(-1);
+    if (!round || round.finish) return;
+    const paid = sumOf(round.trades, ({ fee }) => fee);
+    const closing = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - paid);
+    if (!closing) return;
+    round.trades.push(closing);
+    round.finish = desk.now();
+    const earned = resultOf(round.trades);
+    profit += earned;
+    desk.earn(earned);
+  };
+  const finish = (price: Money) => {
+    rest();
+    end(price);
+    const { time } = isItem(settings.signal_param) ? settings.signal_param : {};
+    if (settings.signal_type === 'time_lapse')
+      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, begin));
+    else if (settings.signal_type === 'manual') isWaitingForUser = true;
+    else begin();
+    desk.changed();
+  };
+
+  const begin = () => {
+    rest();
+    isWaitingForUser = false;
+    const price = desk.price();
+    const top = readMoney(settings.stop_scaling_price) ?? 0n;
+    const bottom = readMoney(settings.stop_scaling_price_bottom) ?? 0n;
+    if (top && price > top) watches.push(desk.atPrice('below', top, begin));
+    else if (price < bottom) watches.push(desk.atPrice('above', bottom, begin));
+    else {
+      orders = 0;
+      const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
+      rounds.push(round);
+      unit = over(desk.balance(pair.quote), allOf(parts));
+      const amount = cut(over(unit * BigInt(leverage), price), pair.amountDecimals);
+      const open = () => add({ price, amount }, futuresFee.taker);
+      if (rounds.length > 1) open();
+      else noting('open', { quote_investment: textOf(desk.invested()) }, open);
+      stops.watch();
+    }
+  };
+  const awaitCondition = () => {
+    rest();
+    const condition = readMoney(settings.condition);
+    if (!condition) return begin();
+    watches.push(desk.atPrice(condition > desk.price() ? 'above' : 'below', condition, begin));
+  };
+  awaitCondition();
+
+  return {
+    book,
+    settings,
+    leverage,
+    changes,
+    noting,
+    rounds,
+    hasBegun: () => rounds.length > 0,
+    openRound: () => {
+      if (!isWaitingForUser) throw new Refusal(-3004, 'no round waits to be opened');
+      begin();
+    },
+    spare: () => book.spareOf(desk.balance(pair.quote)),
+    trigger: (entry: Item) => {
+      if (stops.change(entry)) return rounds.length > 0 && stops.watch();
+      settings.condition = entry.value ?? entry.price ?? '';
+      return awaitCondition();
+    },
+    close: () => {
+      rest();
+      stops.rest();
+      noting('close', {}, end);
+    },
+    orders: () => (book.size() ? [next(), exit()].filter((order) => order !== undefined) : []),
+    figures: () => ({
+      profit: textOf(profit),
+      round_count: rounds.length,
+      average_daily_rounds: (rounds.length / Math.max(1, (desk.now() - startTime) / day)).toFixed(2),
+      open_manual_status: isWaitingForUser ? 'openWaiting' : undefined,
+    }),
+  };
+};
+
+/** Adds to a position in growing steps while the price goes against it, and closes it with a profit. */
+export const futuresMartingale = (positions: Positions): Kind => ({
+  type: 'futures_martingale',
+  terms: (request, pair, core) => {
+    const rules = rulesOf(request);
+    const [leverage, investment] = [leverageOf(rules, pair), investmentOf(request)];
+    if (!shareOf(rules.take_profit_ratio) || !shareOf(rules.price_scale_param))
+      throw new Refusal(-3001, 'invalid steps');
+    const price = core.priceOf(pair);
+    const first = times(leastQuantity(core, pair, price), price) / BigInt(leverage);
+    const minimum = times(first, allOf(partsOf(rules)));
+    if (investment < minimum) throw tooLittle(minimum);
+    checkValue(pair, leverage, investment * BigInt(leverage));
+    const start = { pair, price: readMoney(rules.condition) || price, investment, leverage };
+    return { least: minimum, funds: [[pair.quote, investment]], preview: planOf(rules, start) };
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const bot = run(positions, desk, request);
+    const stopListening = endWhenLost(positions, desk, [bot.book]);
+    let atEnd: Money | undefined;
+    return {
+      record: () => {
+        const size = bot.book.size();
+        // Beside its position, whose worth at the latest price comes on top.
+        const cash = (atEnd ?? desk.balance(pair.quote)) - times(size, bot.book.entry());
+        const { settings } = bot;
+        return {
+          ...settings,
+          ...bot.figures(),
+          portfolio: [{ ...settings, base: pair.base }],
+          coins: [{ base: pair.base, current_base_amount: textOf(size), close_price: textOf(desk.price()) }],
+          leverage: String(bot.leverage),
+          total_invest: textOf(desk.invested()),
+          current_quote_amount: textOf(cash),
+          maint_price: textOf(bot.book.lastPrice(desk.balance(pair.quote))),
+          condition_triggered: bot.hasBegun(),
+          trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
+        };
+      },
+      close: () => {
+        stopListening();
+        bot.close();
+        atEnd = desk.balance(pair.quote);
+      },
+      orders: bot.orders,
+      lists: {
+        ...listsOf(desk, [bot.book], bot.spare),
+        rounds: (query) => roundsToWire(bot.rounds, pair.quote, query),
+        adjust_record_list: (query) => pageOf(bot.changes.toReversed(), query),
+      },
+      checks: {
+        margin_transfer: ({ type, direction = type, extra_margin }) => {
+          const most = direction === 'out' ? bot.spare() : desk.available(pair.quote);
+          const isPossible = (readMoney(extra_margin) ?? 0n) <= most;
+          return { check_result: isPossible, max_amount: textOf(bot.spare()) };
+        },
+      },
+      actions: {
+        open_round: bot.openRound,
+        transfer: (body) => {
+          const { type, amount } = readTransfer(body);
+          if (-amount > bot.spare()) throw tooMuch(bot.spare());
+          const moved = moveMoney(positions, desk, type, amount);
+          bot.noting('adjust_params', { extra_margin: textOf(amount) }, () => {});
+          return moved;
+        },
+        trigger_price: (body) => {
+          for (const entry of entriesOf(body, bot.hasBegun)) bot.trigger(entry);
+        },
+      },
+    };
+  },
+});

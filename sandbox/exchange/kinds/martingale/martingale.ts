@@ -1,0 +1,130 @@
+import { Refusal } from '../../../account/Refusal';
+import { type Item, itemsOf } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { pairIn } from '../../core';
+import { isSelling } from '../../bots/desk';
+import { type Money, readMoney, smallest, textOf, times } from '../../money';
+import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
+import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+
+/** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
+export const martingale: Kind = {
+  type: 'martingale',
+  terms: (request, pair, core) => {
+    const coins = itemsOf(request.coins);
+    const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
+    const order = leastOrder(core, pair.quote);
+    const minima = coins.map((coin) => {
+      const [steps, own] = [stepsOf(coin), pairIn(core, coin.base, pair.quote)];
+      if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
+        throw new Refusal(-3001, 'invalid steps');
+      const step = times(core.priceOf(own), smallest(own.amountDecimals));
+      return times((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
+    });
+    const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
+    const investment = investmentOf(request);
+    if (!minimum || investment < minimum) throw tooLittle(minimum);
+    return { funds: [[pair.quote, investment]], least: minimum };
+  },
+  start: (desk, request) => {
+    const { quote } = desk.pair;
+    const settings: Item = { ...request };
+    const rounds: Round[] = [];
+    let profit = 0n;
+    let atEnd: Map<string, Money> | undefined;
+    let cashAtEnd = 0n;
+
+    const given = itemsOf(request.coins).map((coin) => ({ ...coin }));
+    const slots = Math.min(Number(request.max_active_coins) || given.length, given.length);
+    const coins = given.map((coin) => {
+      const runner: ReturnType<typeof runCoin> = runCoin(desk, coin, {
+        budget: () => desk.invested() / BigInt(slots),
+        begin: () => {
+          const { base } = runner;
+          const round = { round: rounds.length + 1, base, start: desk.now(), finish: 0, trades: [] };
+          rounds.push(round);
+          return round;
+        },
+        finish: (earned) => {
+          profit += earned;
+          waiting.push(runner);
+          watchStops();
+          waiting.shift()?.start();
+          desk.changed();
+        },
+      });
+      return runner;
+    });
+    const waiting = coins.slice(slots);
+
+    let stop: (() => void) | undefined;
+    const watchStops = () => {
+      stop?.();
+      const { stop_profit_percent, stop_loss_percent, unrealized_stop_loss_percent } = settings;
+      const shares = watchShares(desk, stop_profit_percent, stop_loss_percent);
+      const open = shareOf(unrealized_stop_loss_percent);
+      // What was earned before does not count against an open loss.
+      const worst = desk.invested() + profit - times(desk.invested(), open);
+      const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
+      const own = open ? desk.whenWorth('below', worst, end) : undefined;
+      stop = () => {
+        shares();
+        own?.();
+      };
+    };
+    for (const coin of coins.slice(0, slots)) coin.start();
+    watchStops();
+
+    const idle = () => {
+      const free = desk.balance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
+      return free > 0n ? free : 0n;
+    };
+    const current = () => rounds.findLast(({ finish }) => !finish);
+    return {
+      record: () => ({
+        ...settings,
+        coins: coins.map((coin) => coin.record(atEnd?.get(coin.base) ?? desk.balance(coin.base))),
+        is_multi: coins.length > 1,
+        profit: textOf(profit),
+        total_invest: textOf(desk.invested()),
+        current_quote_amount: textOf(atEnd ? cashAtEnd : desk.balance(quote)),
+        current_round_base: current()?.base ?? coins[0]?.base,
+        round_count: rounds.length,
+        condition_triggered: rounds.length > 0,
+      }),
+      close: (options) => {
+        atEnd = new Map(coins.map(({ base }) => [base, desk.balance(base)]));
+        cashAtEnd = desk.balance(quote);
+        if (isSelling(options)) for (const coin of coins) profit += coin.sellAll();
+      },
+      orders: () => coins.flatMap((coin) => coin.orders()),
+      lists: {
+        idle_funds: () => ({ idle_funds: [{ coin: quote, transferable: textOf(idle()) }] }),
+        rounds: (query) => roundsToWire(rounds, quote, query),
+      },
+      actions: {
+        transfer: ({ direction, amount: asked }) => {
+          const amount = readMoney(asked) ?? 0n;
+          const way = direction === 'in' ? 'in' : 'out';
+          if (amount <= 0n || (way === 'out' && amount > idle())) throw tooMuch(idle());
+          const moved = desk.move('investment', way, amount);
+          watchStops();
+          return moved;
+        },
+        stop_scaling_price: ({ base, stop_scaling_price, stop_scaling_price_bottom }) => {
+          const prices = Object.entries({ stop_scaling_price, stop_scaling_price_bottom });
+          const coin = coins.find((known) => known.base === base);
+          if (!coin) throw new Refusal(-1, 'unknown coin');
+          coin.changeBand(Object.fromEntries(prices.filter(([, price]) => price !== undefined)));
+          return { base };
+        },
+        update_stop_percentage: (body) => {
+          for (const [name, value] of Object.entries(body))
+            if (name.endsWith('_percentage')) settings[name.replace('percentage', 'percent')] = value;
+          watchStops();
+          return { ...body };
+        },
+      },
+    };
+  },
+};

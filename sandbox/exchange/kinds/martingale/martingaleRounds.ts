@@ -1,0 +1,218 @@
+import type { Pair } from '../../../market/pairs';
+import { type Item, isItem, itemsOf } from '../../../market/wire';
+import type { BotTrade, Desk, OpenOrder } from '../../bots/bot';
+import { tradeToWire } from '../../bots/botRecords';
+import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import { boughtWith, broughtBy } from '../../spot/trade';
+import { isOversold, nextQuarter } from './oversold';
+import { shareOf } from '../shares';
+
+const one = money(1);
+const hour = 3_600_000;
+
+/** An order of a round: where it stands below the one before it, how large it is, and what the round earns from then on. */
+interface Step {
+  below: (price: Money) => Money;
+  shares: Money;
+  profit: Money;
+}
+
+export const stepsOf = (coin: Item): Step[] => {
+  const { price_scale_type: type, price_scale_param: scale, safety_orders, volume_scale } = coin;
+  const profit = shareOf(coin.take_profit_ratio);
+  if (isItem(scale))
+    return itemsOf(scale.data).map(({ price_scale, shares, tp }) => ({
+      below: (price) => times(price, one - shareOf(price_scale)),
+      shares: readMoney(shares) ?? one,
+      profit: shareOf(tp) || profit,
+    }));
+  const fall = shareOf(scale);
+  const below = (price: Money) =>
+    String(type).startsWith('fixed') ? price - fall : times(price, one - fall);
+  // The first order and the next one are alike; from there on they grow.
+  const growth = readMoney(volume_scale) || money(2);
+  let shares = one;
+  const safety = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
+    const step = { below, shares, profit };
+    shares = times(shares, growth);
+    return step;
+  });
+  return [{ below, shares: one, profit }, ...safety];
+};
+export const sharesIn = (steps: Step[]) => steps.reduce((sum, { shares }) => sum + shares, 0n);
+
+export interface Round {
+  round: number;
+  base: string;
+  start: number;
+  finish: number;
+  trades: BotTrade[];
+}
+
+/** The rounds of a martingale, the latest first. */
+export const roundsToWire = (rounds: readonly Round[], quote: string, query: Record<string, string>) =>
+  pageOf(
+    rounds
+      .filter(({ base }) => !query.base || query.base === base)
+      .toReversed()
+      .map(({ round, base, start, finish, trades }) => ({
+        round,
+        base,
+        quote,
+        status: finish ? 'finished' : 'running',
+        start_time: start,
+        finish_time: finish,
+        exchange_orders: trades.map(tradeToWire),
+      })),
+    query,
+  );
+
+/** What trades have brought together once nothing is held of them, after their fees. */
+export const resultOf = (trades: readonly BotTrade[]) =>
+  sumOf(trades, ({ side, value, fee }) => (side === 'sell' ? value : -value) - fee);
+
+const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
+const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
+
+/** Trades one coin: buys more each time the price has fallen by a step, and sells all of it with a profit. */
+export const runCoin = (
+  desk: Desk,
+  coin: Item,
+  { begin, finish, budget }: { begin: () => Round; finish: (profit: Money) => void; budget: () => Money },
+) => {
+  const pair: Pair = desk.pairOf(String(coin.base));
+  const steps = stepsOf(coin);
+  let bought: BotTrade[] = [];
+  let round: Round | undefined;
+  let unit = 0n;
+  let watches: (() => void)[] = [];
+  /** What its last coins have brought, where the bot has sold them at its end. */
+  let closePrice: Money | undefined;
+  const rest = () => {
+    for (const stop of watches) stop();
+    watches = [];
+  };
+  const band = () => ({
+    top: readMoney(coin.stop_scaling_price) ?? 0n,
+    bottom: readMoney(coin.stop_scaling_price_bottom) ?? 0n,
+  });
+
+  const spendingOn = (index: number) => times(unit, steps[index]?.shares ?? 0n);
+  /** The next purchases, where the bot may still buy. */
+  const ahead = (count: number): OpenOrder[] => {
+    const orders: OpenOrder[] = [];
+    const { top, bottom } = band();
+    let price = bought.at(-1)?.price ?? 0n;
+    for (const [index, step] of steps.entries()) {
+      if (index < bought.length || orders.length === count) continue;
+      price = cut(step.below(price), pair.decimals);
+      if (price <= 0n || price < bottom || (top && price > top)) break;
+      orders.push({ side: 'buy', price, amount: boughtWith(pair, spendingOn(index), price), pair });
+    }
+    return orders;
+  };
+  const sale = (): OpenOrder => {
+    const profit = steps[bought.length - 1]?.profit ?? 0n;
+    const amount = amountOf(bought);
+    // Rounded up, so that nothing is sold for less than was wanted.
+    const price =
+      cut(times(over(costOf(bought), amount), one + profit), pair.decimals) + smallest(pair.decimals);
+    return { side: 'sell', price, amount, pair };
+  };
+
+  const buy = (price: Money) => {
+    const amount = boughtWith(pair, least(spendingOn(bought.length), desk.balance(pair.quote)), price);
+    const trade = desk.trade('buy', amount, price, { pair });
+    bought.push(trade);
+    round?.trades.push(trade);
+    watch();
+    desk.changed();
+  };
+  const sell = (price: Money, tag?: string) => {
+    rest();
+    const trade = desk.trade('sell', amountOf(bought), price, { pair, tag });
+    round?.trades.push(trade);
+    if (round) round.finish = desk.now();
+    const profit = resultOf([...bought, trade]);
+    bought = [];
+    desk.earn(profit);
+    return { trade, profit };
+  };
+  /** At a price, or, where the bot shall go with it, once it has turned. */
+  const at = ({ side, price }: OpenOrder, turn: unknown, act: (price: Money) => void) => {
+    const share = shareOf(turn);
+    const way = side === 'buy' ? 'down' : 'up';
+    const reach = () => {
+      if (share) watches.push(desk.trail(way, share, () => act(desk.price(pair)), pair));
+      else act(price);
+    };
+    watches.push(desk.atPrice(side === 'buy' ? 'below' : 'above', price, reach, pair));
+  };
+  const watch = () => {
+    rest();
+    const [purchase] = ahead(1);
+    if (purchase) at(purchase, coin.price_scale_trailing_percent, buy);
+    at(sale(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
+  };
+
+  const open = () => {
+    rest();
+    const [price, { top, bottom }] = [desk.price(pair), band()];
+    if (top && price > top) watches.push(desk.atPrice('below', top, open, pair));
+    else if (price < bottom) watches.push(desk.atPrice('above', bottom, open, pair));
+    else {
+      unit = over(budget(), sharesIn(steps));
+      // Too little of it for one order: the price may come down again.
+      if (!boughtWith(pair, unit, price)) return void watches.push(desk.at(desk.now() + hour, open));
+      round = begin();
+      buy(price);
+    }
+  };
+
+  /** Waits for what its rounds shall begin with. */
+  const awaitSignal = () => {
+    rest();
+    const { signal_type, signal_param } = coin;
+    const { time } = isItem(signal_param) ? signal_param : {};
+    if (signal_type === 'time_lapse' && round)
+      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, open));
+    else if (String(signal_type).startsWith('rsi') && !isOversold(desk.core.market, pair, desk.now()))
+      watches.push(desk.at(nextQuarter(desk.now()), awaitSignal));
+    else open();
+  };
+
+  return {
+    base: pair.base,
+    start: () => {
+      const condition = readMoney(coin.condition);
+      if (!condition || round) return awaitSignal();
+      const side = condition > desk.price(pair) ? 'above' : 'below';
+      watches.push(desk.atPrice(side, condition, awaitSignal, pair));
+    },
+    /** What its next purchases will take. */
+    needed: () => {
+      let sum = 0n;
+      if (bought.length) for (let i = bought.length; i < steps.length; i += 1) sum += spendingOn(i);
+      return sum;
+    },
+    changeBand: (prices: Item) => {
+      Object.assign(coin, prices);
+      if (bought.length) watch();
+      else if (watches.length) awaitSignal();
+    },
+    orders: () => (bought.length ? [...ahead(Number(coin.max_active_safety_orders) || 1), sale()] : []),
+    /** Tells what the round has brought that ends by it. */
+    sellAll: (): Money => {
+      if (!bought.length) return 0n;
+      const { trade, profit } = sell(desk.price(pair), 'close_position');
+      closePrice = broughtBy(trade);
+      return profit;
+    },
+    record: (amount: Money) => ({
+      ...coin,
+      current_base_amount: textOf(amount),
+      close_price: textOf(closePrice ?? desk.price(pair)),
+    }),
+  };
+};

@@ -1,0 +1,65 @@
+import { Refusal } from '../../../account/Refusal';
+import { type Item, isItem, itemsOf } from '../../../market/wire';
+import type { Desk } from '../../bots/bot';
+import { futuresFee } from '../../futures/position';
+import { absolute, type Money, over, readMoney, times } from '../../money';
+import type { Book } from '../futuresBook';
+
+/** Take-profit and stop-loss travel as a record, or as its text. */
+export const readGuards = (value: unknown): Item => {
+  if (isItem(value)) return value;
+  if (typeof value !== 'string' || !value) return {};
+  try {
+    const guards: unknown = JSON.parse(value);
+    return isItem(guards) ? guards : {};
+  } catch {
+    throw new Refusal(-3003, 'unreadable stops');
+  }
+};
+
+export interface Guarded {
+  desk: Desk;
+  book: Book;
+  /** Its money, without what the position would bring. */
+  balance: () => Money;
+  put: () => Money;
+  invest: Money;
+  close: (what: 'profit' | 'loss', part?: Money) => void;
+}
+
+/** Watches over a position: by its price, or by what it has gained of the invest. */
+export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guards: Item) => {
+  const stops: (() => void)[] = [];
+  const isLong = book.size() > 0n;
+  /** Where closing brings a gain, its fee paid. */
+  const priceFor = (gain: Money) => {
+    const size = book.size();
+    const fee = times(absolute(size), futuresFee.taker);
+    return over(gain + put() + times(size, book.entry()) - balance(), size - fee);
+  };
+  const guardOne = (what: 'profit' | 'loss', side: Item) => {
+    const { mode, details, trailing, amount } = side;
+    const [detail] = itemsOf(details);
+    const value = readMoney(detail?.value);
+    const act = () => close(what, readMoney(amount) || undefined);
+    const way = isLong === (what === 'profit') ? 'above' : 'below';
+    const signed = (gain: Money) => (what === 'profit' ? absolute(gain) : -absolute(gain));
+    if (mode === 'simple_trailing' && isItem(trailing)) {
+      const [turn, from] = [readMoney(trailing.draw_down) ?? 0n, readMoney(trailing.trigger_rate)];
+      const follow = () => stops.push(desk.trail(isLong ? 'up' : 'down', turn, act));
+      if (turn && from)
+        stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(times(invest, from)), follow));
+      else if (turn) follow();
+    } else if (value) {
+      const gain = signed(mode === 'simple_amount' ? value : times(invest, value));
+      stops.push(desk.atPrice(way, mode === 'simple_price' ? value : priceFor(gain), act));
+    }
+  };
+  for (const what of ['profit', 'loss'] as const) {
+    const side = guards[what];
+    if (isItem(side)) guardOne(what, side);
+  }
+  return () => {
+    for (const stop of stops) stop();
+  };
+};

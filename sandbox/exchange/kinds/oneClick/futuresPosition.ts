@@ -1,0 +1,249 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import type { Item } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import type { Core } from '../../core';
+import { futuresFee } from '../../futures/position';
+import type { Positions } from '../../futures/positions';
+import { absolute, cut, type Money, over, positive, readMoney, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import {
+  checkValue,
+  endWhenLost,
+  leverageOf,
+  listsOf,
+  openBook,
+  moveMoney,
+  readTransfer,
+} from '../futuresBook';
+import { readGuards } from './futuresGuards';
+import { leastQuantity } from '../futuresTerms';
+import { awaitOpening } from './positionOpening';
+import { createPositionStops } from './positionStops';
+import { createPositionTrades, type RecordType, type Work } from './positionTrades';
+import { tooLittle, tooMuch } from '../shares';
+
+const day = 86_400_000;
+const investOf = ({ quote_invest }: Item): Money => readMoney(quote_invest) ?? 0n;
+/** Money beside the invest that only keeps the position alive longer. */
+const reserveOf = ({ reverse_margin }: Item): Money => readMoney(reverse_margin) ?? 0n;
+const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
+
+const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
+  times(leastQuantity(core, pair, price), price) / BigInt(leverage);
+
+/** How long the figures of a position that has ended are looked through. */
+const settling = 2000;
+
+interface Reduction {
+  name: Work;
+  type: RecordType;
+  /** Why it ends, if nothing is left. */
+  reason: string;
+}
+
+/** A position that the exchange opens, guards and closes for its user, with money of its own. */
+export const futuresPosition = (
+  positions: Positions,
+  type: 'futures_smart_trade' | 'futures_lite',
+): Kind => ({
+  type,
+  terms: (request, pair, core) => {
+    const [leverage, invest] = [leverageOf(request, pair), investOf(request)];
+    const minimum = leastMargin(core, pair, leverage, readMoney(request.price) || undefined);
+    if (invest < minimum) throw tooLittle(minimum);
+    checkValue(pair, leverage, invest * BigInt(leverage));
+    readGuards(request.tp_sl_params);
+    return { least: minimum, funds: [[pair.quote, invest + reserveOf(request)]] };
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const settings: Item = { ...request };
+    const leverage = leverageOf(request, pair);
+    const book = openBook(positions, desk, leverage);
+    const sign = isBuying(request) ? 1n : -1n;
+    const trades = createPositionTrades(desk, book, sign);
+    let [invest, transferIn, transferOut] = [investOf(request), reserveOf(request), 0n];
+    let endTime = 0;
+
+    const put = () => invest + transferIn - transferOut;
+    const balance = () => put() + book.settled();
+    const spare = () => book.spareOf(balance());
+    const refuseWhileBusy = () => {
+      if (opening.state() !== 'Filled') throw new Refusal(-3004, 'the position is not open yet');
+      if (trades.work()) throw new Refusal(-3004, 'the position is being changed');
+    };
+
+    const sizeFor = (margin: Money, price = desk.price()) =>
+      sign * cut(over(margin * BigInt(leverage), price), pair.amountDecimals);
+    const reduce = (
+      { name, type: record, reason }: Reduction,
+      part: Money | undefined,
+      slippage?: unknown,
+      options?: Item,
+    ) => {
+      const held = absolute(book.size());
+      const quantity = part && part < held ? cut(part, pair.amountDecimals) : held;
+      if (!quantity) return;
+      trades.atMarket(name, -sign * quantity, slippage, () => {
+        trades.note(record);
+        if (book.size()) stops.watch();
+        else desk.end(reason, options);
+      });
+    };
+
+    const stops = createPositionStops(
+      () => ({ desk, book, balance, put, invest }),
+      (what, part) => {
+        const record = what === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
+        reduce({ name: 'close', type: record, reason: `${what}_stop` }, part);
+        desk.changed();
+      },
+      request.tp_sl_params,
+    );
+    const opening = awaitOpening(settings, {
+      desk,
+      isBuy: sign > 0n,
+      value: invest * BigInt(leverage),
+      open: (part, price) => {
+        const whole = sizeFor(invest, price);
+        const half = sign * cut(absolute(whole) / 2n, pair.amountDecimals);
+        const size = { half, rest: whole - half, all: whole }[part];
+        const done = () => {
+          trades.note('OPEN_POSITION');
+          stops.watch();
+          desk.changed();
+        };
+        if (!price) return trades.atMarket('open', size, settings.slippage, done);
+        trades.trade(size, price, futuresFee.maker);
+        return done();
+      },
+    });
+    const stopListening = endWhenLost(positions, desk, [book], 'TAKEOVER');
+
+    const checkAdded = (value: unknown): Money => {
+      const added = readMoney(value) ?? 0n;
+      refuseWhileBusy();
+      if (added <= 0n) throw new Refusal(-30002, 'invalid amount');
+      const minimum = leastMargin(desk.core, pair, leverage);
+      if (added < minimum) throw tooLittle(minimum);
+      const held = times(desk.price(), absolute(book.size()));
+      checkValue(pair, leverage, held + added * BigInt(leverage));
+      return added;
+    };
+    /** Gives back what was meant for the part that has not been bought. What was lent stays until the end. */
+    const keepFilled = () => {
+      opening.callOff();
+      const used = times(book.entry(), absolute(book.size())) / BigInt(leverage);
+      const isLent = settings.is_bonus === true || Boolean(settings.investment_from);
+      const unused = isLent ? 0n : positive(invest - used);
+      moveMoney(positions, desk, 'investment', -unused);
+      invest -= unused;
+      stops.watch();
+    };
+
+    return {
+      record: () => {
+        const amount = balance();
+        const whole = stops.whole();
+        const position = {
+          base: pair.base,
+          side: sign > 0n ? 'BUY' : 'SELL',
+          mode: settings.mode,
+          price: settings.price,
+          leverage: String(leverage),
+          position_id: book.positionId(),
+          maint_price: textOf(book.lastPrice(amount)),
+          tp_sl: whole,
+          ...trades.flows(),
+        };
+        return {
+          portfolio: [position],
+          ...opening.level,
+          slippage: settings.slippage,
+          tp_sl_params: JSON.stringify(whole),
+          tp_sl_params_v3: stops.parts(),
+          quote_invest: textOf(invest),
+          quote_amount: textOf(amount > 0n || !endTime ? amount : 0n),
+          transfer_in: textOf(transferIn),
+          transfer_out: textOf(transferOut),
+          funding_fee: textOf(book.funding()),
+          active_position_avg_price: textOf(book.entry()),
+          position_qty: textOf(absolute(book.size())),
+          is_waiting_limit: opening.state() === 'Waiting' && opening.isLimit,
+          is_waiting_trigger: opening.state() === 'Waiting' && !opening.isLimit,
+          limit_order_status: opening.state(),
+          ...trades.toWire(),
+          strategy_quit_time: endTime,
+          /** True of its last record, too, for a moment. */
+          get is_settling() {
+            return endTime > 0 && desk.now() < endTime + settling;
+          },
+          trx_24h: trades.since(desk.now() - day),
+        };
+      },
+      close: () => {
+        stopListening();
+        opening.callOff();
+        if (book.size()) {
+          trades.trade(-book.size());
+          trades.note('CLOSE_POSITION_MANUAL');
+        } else if (trades.isOpen()) trades.note('CLOSE_POSITION_TAKEOVER');
+        stops.end();
+        endTime = desk.now();
+        desk.at(endTime + settling, desk.changed);
+      },
+      lists: {
+        ...listsOf(desk, [book], spare, 1),
+        tpsl_records: (query) => pageOf(stops.records(), query),
+        position_records: (query) => pageOf(trades.records(), query),
+      },
+      checks: {
+        add_position: ({ quote_invest }) => ({ quote_invest: textOf(checkAdded(quote_invest)) }),
+      },
+      actions: {
+        ...stops.actions,
+        /** Closes a part, or all. */
+        liquidate: ({ quantity, slippage }) => {
+          refuseWhileBusy();
+          const part = readMoney(quantity) || undefined;
+          reduce({ name: 'reduce_position', type: 'REDUCE_POSITION', reason: 'MANUAL' }, part, slippage);
+        },
+        /** Ends it all, or only what has not been bought yet. */
+        cancel: (body) => {
+          const isUnfilled = opening.state() === 'Waiting';
+          if (opening.state() === 'PartialFilled' && body.close_position === false) return keepFilled();
+          opening.callOff();
+          if (isUnfilled) return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
+          if (trades.work() || !body.slippage) return desk.end('user_cancel', body);
+          const how = { name: 'close', type: 'CLOSE_POSITION_MANUAL', reason: 'user_cancel' } as const;
+          return reduce(how, undefined, body.slippage, body);
+        },
+        add_position: ({ quote_invest, slippage }) => {
+          const added = checkAdded(quote_invest);
+          moveMoney(positions, desk, 'investment', added);
+          invest += added;
+          trades.atMarket('add_position', sizeFor(added), slippage, () => {
+            trades.note('ADD_POSITION', { status: 'SUCCESS' });
+            stops.watch();
+          });
+        },
+        transfer: (body) => {
+          const { amount } = readTransfer(body);
+          if (-amount > spare()) throw tooMuch(spare());
+          const moved = moveMoney(positions, desk, 'margin', amount);
+          if (amount > 0n) transferIn += amount;
+          else transferOut -= amount;
+          stops.watch();
+          return moved;
+        },
+        trigger_price: ({ price }) => opening.move(price),
+        /** Of the step that runs, and of those to come. */
+        slippage: ({ slippage }) => {
+          settings.slippage = slippage;
+          trades.allow(slippage);
+        },
+      },
+    };
+  },
+});

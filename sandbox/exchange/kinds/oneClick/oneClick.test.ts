@@ -1,0 +1,172 @@
+import { expect, test } from 'vitest';
+import type { Item } from '../../../market/wire';
+import { readBot } from '../../bots/botRecords';
+import { openWithLoan } from '../../futures/loan';
+import { money, textOf } from '../../money';
+import { checkBooks, openExchange, user } from '../forTests';
+
+const second = 1000;
+/** Less than the gap between the best orders of the book: nothing is traded. */
+const none = '0.00000001';
+
+const begin = () => {
+  const { exchange, jump } = openExchange();
+  const { holdings, market, events } = exchange;
+  const pair = market.find('BTC.PERP/USDT')!;
+  const open = (more: Item = {}, type = 'futures_lite') => {
+    const request = { base: 'BTC.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '10' };
+    const position = holdings.create(user, type, { ...request, quote_invest: '100', ...more });
+    const read = () => ({ ...position.bot.record() }) as Item;
+    const list = (name: string) => {
+      const page: Item = { ...readBot(exchange, position, name, {}) };
+      return page.results as Item[];
+    };
+    return {
+      position,
+      read,
+      list,
+      held: () => Number(read().position_qty),
+      act: (action: string, body: Item = {}) => holdings.act(user, position.id, action, body),
+    };
+  };
+  return {
+    exchange,
+    jump,
+    open,
+    free: () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT'))),
+    at: (factor: number) => (market.price(pair, events.now()) * factor).toFixed(pair.decimals),
+    step: (factor: number) => {
+      market.stepCoin('BTC', factor, events.now());
+      jump(2 * second);
+      checkBooks(exchange);
+    },
+  };
+};
+
+test('each step at the market stands still at its slippage until that is raised', () => {
+  const { exchange, jump, open } = begin();
+  const { read, held, act, list, position } = open({ slippage: none });
+  const go = (status: string) => {
+    expect(read()).toMatchObject({ market_step: status, market_step_filled: '0', slippage: none });
+    expect(() => act('add_position', { quote_invest: '50' })).toThrow('being changed');
+    act('slippage', { slippage: '0.01', status });
+    jump(second);
+    expect(read().market_step).toBe('none');
+    checkBooks(exchange);
+  };
+  go('open');
+  const size = held();
+  expect(size).toBeGreaterThan(0);
+  act('add_position', { quote_invest: '100', slippage: none });
+  go('add_position');
+  expect(held() / size).toBeCloseTo(2, 1);
+  act('liquidate', { quantity: String(size), slippage: none });
+  go('reduce_position');
+  expect(held() / size).toBeCloseTo(1, 1);
+  act('cancel', { slippage: none });
+  expect(position.status).toBe('open');
+  go('close');
+  expect(position).toMatchObject({ status: 'canceled', reason: 'user_cancel', last: { is_settling: true } });
+  jump(3 * second);
+  expect(position.last).toMatchObject({ is_settling: false });
+  expect(list('position_records').map(({ type }) => type)).toEqual([
+    'CLOSE_POSITION_MANUAL',
+    'REDUCE_POSITION',
+    'ADD_POSITION',
+    'OPEN_POSITION',
+  ]);
+});
+
+test.each([
+  [false, 'open'],
+  [true, 'canceled'],
+])(
+  'a limit order that is partly filled is called off; what was bought goes too: %s',
+  (close_position, status) => {
+    const { exchange, open, at, free, step } = begin();
+    const before = free();
+    const large = open({ mode: 'Limit', price: at(0.98), quote_invest: '4000' });
+    const waiting = open({ mode: 'Limit', price: at(0.9) });
+    step(0.97);
+    expect(large.read()).toMatchObject({ limit_order_status: 'PartialFilled', is_waiting_limit: false });
+    large.act('cancel', { close_position });
+    waiting.act('cancel', { close_position });
+    expect([large.position.status, waiting.position.reason]).toEqual([status, 'CANCEL_LIMIT']);
+    const put = status === 'open' ? 2000 : 0;
+    expect((before - free()) / 1000).toBeCloseTo(put / 1000, 0);
+    checkBooks(exchange);
+  },
+);
+
+test('an order that chases the book follows it up to its limit', () => {
+  const { open, at, step } = begin();
+  const chase = {
+    mode: 'Limit',
+    tag: 'bbo_chase_order_book_with_level',
+    bbo_param: '5',
+    bbo_same_side: true,
+  };
+  const { read, held } = open({ ...chase, up_price: at(1.02) });
+  const price = () => Number((read().portfolio as Item[])[0]?.price);
+  const [first, end] = [price(), Number(at(1.02))];
+  step(1.01);
+  step(1);
+  expect(price() / first).toBeCloseTo(1.01, 3);
+  step(1.05);
+  step(1);
+  expect([price(), held()]).toEqual([end, 0]);
+  step(0.95);
+  expect(held()).toBeGreaterThan(0);
+});
+
+test('parts of a position have stops of their own, and all of them leave records', () => {
+  const { open, at, step } = begin();
+  const { read, held, act, list, position } = open({
+    tp_sl_params: { loss: { mode: 'simple_price', details: [{ value: at(0.95) }] } },
+  });
+  const size = held();
+  const part = { mode: 'simple_price', amount: String(size / 2), conf_type: 'profit' };
+  act('add_tpsl', { ...part, value: at(1.5) });
+  act('add_tpsl', { ...part, value: at(1.9) });
+  const lists = read().tp_sl_params_v3 as { profit_conf_list: Item[] };
+  const [edited, dropped] = lists.profit_conf_list;
+  act('edit_tpsl', { ...part, id: edited?.id, value: at(1.01) });
+  act('cancel_tpsl', { id: dropped?.id });
+  step(1.02);
+  expect(held() / size).toBeCloseTo(0.5, 1);
+  step(0.9);
+  expect(position.reason).toBe('loss_stop');
+  expect(list('tpsl_records')).toMatchObject([
+    { status: 'cancelled', is_partial: true },
+    { status: 'triggered', is_partial: true, conf_type: 'profit' },
+    { status: 'triggered', is_partial: false, conf_type: 'loss' },
+  ]);
+});
+
+test.each([
+  ['a bonus leaves its gain', false, 1.05, 5],
+  ['a bonus bears the loss', false, 0.95, 0],
+  ['funds of a stage leave nothing', true, 1.05, 0],
+])('%s', (_name, isAllBack, factor, least) => {
+  const { exchange, open, free, step } = begin();
+  const before = free();
+  const loan = { coin: 'USDT', amount: money(20), isAllBack };
+  const holding = openWithLoan(exchange, user, loan, () => open({ quote_invest: '20' }).position);
+  expect(free()).toBe(before);
+  step(factor);
+  exchange.holdings.act(user, holding.id, 'cancel', {});
+  checkBooks(exchange);
+  const gain = free() - before;
+  expect(gain).toBeGreaterThanOrEqual(least);
+  expect(gain > 0).toBe(least > 0);
+});
+
+test('the funding of a position carries its time in milliseconds', () => {
+  const { exchange, jump, open } = begin();
+  const begun = exchange.events.now();
+  const { list } = open({}, 'futures_smart_trade');
+  jump(9 * 3600 * second);
+  const times = list('incomes').map(({ timestamp }) => Number(timestamp));
+  expect(times.length).toBeGreaterThan(0);
+  expect(Math.min(...times)).toBeGreaterThan(begun);
+});

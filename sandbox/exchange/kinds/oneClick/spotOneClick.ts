@@ -1,0 +1,56 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import type { Item } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { cut, over, readMoney, sumOf, textOf, times } from '../../money';
+import { boughtWith } from '../../spot/trade';
+import { leastOrder, shareOf, tooLittle } from '../shares';
+import { withinSlippage } from './withinSlippage';
+
+const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
+const amountOf = ({ amount }: Item, { amountDecimals }: Pair) => cut(readMoney(amount) ?? 0n, amountDecimals);
+
+/** An order on the spot market at the best price, within a slippage that can be changed while it runs. */
+export const spotOneClick: Kind = {
+  type: 'spot_lite',
+  terms: (request, pair, core) => {
+    if (request.type !== 'market') throw new Refusal(-1, 'a one-click order has no price of its own');
+    const minimum = leastOrder(core, pair.quote);
+    const isBuy = isBuying(request);
+    const amount = isBuy ? (readMoney(request.spending) ?? 0n) : amountOf(request, pair);
+    if ((isBuy ? amount : times(core.priceOf(pair), amount)) < minimum) throw tooLittle(minimum);
+    return { funds: [[isBuy ? pair.quote : pair.base, amount]], least: minimum };
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const side = isBuying(request) ? 'buy' : 'sell';
+    const step = withinSlippage(desk, {
+      side,
+      slippage: shareOf(request.slippage),
+      wantedAt: (price) =>
+        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price) : desk.balance(pair.base),
+      trade: (amount, price) => desk.trade(side, amount, price),
+      done: desk.end,
+    });
+    // It can't end before it has begun.
+    desk.at(desk.now(), step.take);
+
+    return {
+      record: () => {
+        const [filled, cost] = [
+          sumOf(desk.trades, ({ amount }) => amount),
+          sumOf(desk.trades, ({ value }) => value),
+        ];
+        return {
+          slippage: textOf(step.slippage()),
+          filled: textOf(filled),
+          cost: textOf(cost),
+          average: textOf(filled && over(cost, filled)),
+          fee: textOf(sumOf(desk.trades, ({ fee }) => fee)),
+        };
+      },
+      close: () => {},
+      actions: { slippage: ({ slippage }) => step.allow(shareOf(slippage)) },
+    };
+  },
+};

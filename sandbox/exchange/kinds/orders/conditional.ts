@@ -1,0 +1,174 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import type { Item } from '../../../market/wire';
+import type { Desk, Kind } from '../../bots/bot';
+import { cut, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { boughtWith, withFee } from '../../spot/trade';
+import { shareOf, tooLittle } from '../shares';
+
+const one = money(1);
+const amountIn = (value: unknown) => readMoney(value) ?? 0n;
+
+const checkValue = (value: Money) => {
+  if (value < one) throw tooLittle(one);
+};
+
+/** The two names under which the amount of the base coin travels. */
+const quantityOf = ({ amount, quantity = amount }: Item, { amountDecimals }: Pair) =>
+  cut(amountIn(quantity), amountDecimals);
+
+/** An order that is placed once the price gets to its trigger: at a limit, or at the market where it names none. */
+export const stopLimit = (type: string): Kind => ({
+  type,
+  terms: (request, pair, core) => {
+    const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
+    if (stop <= 0n) throw new Refusal(-3001, 'invalid trigger price');
+    const quantity = quantityOf(request, pair);
+    // At the market it may cost a little more than the trigger says.
+    const value = times(limit || times(stop, money('1.05')), quantity);
+    checkValue(value);
+    const isBuy = request.side === 'buy';
+    return {
+      funds: [isBuy ? [pair.quote, withFee(value)] : [pair.base, quantity]],
+      least: isBuy ? one : over(one, core.priceOf(pair)),
+    };
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
+    const side = request.side === 'buy' ? 'buy' : 'sell';
+    const fill = (price: Money) => {
+      const wanted = quantityOf(request, pair);
+      const isBuy = side === 'buy';
+      desk.trade(side, isBuy ? boughtWith(pair, desk.balance(pair.quote), price, wanted) : wanted, price);
+      desk.end();
+    };
+    const place = () => {
+      const price = desk.price();
+      const isReached = !limit || (side === 'buy' ? price <= limit : price >= limit);
+      if (isReached) fill(price);
+      else desk.atPrice(side === 'buy' ? 'below' : 'above', limit, () => fill(limit));
+    };
+    desk.atPrice(stop > desk.price() ? 'above' : 'below', stop, place);
+    return {
+      record: () => ({ filled_value: textOf(desk.trades.reduce((sum, { value }) => sum + value, 0n)) }),
+      close: () => {},
+    };
+  },
+});
+
+/** Where a purchase or a sale is made: at a price, and with `trailing` only once the price has turned there. */
+interface Leg {
+  price: Money;
+  trailing: Money;
+}
+interface Plan {
+  /** Of the base coin. */
+  amount: Money;
+  /** What it spends instead of an amount. */
+  spending?: Money;
+  entry?: Leg;
+  exit?: Leg;
+  lossStop: Money;
+}
+
+const planOf = (type: string, request: Item, pair: Pair): Plan => {
+  const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
+  const trailing = shareOf(trailing_percentage);
+  const amount = quantityOf(request, pair);
+  const turn = { price: amountIn(trigger), trailing };
+  const lossStop = amountIn(loss_stop);
+  if (smart_type === 'smart_trade_buy_only') return { amount, entry: turn, lossStop };
+  if (smart_type === 'smart_trade_sell_only') return { amount, exit: turn, lossStop };
+  const entry = { price: amountIn(buy), trailing: 0n };
+  if (type === 'trailingStop')
+    return { amount, entry: entry.price ? entry : undefined, exit: turn, lossStop };
+  const exit = amountIn(profit_stop) ? { price: amountIn(profit_stop), trailing } : undefined;
+  // At the market the amount is what the user spends.
+  return { amount, spending: entry.price ? undefined : amountIn(request.amount), entry, exit, lossStop };
+};
+
+const waitForLeg = (
+  desk: Desk,
+  side: 'buy' | 'sell',
+  { price, trailing }: Leg,
+  act: (at: Money) => void,
+  turning = () => {},
+) => {
+  const reach = () => {
+    const now = desk.price();
+    // Nobody pays more than the market asks, or gets less than it gives.
+    const isBetter = side === 'buy' ? now < price : now > price;
+    if (!trailing) return act(price && !isBetter ? price : now);
+    turning();
+    desk.trail(side === 'buy' ? 'down' : 'up', trailing, () => act(desk.price()));
+  };
+  if (price) desk.atPrice(side === 'buy' ? 'below' : 'above', price, reach);
+  else desk.at(desk.now(), reach);
+};
+
+/** One purchase, one sale, or one after the other, each at its price or once the price has turned. */
+export const plannedTrade = (type: string): Kind => ({
+  type,
+  terms: (request, pair, core) => {
+    const { amount, spending, entry, exit } = planOf(type, request, pair);
+    const price = entry?.price || exit?.price || core.priceOf(pair);
+    if (!entry && !exit?.trailing) throw new Refusal(-3001, 'invalid trailing percentage');
+    const value = spending ?? times(amount, times(price, one + (entry?.trailing ?? 0n)));
+    checkValue(value);
+    return {
+      funds: [entry ? [pair.quote, spending ?? withFee(value)] : [pair.base, amount]],
+      least: one,
+    };
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const plan = planOf(type, request, pair);
+    const { entry, exit, lossStop, amount: wanted, spending } = plan;
+    let [paid, bought, result] = [0n, 0n, 0n];
+    let isTrailing = false;
+
+    const sell = (price: Money, reason?: string) => {
+      const sale = desk.trade('sell', desk.balance(pair.base), price);
+      result = sale.value - sale.fee - (entry ? paid : times(exit?.price ?? 0n, wanted));
+      desk.earn(result);
+      desk.end(reason);
+    };
+    const leave = () => {
+      if (!exit && !lossStop) return desk.end();
+      if (lossStop) desk.atPrice('below', lossStop, () => sell(desk.price(), 'loss_stop'));
+      if (exit)
+        waitForLeg(
+          desk,
+          'sell',
+          exit,
+          (price) => sell(price),
+          () => {
+            isTrailing = true;
+            desk.changed();
+          },
+        );
+    };
+    const enter = (price: Money) => {
+      const amount = boughtWith(pair, desk.balance(pair.quote), price, spending ? undefined : wanted);
+      const purchase = desk.trade('buy', amount, price);
+      [paid, bought] = [purchase.value + purchase.fee, purchase.amount];
+      leave();
+      desk.changed();
+    };
+    if (entry) waitForLeg(desk, 'buy', entry, enter);
+    else leave();
+
+    return {
+      record: () => ({
+        status: isTrailing ? 'state_stop_price_test' : 'running',
+        buy_amount: textOf(bought),
+        average_buy_price: textOf(bought ? over(paid, bought) : 0n),
+        latest_price: textOf(desk.price()),
+        trailing_stop_profit: textOf(result),
+        profit_percent: textOf(paid ? over(result, paid) : 0n),
+      }),
+      close: () => {},
+    };
+  },
+});

@@ -1,0 +1,220 @@
+import { Refusal } from '../../../account/Refusal';
+import { type Item, itemsOf } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { isSelling } from '../../bots/desk';
+import { house } from '../../ledger';
+import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import { boughtWith, withFee } from '../../spot/trade';
+import { leastOrder, tooLittle } from '../shares';
+
+const second = 1000;
+/** How often the newer plans are paid for the coins that they hold, and how much. */
+const stakingTime = 8 * 3_600_000;
+const stakingRate = money('0.00003');
+/** Nobody buys more often. */
+const leastInterval = 10;
+
+const intervalOf = ({ interval }: Item) => {
+  const seconds = Number(interval);
+  if (!(seconds >= leastInterval)) throw new Refusal(-3001, 'invalid interval');
+  return seconds * second;
+};
+const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
+
+const checkPlan = (plan: Item, leastVolume: Money) => {
+  intervalOf(plan);
+  if (volumeOf(plan) < leastVolume) throw tooLittle(leastVolume);
+};
+
+/** What a plan buys: the older one a single coin, which its request names by itself. */
+const plansOf = (request: Item) => (request.coins === undefined ? [request] : itemsOf(request.coins));
+
+/**
+ * Buys for the same sum at even times, for as long as it runs. The money is taken from the user's account each time; a
+ * purchase for which there is none is left out.
+ */
+export const recurringBuy = (type: string): Kind => ({
+  type,
+  terms: (request, pair, core) => {
+    const plans = plansOf(request);
+    if (!plans.length) throw new Refusal(-3001, 'no coins');
+    const leastVolume = leastOrder(core, pair.quote);
+    for (const plan of plans) {
+      checkPlan(plan, leastVolume);
+      if (!core.market.find(`${String(plan.base)}/${pair.quote}`)) throw new Refusal(-1, 'unknown pair');
+    }
+    return { funds: [], least: leastVolume };
+  },
+  start: (desk, request) => {
+    const { pair } = desk;
+    const startPlan = (given: Item) => {
+      const own = desk.pairOf(String(given.base));
+      const settings = { ...given };
+      let next = desk.now();
+      const buy = () => {
+        const [volume, price] = [volumeOf(settings), desk.price(own)];
+        const limit = readMoney(settings.price_limit);
+        const amount = boughtWith(own, volume, price);
+        const isAffordable = desk.available(pair.quote) >= volume;
+        if (isAffordable && amount && (!limit || price <= limit)) {
+          desk.move('investment', 'in', least(volume, withFee(times(price, amount))));
+          desk.trade('buy', amount, price, { pair: own });
+          desk.changed();
+        }
+        wait();
+      };
+      const wait = () => {
+        next += intervalOf(settings);
+        stop = desk.at(next, buy);
+      };
+      let stop = desk.at(next, buy);
+      return {
+        base: own.base,
+        pair: own,
+        settings,
+        record: () => ({ ...settings, next_time: next }),
+        /** Counts the interval anew. */
+        restart: () => {
+          stop();
+          next = desk.now();
+          wait();
+        },
+      };
+    };
+    const plans = plansOf(request).map(startPlan);
+
+    const { ledger } = desk.core;
+    const payForCoins = () => {
+      for (const { base } of plans)
+        ledger.move(
+          house,
+          desk.purse,
+          base,
+          cut(times(desk.balance(base), stakingRate), 8),
+          'staking',
+          desk.id,
+        );
+      desk.at(desk.now() + stakingTime, payForCoins);
+      desk.changed();
+    };
+    if (type === 'enhanced_aip') desk.at(desk.now() + stakingTime, payForCoins);
+
+    let atEnd: Map<string, Money> | undefined;
+    let worthAtEnd: Money | undefined;
+    const amountOf = (coin: string) => (atEnd ? (atEnd.get(coin) ?? 0n) : desk.balance(coin));
+    return {
+      record: () => ({
+        coins: plans.map(({ base, record }) => ({
+          ...record(),
+          base,
+          current_base_amount: textOf(amountOf(base)),
+        })),
+        total_invest: textOf(desk.invested()),
+        profit: textOf((worthAtEnd ?? desk.worth()) - desk.invested()),
+        trx_history: desk.trades.length,
+      }),
+      close: (options) => {
+        atEnd = new Map(desk.core.ledger.coinsOf(desk.purse));
+        for (const plan of isSelling(options) ? plans : []) {
+          const amount = desk.balance(plan.base);
+          if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
+        }
+        worthAtEnd = desk.worth();
+      },
+      lists: {
+        incomes: (query) => {
+          const paid = ledger.journal.filter(({ why, of }) => why === 'staking' && of === desk.id);
+          const rows = paid.map(({ time, coin, amount }) => ({
+            coin,
+            amount: textOf(amount),
+            timestamp: Math.floor(time / second),
+          }));
+          return pageOf(rows.toReversed(), query);
+        },
+      },
+      actions: {
+        /** Buys once more, beside the plan: each coin for its share of what is bought regularly. */
+        transfer: ({ direction, amount }) => {
+          if (direction !== 'in') throw new Refusal(-30002, 'a plan gives nothing back before its end');
+          const whole = sumOf(plans, ({ settings }) => volumeOf(settings));
+          const sum = readMoney(amount) ?? 0n;
+          const leastVolume = leastOrder(desk.core, pair.quote);
+          const purchases = plans.map(({ pair: own, settings }) => {
+            const share = over(volumeOf(settings), whole);
+            const [part, price] = [times(sum, share), desk.price(own)];
+            if (part < leastVolume) throw tooLittle(over(leastVolume, share));
+            const quantity = boughtWith(own, part, price);
+            return { own, quantity, cost: least(part, withFee(times(price, quantity))) };
+          });
+          const moved = desk.move(
+            'investment',
+            'in',
+            sumOf(purchases, ({ cost }) => cost),
+          );
+          for (const { own, quantity } of purchases)
+            if (quantity) desk.trade('buy', quantity, undefined, { pair: own });
+          desk.changed();
+          return moved;
+        },
+        adjust_param: ({ base, interval, per_volume, price_limit }) => {
+          const plan = plans.find((known) => known.base === base);
+          if (!plan) throw new Refusal(-1, 'unknown coin');
+          const changed = Object.entries({ interval, per_volume, price_limit });
+          const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
+          checkPlan({ ...plan.settings, ...wanted }, leastOrder(desk.core, pair.quote));
+          Object.assign(plan.settings, wanted);
+          if (interval !== undefined) plan.restart();
+        },
+      },
+    };
+  },
+});
+
+/** Buys or sells a large amount in equal parts at even times, so that the price does not notice. */
+export const partedOrder: Kind = {
+  type: 'twap',
+  terms: (request, pair, core) => {
+    const { side, total_times, total_volume } = request;
+    const [count, total] = [Number(total_times), readMoney(total_volume) ?? 0n];
+    intervalOf(request);
+    if (!(Number.isInteger(count) && count > 0)) throw new Refusal(-3001, 'invalid number of parts');
+    const isBuy = side === 'buy';
+    const leastVolume = leastOrder(core, pair.quote);
+    const part = isBuy ? total / BigInt(count) : times(total / BigInt(count), core.priceOf(pair));
+    const leastTotal = leastVolume * BigInt(count);
+    const minimum = isBuy ? leastTotal : over(leastTotal, core.priceOf(pair));
+    if (part < leastVolume) throw tooLittle(minimum);
+    return { funds: [[isBuy ? pair.quote : pair.base, total]], least: minimum };
+  },
+  start: (desk, { side, total_times, total_volume, ...request }) => {
+    const { pair } = desk;
+    const count = Number(total_times);
+    const part = (readMoney(total_volume) ?? 0n) / BigInt(count);
+    let done = 0;
+    const trade = () => {
+      const price = desk.price();
+      const isLast = done === count - 1;
+      const amount =
+        side === 'buy'
+          ? boughtWith(pair, part, price)
+          : isLast
+            ? desk.balance(pair.base)
+            : cut(part, pair.amountDecimals);
+      if (amount) desk.trade(side === 'buy' ? 'buy' : 'sell', amount, price);
+      done += 1;
+      if (isLast) return desk.end();
+      desk.at(desk.now() + intervalOf(request), trade);
+      desk.changed();
+    };
+    desk.at(desk.now(), trade);
+    return {
+      record: () => ({
+        finished_times: done,
+        filled_amount: textOf(desk.trades.reduce((sum, { amount }) => sum + amount, 0n)),
+        filled_value: textOf(desk.trades.reduce((sum, { value }) => sum + value, 0n)),
+      }),
+      close: () => {},
+    };
+  },
+};

@@ -1,0 +1,316 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import { type Item, itemsOf } from '../../../market/wire';
+import type { Kind } from '../../bots/bot';
+import { pairIn } from '../../core';
+import { isSelling } from '../../bots/desk';
+import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../../money';
+import { pageOf } from '../../pages';
+import { boughtWith, broughtBy } from '../../spot/trade';
+import { checkRule, readRule, whenAstray } from './rebalanceRules';
+import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+
+const one = money(1);
+const second = 1000;
+const hour = 3_600_000;
+/** For asking how much other coins need. */
+const enough = money(1_000_000_000);
+
+interface Coin {
+  base: string;
+  /** Nothing for the quote coin itself. */
+  pair?: Pair;
+  /** Its weight among the others. */
+  weight: Money;
+  given: Item;
+  isDeleted: boolean;
+  /** The price and the amount with which the bot began, or at which the coin joined. */
+  initPrice: Money;
+  initAmount: Money;
+  /** What one of it has cost, on average. */
+  cost: Money;
+  /** What one of it has brought, where the bot has sold it at its end. */
+  closePrice?: Money;
+}
+
+/** Holds several coins, each with a share of the whole, and brings them back to their shares by its rule. */
+export const rebalance: Kind = {
+  type: 'smart_rebalance',
+  terms: (request, pair, core) => {
+    const coins = itemsOf(request.coins);
+    const weights = coins.map(({ percent }) => shareOf(percent));
+    const sum = weights.reduce((total, weight) => total + weight, 0n);
+    if (coins.length < 2 || weights.some((weight) => !weight)) throw new Refusal(-3001, 'invalid shares');
+    checkRule(readRule(request));
+    const order = leastOrder(core, pair.quote);
+    const minima = coins.map(({ base }, i) => {
+      if (base === pair.quote) return order;
+      const own = pairIn(core, base, pair.quote);
+      const steps = times(core.priceOf(own), smallest(own.amountDecimals)) * 2n;
+      return over(times(steps > order ? steps : order, sum), weights[i] ?? one);
+    });
+    const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
+    const investment = investmentOf(request);
+    if (investment < minimum) throw tooLittle(minimum);
+    return { funds: [[pair.quote, investment]], least: minimum };
+  },
+  start: (desk, request) => {
+    const { quote } = desk.pair;
+    const settings: Item = { ...request };
+    let coins: Coin[] = [];
+    const records: { rebalance_record_id: string; type: string; create_time: number; detail: Item[] }[] = [];
+    const snapshots: Item[] = [];
+    let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
+    let worthThen = 0n;
+    let pricesThen = new Map<Coin, Money>();
+    let atEnd: Map<string, Money> | undefined;
+
+    const priceOf = ({ pair }: Coin) => (pair ? desk.price(pair) : one);
+    const amountOf = ({ base, pair }: Coin) => (pair ? desk.balance(base) : 0n);
+    const kept = () => coins.filter(({ isDeleted }) => !isDeleted);
+    const weightsOf = () => kept().reduce((sum, { weight }) => sum + weight, 0n);
+
+    const join = (given: Item): Coin => {
+      const base = String(given.base);
+      const pair = base === quote ? undefined : desk.pairOf(base);
+      const known = coins.find((coin) => coin.base === base);
+      const fresh = { initPrice: pair ? desk.price(pair) : one, initAmount: 0n, cost: 0n };
+      return { ...fresh, ...known, base, pair, given, weight: shareOf(given.percent), isDeleted: false };
+    };
+
+    const sell = (coin: Coin, amount: Money, tag?: string) => {
+      const trade = desk.trade('sell', amount, priceOf(coin), { pair: coin.pair, tag });
+      const earned = trade.value - trade.fee - times(coin.cost, amount);
+      profit += earned;
+      desk.earn(earned);
+      return trade;
+    };
+    const buy = (coin: Coin, amount: Money) => {
+      const held = amountOf(coin);
+      const trade = desk.trade('buy', amount, priceOf(coin), { pair: coin.pair });
+      coin.cost = over(times(coin.cost, held) + trade.value + trade.fee, held + amount);
+      return trade;
+    };
+
+    /** Sells what is too much and buys what is missing; some money may be about to leave. */
+    const settle = (type: string, leaving = 0n) => {
+      const [total, weights] = [desk.worth() - leaving, weightsOf()];
+      const wanted = coins.map((coin) => {
+        const share = coin.isDeleted ? 0n : over(coin.weight, weights);
+        return { coin, missing: times(total, share) - times(amountOf(coin), priceOf(coin)) };
+      });
+      const trades = [];
+      for (const { coin, missing } of wanted) {
+        if (!coin.pair || missing >= 0n) continue;
+        const all = amountOf(coin);
+        const amount = coin.isDeleted ? all : cut(over(-missing, priceOf(coin)), coin.pair.amountDecimals);
+        if (amount > 0n) trades.push(sell(coin, least(amount, all)));
+      }
+      for (const { coin, missing } of wanted) {
+        if (!coin.pair || missing <= 0n) continue;
+        const spending = least(missing, desk.balance(quote) - leaving);
+        const amount = boughtWith(coin.pair, spending, priceOf(coin));
+        if (amount > 0n) trades.push(buy(coin, amount));
+      }
+      const id = `${desk.id}-${records.length + 1}`;
+      const detail = trades.map(({ pair, side, amount, price }) => ({
+        rebalance_record_id: id,
+        base: pair.base,
+        side,
+        amount: textOf(amount),
+        average: textOf(price),
+      }));
+      if (detail.length) records.push({ rebalance_record_id: id, type, create_time: desk.now(), detail });
+      worthThen = desk.worth();
+      pricesThen = new Map(coins.map((coin) => [coin, priceOf(coin)]));
+      return detail.length > 0;
+    };
+    const takeSnapshot = () => {
+      const snapshot_id = `${desk.id}-${snapshots.length + 1}`;
+      snapshots.push({
+        snapshot_id,
+        quote,
+        current_quote_amount: textOf(desk.balance(quote)),
+        create_time: desk.now(),
+        portfolio: coins.map((coin) => ({
+          snapshot_id,
+          base: coin.base,
+          percent: coin.given.percent,
+          price: textOf(priceOf(coin)),
+          current_base_amount: textOf(amountOf(coin)),
+          is_deleted: coin.isDeleted,
+        })),
+      });
+    };
+
+    let stops: (() => void)[] = [];
+    const rest = () => {
+      for (const stop of stops) stop();
+      stops = [];
+    };
+    /** The coins that have gained most get the largest shares. */
+    const rank = (percents: Money[]) => {
+      const gains = new Map(
+        kept().map((coin) => [coin, over(priceOf(coin), pricesThen.get(coin) || priceOf(coin))]),
+      );
+      const ranked = kept().toSorted((a, b) => Number((gains.get(b) ?? 0n) - (gains.get(a) ?? 0n)));
+      for (const [i, coin] of ranked.entries()) coin.weight = percents[i] || coin.weight;
+    };
+    const watch = () => {
+      rest();
+      const { stop_profit_percent, stop_loss_percent } = settings;
+      stops.push(watchShares(desk, stop_profit_percent, stop_loss_percent));
+      const rule = readRule(settings);
+      if (!rule) return;
+      const act = () => {
+        const isDue = !rule.isForProfit || desk.worth() >= times(worthThen, one + money(rule.limit));
+        if (isDue && rule.percents) rank(rule.percents);
+        // Where nothing can be traded, the same prices would call again at once.
+        const hasTraded = isDue && settle(rule.type);
+        if (hasTraded || rule.type.endsWith('periodic')) watch();
+        else stops.push(desk.at(desk.now() + hour, watch));
+        if (hasTraded) desk.changed();
+      };
+      if (rule.type.endsWith('periodic')) stops.push(desk.at(desk.now() + rule.interval * second, act));
+      else if (rule.type === 'threshold') stops.push(whenAstray(desk, partsOf(), rule.limit, act));
+      else stops.push(desk.whenWorth('above', times(worthThen, one + money(rule.limit)), act));
+    };
+    const partsOf = () =>
+      kept().flatMap((coin) =>
+        coin.pair ? [{ pair: coin.pair, held: amountOf(coin), share: over(coin.weight, weightsOf()) }] : [],
+      );
+
+    const open = (coin?: Coin) => {
+      rest();
+      [triggerTime, triggeredBy] = [desk.now(), coin?.base ?? ''];
+      settle('open');
+      records.length = 0;
+      for (const each of coins) [each.initPrice, each.initAmount] = [priceOf(each), amountOf(each)];
+      takeSnapshot();
+      watch();
+    };
+    coins = itemsOf(request.coins).map(join);
+    const awaited = coins.filter(({ given, pair }) => pair && readMoney(given.condition));
+    for (const coin of awaited) {
+      const condition = readMoney(coin.given.condition) ?? 0n;
+      const begin = () => {
+        open(coin);
+        desk.changed();
+      };
+      const side = condition > priceOf(coin) ? 'above' : 'below';
+      stops.push(desk.atPrice(side, condition, begin, coin.pair));
+    }
+    if (!awaited.length) open();
+
+    /** Gives the user what is left of coins that the bot no longer holds. */
+    const returnSmall = () => {
+      for (const coin of coins)
+        if (coin.isDeleted && amountOf(coin)) desk.move('investment', 'out', amountOf(coin), coin.base);
+    };
+    const leave = (amount: Money) => {
+      const most = desk.worth() - rebalance.terms(request, desk.pair, desk.core).least;
+      if (amount <= 0n || amount > most) throw tooMuch(most > 0n ? most : 0n);
+      if (triggerTime) settle('reduce_position', amount);
+      const moved = desk.move('investment', 'out', least(amount, desk.balance(quote)));
+      if (triggerTime) watch();
+      return moved;
+    };
+    return {
+      record: () => ({
+        ...settings,
+        coins: coins.map((coin) => {
+          const amount = textOf(atEnd?.get(coin.base) ?? amountOf(coin));
+          return {
+            ...coin.given,
+            base: coin.base,
+            is_deleted: coin.isDeleted,
+            init_price: textOf(coin.initPrice),
+            init_base_amount: textOf(coin.initAmount),
+            current_base_amount: amount,
+            close_base_amount: atEnd ? amount : '0',
+            close_price: atEnd ? textOf(coin.closePrice ?? priceOf(coin)) : '0',
+            trigger_time: coin.base === triggeredBy ? triggerTime : 0,
+          };
+        }),
+        condition: awaited[0]?.given.condition,
+        condition_triggered: triggerTime > 0,
+        profit: textOf(profit),
+        total_invest: textOf(desk.invested()),
+        // What the first purchases have left.
+        init_quote_amount: textOf(
+          coins.reduce(
+            (left, { initAmount, initPrice }) => left - times(initAmount, initPrice),
+            investmentOf(request),
+          ),
+        ),
+        current_quote_amount: textOf(atEnd?.get('') ?? desk.balance(quote)),
+        closed_quote_amount: textOf(atEnd?.get('') ?? 0n),
+        rebalance_record_count: records.length,
+      }),
+      close: (options) => {
+        atEnd = new Map([
+          ['', desk.balance(quote)],
+          ...coins.map((coin) => [coin.base, amountOf(coin)] as const),
+        ]);
+        if (!isSelling(options)) return;
+        for (const coin of coins)
+          if (coin.pair && amountOf(coin))
+            coin.closePrice = broughtBy(sell(coin, amountOf(coin), 'close_position'));
+      },
+      lists: {
+        rebalance_records: (query) =>
+          pageOf(
+            records.toReversed().map((record) => ({ ...record, status: 'success' })),
+            query,
+          ),
+        snapshots: () => snapshots,
+      },
+      actions: {
+        rename: ({ user_order_name }) => {
+          settings.user_order_name = user_order_name;
+          return { user_order_name };
+        },
+        update_rebalance_param: (rule) => {
+          const changed = { ...settings, ...rule };
+          checkRule(readRule(changed));
+          Object.assign(settings, rule);
+          if (triggerTime) watch();
+          return rule;
+        },
+        update_portfolio: ({ portfolio, allocate_out }) => {
+          const wanted = itemsOf(portfolio).filter(({ is_deleted, isDeleted }) => !is_deleted && !isDeleted);
+          const { least: needed } = rebalance.terms(
+            { ...settings, coins: wanted, investment: textOf(enough) },
+            desk.pair,
+            desk.core,
+          );
+          if (desk.worth() < needed) throw new Refusal(-60006, `at least ${textOf(needed)}`);
+          const joined = wanted.map(join);
+          const left = coins.filter(({ base }) => !joined.some((coin) => coin.base === base));
+          coins = [...joined, ...left.map((coin) => ({ ...coin, isDeleted: true }))];
+          if (triggerTime) {
+            settle('modify_portfolio');
+            if (allocate_out === true) returnSmall();
+            takeSnapshot();
+            watch();
+          }
+          return { portfolio: wanted };
+        },
+        modify_slippage: ({ portfolio }) => {
+          for (const { base, ...slippages } of itemsOf(portfolio))
+            for (const coin of coins) if (coin.base === base) coin.given = { ...coin.given, ...slippages };
+        },
+        transfer: ({ type, direction, amount }) => {
+          if (type === 'allocate_out') return returnSmall();
+          const asked = readMoney(amount) ?? 0n;
+          if (direction !== 'in') return leave(asked);
+          if (asked <= 0n) throw new Refusal(-30002, 'invalid amount');
+          const moved = desk.move('investment', 'in', asked);
+          if (triggerTime) settle('add_position');
+          if (triggerTime) watch();
+          return moved;
+        },
+      },
+    };
+  },
+};

@@ -1,0 +1,67 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import { type Item, isItem } from '../../../market/wire';
+import type { Desk } from '../../bots/bot';
+import { type Money, textOf } from '../../money';
+import { shareOf } from '../shares';
+
+const readConditions = (text: unknown): Item => {
+  try {
+    const value: unknown = JSON.parse(String(text));
+    return isItem(value) ? value : {};
+  } catch {
+    throw new Refusal(-3001, 'invalid rule');
+  }
+};
+
+/** By which price moves coins are brought back to their shares: "0.05", "86400", or a list of conditions as JSON. */
+export const readRule = ({
+  rebalance_enabled,
+  rebalance_trigger_type: type,
+  rebalance_param: param,
+}: Item) => {
+  if (rebalance_enabled === false || !type) return undefined;
+  if (type !== 'momentum') return { type: String(type), interval: Number(param), limit: Number(param) };
+  const { sub_type, interval, ror, percents, check_profit } = readConditions(param);
+  return {
+    type: String(sub_type),
+    interval: Number(interval),
+    limit: Number(ror) || 0,
+    percents: Array.isArray(percents) ? percents.map(shareOf) : [],
+    isForProfit: check_profit === true,
+  };
+};
+type Rule = NonNullable<ReturnType<typeof readRule>>;
+
+export const checkRule = (rule: Rule | undefined) => {
+  if (!rule) return;
+  const isTimed = rule.type.endsWith('periodic');
+  if (isTimed ? !(rule.interval >= 60) : !(rule.limit > 0)) throw new Refusal(-3001, 'invalid rule');
+};
+
+interface Part {
+  pair: Pair;
+  held: Money;
+  /** What it should be of the whole. */
+  share: Money;
+}
+const numberOf = (amount: Money) => Number(textOf(amount));
+
+/** Acts when the share of a coin differs so much from what it should be. */
+export const whenAstray = (desk: Desk, parts: readonly Part[], limit: number, act: () => void) => {
+  const cash = numberOf(desk.balance(desk.pair.quote));
+  const followed = parts.map(({ held, share }) => ({ held: numberOf(held), share: numberOf(share) }));
+  const worthWithout = (index: number, prices: number[]) =>
+    followed.reduce((sum, { held }, i) => (i === index ? sum : sum + held * (prices[i] ?? 0)), cash);
+  return desk.when(
+    parts.map(({ pair }) => pair),
+    (lows, highs) =>
+      followed.some(({ held, share }, i) => {
+        const [low, high] = [held * (lows[i] ?? 0), held * (highs[i] ?? 0)];
+        const most = high / (high + worthWithout(i, lows));
+        const fewest = low / (low + worthWithout(i, highs));
+        return most - share >= limit || share - fewest >= limit;
+      }),
+    act,
+  );
+};

@@ -1,0 +1,42 @@
+import type { Desk } from '../../bots/bot';
+import { dollarsOf } from '../../core';
+import { type Money, over, positive, textOf, times } from '../../money';
+
+/** Remembers with what a grid has begun, and what the coins that it holds have cost. */
+export const createGridCosts = (desk: Desk) => {
+  const { base, quote } = desk.pair;
+  const dollars = () => dollarsOf(desk.core, quote);
+  let opened = { price: 0n, base: 0n, quote: 0n, dollars: 0n };
+  let cost = times(desk.balance(base), desk.price());
+  const average = () => (desk.balance(base) ? over(cost, desk.balance(base)) : 0n);
+  let closed: { dollars: Money; average: Money } | undefined;
+
+  const trade: Desk['trade'] = (side, amount, ...about) => {
+    const held = desk.balance(base);
+    const done = desk.trade(side, amount, ...about);
+    cost += side === 'buy' ? done.value + done.fee : -(cost * amount) / held;
+    return done;
+  };
+  return {
+    trade,
+    open: (price: Money) => {
+      opened = { price, base: desk.balance(base), quote: desk.balance(quote), dollars: dollars() };
+    },
+    /** Comes before the coins are sold. */
+    close: () => {
+      closed = { dollars: dollars(), average: average() };
+    },
+    record: (held: { base: Money; quote: Money }, gridProfit: Money) => ({
+      open_init_price: textOf(opened.price),
+      open_quote_price: textOf(opened.dollars),
+      open_base_amount: textOf(opened.base),
+      open_quote_amount: textOf(opened.quote),
+      closed_quote_price: textOf(closed?.dollars ?? 0n),
+      avg_open_price: textOf(closed?.average ?? average()),
+      // Where all that it holds is worth what was put in, whatever its turns have earned.
+      break_even_without_grid_profit: textOf(
+        held.base ? positive(over(desk.invested() - held.quote + gridProfit, held.base)) : 0n,
+      ),
+    }),
+  };
+};

@@ -1,0 +1,306 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Pair } from '../../../market/pairs';
+import type { Item } from '../../../market/wire';
+import type { Bot, BotTrade, Desk, Kind } from '../../bots/bot';
+import { absolute, least, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { spotFee, withFee } from '../../spot/trade';
+import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
+import { createGridChanges } from './gridChanges';
+import { createGridCosts } from './gridCosts';
+import { type Credit, earnsBase, fundsOf, sellOut } from './gridFunds';
+import { awaitedPrice, widenLimit } from './openingLimit';
+import { leastOrder, tooLittle, tooMuch } from '../shares';
+import { createStops, entriesOf } from '../stops';
+
+const day = 86_400_000;
+const one = money(1);
+/** Of the investment: less profit is not worth laying the grid anew. */
+const leastReinvested = money('0.002');
+
+interface GridKind extends Kind {
+  start: (desk: Desk, request: Item, credit?: Credit) => Bot;
+}
+
+/**
+ * A grid of prices: each time the price falls through a line it buys, each time it rises through the next one it sells
+ * what it bought. It watches two lines at a time, however many it has.
+ */
+export const spotGrid = (
+  type: string,
+  laddersOf: (request: Item, pair: Pair) => Ladders = evenLadders,
+): GridKind => ({
+  type,
+  terms: (request, pair, core) => {
+    const price = readMoney(request.condition) || core.priceOf(pair);
+    const minimum = laddersOf(request, pair).least(price, leastOrder(core, pair.quote));
+    const funds = fundsOf(request, pair);
+    const value = funds.reduce(
+      (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : times(price, amount)),
+      0n,
+    );
+    if (value < minimum) throw tooLittle(minimum);
+    return { funds, least: minimum };
+  },
+  mostPerPart: (request, pair, core) => {
+    const price = core.priceOf(pair);
+    const [coins, cash] = [readMoney(request.base_amount) ?? 0n, readMoney(request.quote_amount) ?? 0n];
+    const { held, count } = laddersOf(request, pair).build(price, times(coins, price) + cash);
+    return held(count - 1) - held(count);
+  },
+  start: (desk, request, credit) => {
+    const { pair } = desk;
+    const { base, quote } = pair;
+    /** The request, with whatever was changed since. */
+    const settings: Item = { ...request };
+    const isInBase = earnsBase(type, request, pair);
+    const stops = createStops(desk, settings);
+    const purchases = new Map<number, BotTrade>();
+    const { holdings, note, lists } = createGridChanges(desk);
+    let ladder: Ladder | undefined;
+    let [parts, openPrice, gridProfit, withdrawn, reinvested] = [0, 0n, 0n, 0n, 0n];
+    let [isPaused, isHeldBack] = [false, false];
+    let watches: (() => void)[] = [];
+    let atEnd: ReturnType<typeof sellOut> | undefined;
+
+    let costs = createGridCosts(desk);
+
+    const lineAt = (index: number) => ladder?.line(index) ?? 0n;
+    const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
+    const kept = () => gridProfit - withdrawn - reinvested;
+    /** What the purchases below the price will take. */
+    const needed = () => {
+      let sum = 0n;
+      for (let i = 0; i < parts; i += 1) sum += withFee(times(partAt(i), lineAt(i)));
+      return sum;
+    };
+
+    const rest = () => {
+      for (const stop of watches) stop();
+      watches = [];
+    };
+    const watch = () => {
+      rest();
+      if (!ladder) return;
+      const above = partAt(parts) > 0n ? ladder.line(parts + 1) : undefined;
+      if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), buyPart));
+      if (above !== undefined) watches.push(desk.atPrice('above', above, sellPart));
+      watches.push(...moveWithPrice(desk, settings, lay));
+    };
+    const buyPart = () => {
+      parts -= 1;
+      purchases.set(parts, costs.trade('buy', partAt(parts), lineAt(parts)));
+      watch();
+      desk.changed();
+    };
+    const sellPart = () => {
+      const [purchase, amount] = [purchases.get(parts), partAt(parts)];
+      const sale = costs.trade('sell', amount, lineAt(parts + 1), { closes: purchase });
+      // What was held from the start counts as bought at the line below.
+      const cost = purchase ? purchase.value + purchase.fee : withFee(times(lineAt(parts), amount));
+      const profit = sale.value - sale.fee - cost;
+      sale.earned = profit;
+      gridProfit += profit;
+      desk.earn(profit);
+      purchases.delete(parts);
+      parts += 1;
+      const isEnough = extractable() > times(desk.invested(), leastReinvested);
+      if (settings.profit_auto_reinvest === true && isEnough) reinvest();
+      else watch();
+      desk.changed();
+    };
+    const reinvest = () => {
+      const amount = kept();
+      reinvested += amount;
+      lay();
+      note('profitAutoReinvest', amount);
+    };
+
+    /** Lays the grid anew around the price, with all that it has but its profit and what shall leave it. */
+    const lay = (leaving = 0n) => {
+      const price = desk.price();
+      const coins = times(times(desk.balance(base), price), one - spotFee.maker);
+      ladder = laddersOf(settings, pair).build(price, coins + desk.balance(quote) - kept() - leaving);
+      parts = ladder.partsAt(price);
+      purchases.clear();
+      const missing = ladder.held(parts) - desk.balance(base);
+      const side = missing > 0n ? 'buy' : 'sell';
+      if (missing) costs.trade(side, absolute(missing), price, { tag: 'open_position' });
+      watch();
+    };
+    const open = () => {
+      openPrice = desk.price();
+      if (credit) {
+        credit.take();
+        costs = createGridCosts(desk);
+      }
+      lay();
+      costs.open(openPrice);
+      stops.watch();
+    };
+    const openWithinLimit = () => {
+      const awaited = awaitedPrice(settings, desk.price());
+      isHeldBack = awaited !== undefined;
+      if (!awaited) return open();
+      watches = [desk.atPrice(awaited.side, awaited.level, begin)];
+    };
+    const begin = () => {
+      rest();
+      openWithinLimit();
+      desk.changed();
+    };
+    const awaitCondition = () => {
+      rest();
+      const condition = readMoney(settings.condition);
+      if (!condition) return openWithinLimit();
+      const direction = String(settings.condition_direction || (condition > desk.price() ? 1 : -1));
+      watches = [desk.atPrice(direction === '-1' ? 'below' : 'above', condition, begin)];
+    };
+    awaitCondition();
+
+    const leastOf = (rules: Ladders) => rules.least(desk.price(), leastOrder(desk.core, quote));
+    /** Changes the grid's settings and its money together, or nothing. */
+    const adjust = (wanted: Item, added: Money) => {
+      const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
+      if (desk.worth() - kept() + added < minimum) throw tooLittle(minimum);
+      // Each line gets an order more.
+      if (added > 0n && !Object.keys(wanted).length && added < minimum) throw tooLittle(minimum);
+      const moved = added > 0n ? desk.move('investment', 'in', added) : undefined;
+      const before = holdings();
+      Object.assign(settings, wanted);
+      if (ladder && !isPaused) lay(added < 0n ? -added : 0n);
+      if (ladder) stops.watch();
+      note(Object.keys(wanted).length ? 'adjustParams' : 'addPosition', added, before);
+      return moved ?? (added < 0n ? desk.move('investment', 'out', -added) : undefined);
+    };
+
+    const extractable = () => {
+      const free = least(kept(), desk.balance(quote) - needed());
+      return free > 0n ? free : 0n;
+    };
+    const takeProfit = (amount: Money) => {
+      const most = extractable();
+      if (amount <= 0n || amount > most) throw tooMuch(most);
+      withdrawn += amount;
+      return desk.move('profit', 'out', amount);
+    };
+    /** What can leave the grid without ending it. */
+    const spare = () => {
+      const free =
+        isPaused || !ladder
+          ? desk.balance(quote) - kept()
+          : desk.worth() - kept() - leastOf(laddersOf(settings, pair));
+      return free > 0n ? free : 0n;
+    };
+
+    return {
+      record: () => {
+        const held = atEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
+        const [baseText, quoteText] = [textOf(held.base), textOf(held.quote)];
+        const turns = desk.trades.filter(({ tag }) => !tag);
+        const cost = desk.invested();
+        return {
+          ...settings,
+          ...(isPaused && { status: 'paused' }),
+          ...(isHeldBack && { status: 'openPosition' }),
+          condition_triggered: openPrice !== 0n || isHeldBack,
+          total_cost: textOf(isInBase ? over(cost, openPrice || desk.price()) : cost),
+          base_amount: baseText,
+          quote_amount: quoteText,
+          latest_base_amount: baseText,
+          latest_quote_amount: textOf(held.quote + withdrawn),
+          quote_need: textOf(needed()),
+          base_amount_before_sell: baseText,
+          quote_amount_before_sell: quoteText,
+          base_sell_price: textOf(atEnd ? times(atEnd.price, atEnd.dollars) : 0n),
+          quote_sell_price: textOf(atEnd?.dollars ?? 0n),
+          closed_price: textOf(atEnd?.price ?? 0n),
+          grid_profit: textOf(gridProfit),
+          profit_withdrawn: textOf(withdrawn),
+          profit_reinvest: textOf(reinvested),
+          open_price: textOf(openPrice),
+          ...costs.record(held, kept()),
+          per_volume: textOf(partAt(parts) || partAt(parts - 1)),
+          trx_history: turns.length,
+          trx_24h: turns.filter(({ time }) => time > desk.now() - day).length,
+          exchange_order_count: (ladder?.count ?? 0) + turns.length,
+          closed_exchange_order_count: turns.length,
+        };
+      },
+      close: ({ close_sell_model, convert_into_earn_coin }) => {
+        const otherwise = convert_into_earn_coin === true ? 'TO_QUOTE' : 'NOT_SELL';
+        settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? otherwise;
+        isPaused = false;
+        costs.close();
+        credit?.repay(costs.trade);
+        atEnd = sellOut(desk, settings.close_sell_model, isInBase);
+      },
+      orders: () => {
+        if (!ladder || isPaused) return [];
+        const buys = Array.from({ length: parts }, (_, i) => parts - 1 - i);
+        const sales = Array.from({ length: ladder.count - parts }, (_, i) => parts + i);
+        return [
+          ...buys.map((i) => ({ side: 'buy', price: lineAt(i), amount: partAt(i) }) as const),
+          ...sales.map((i) => ({ side: 'sell', price: lineAt(i + 1), amount: partAt(i) }) as const),
+        ];
+      },
+      extractable,
+      lists,
+      actions: {
+        transfer: ({ type: what, direction, amount: asked }) => {
+          const amount = readMoney(asked) ?? 0n;
+          if (amount <= 0n) throw new Refusal(-30002, 'invalid amount');
+          if (what === 'profit' && direction === 'out') return takeProfit(amount);
+          if (what !== 'investment') throw new Refusal(-1, `a grid takes no ${String(what)}`);
+          if (direction === 'in') return adjust({}, amount);
+          if (amount > spare()) throw tooMuch(spare());
+          return adjust({}, -amount);
+        },
+        take_profit: () => takeProfit(extractable()),
+        adjust_params: ({ top, bottom, row, grid_type, quote_invest }) => {
+          const wanted = Object.entries({ top, bottom, row, grid_type });
+          const changed = wanted.filter(([name, value]) => value && String(value) !== String(settings[name]));
+          adjust(Object.fromEntries(changed), readMoney(quote_invest) ?? 0n);
+        },
+        trigger_price: (body) => {
+          for (const entry of entriesOf(body, () => ladder !== undefined)) {
+            if (stops.change(entry)) continue;
+            settings.condition = entry.price ?? entry.value ?? '';
+            settings.condition_direction = entry.direction;
+            awaitCondition();
+          }
+          if (ladder) stops.watch();
+        },
+        /** How far from the price it may begin now. */
+        modify_slippage: ({ slippage }) => {
+          if (!isHeldBack) throw new Refusal(-3004, 'the grid has begun');
+          widenLimit(settings, desk.price(), slippage);
+          begin();
+        },
+        close_sell_model: (body) => {
+          for (const [name, value] of Object.entries(body))
+            if (name.startsWith('close_sell_model')) settings[name] = value;
+        },
+        profit_auto_reinvest: ({ profit_auto_reinvest }) => Object.assign(settings, { profit_auto_reinvest }),
+        moving_grid_option: (option) => {
+          const names = ['indicator_type', 'indicator_interval', 'indicator_param', 'trailing_up_param'];
+          const stored = Object.fromEntries(
+            names.map((name) => [`moving_${name}`, option[`moving_${name}`]]),
+          );
+          Object.assign(settings, stored);
+          if (ladder && !isPaused) watch();
+          return stored;
+        },
+        pause: () => {
+          if (!ladder) throw new Refusal(-3004, 'the grid has not begun');
+          isPaused = true;
+          rest();
+        },
+        resume: () => {
+          if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');
+          isPaused = false;
+          lay();
+        },
+      },
+    };
+  },
+});

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { getOrderLastingTimeShortVersion } from './lastingTime';
+
+test('how long a bot ran', () => {
+  const [second, minute, hour, day] = [1000, 60_000, 3_600_000, 86_400_000];
+  const ended = { isRunning: false, startTime: 5, endTime: 5 + day + hour + minute + second, label: 'Ran' };
+  const unit = (name: string) => `1grid_order_lasting_${name}`;
+  const whole = ['Ran', unit('day'), unit('hour'), unit('minute')];
+  expect(getOrderLastingTimeShortVersion(ended)).toBe(whole.join(' '));
+  expect(getOrderLastingTimeShortVersion({ ...ended, withSeconds: true })).toBe(
+    [...whole, unit('second')].join(' '),
+  );
+  expect(getOrderLastingTimeShortVersion({ ...ended, endTime: 0 })).toBe('Ran 0grid_order_lasting_minute');
+  expect(getOrderLastingTimeShortVersion({ ...ended, isRunning: true, isWaiting: true })).toBe(
+    'grid_order_isnot_running',
+  );
+});

@@ -1,0 +1,42 @@
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { hosts, question } from '@/trade_api/requests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, type SandboxOptions, startSandbox } from '../../../sandbox/startSandbox';
+
+/** Prices are put in by hand. */
+class SilentLine extends EventTarget {
+  close() {}
+  send() {}
+}
+
+/** Gives the tests of a file servers of their own, at which the demo user is signed in. */
+export const exchangeForTests = (options?: SandboxOptions): Pick<Sandbox, 'turn'> & { now: () => number } => {
+  let sandbox: Sandbox;
+  beforeAll(async () => {
+    vi.stubGlobal('WebSocket', SilentLine);
+    sandbox = await startSandbox(options);
+  });
+  afterAll(() => {
+    correctClock(Date.now());
+    return sandbox.close();
+  });
+  beforeEach(() => {
+    lendForTests(sandbox.origin, signedIn);
+    dispatch(AccountAction.init, { userId: '10000001' });
+  });
+  return { turn: (name, to) => sandbox.turn(name, to), now: () => sandbox.clock.now() };
+};
+
+interface Balances {
+  bot_account: { detail: [{ list: { coin: string; free: string }[] }] };
+}
+/** The dollars with which bots can be started. */
+export const freeDollars = async () => {
+  const { bot_account } = await firstValueFrom(question<Balances>(`${hosts().balanceApiHost}/balances_full`));
+  return Number(bot_account.detail[0].list.find(({ coin }) => coin === 'USDT')?.free);
+};

@@ -1,0 +1,46 @@
+import { map } from 'rxjs';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Question } from '@/network/query/cache';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { hosts, question } from '@/trade_api/requests';
+import type { PublishedBot } from './publishedBots';
+
+/** Something that a lead trader runs already, and a copy can begin with. */
+export interface Strategy {
+  id: string;
+  type: ExchangeOrderType;
+  base: string;
+  quote: string;
+  /** Of all that its leader has at work, 0.3 for 30%. */
+  share: number;
+  trend?: string;
+  leverage?: string;
+}
+
+const toStrategy = (row: Data): Strategy[] => {
+  const [id, type] = [textOf(row.hm_order_id), row.hm_order_type];
+  if (!id || !isOrderKind(type)) return [];
+  return [
+    {
+      id,
+      type,
+      base: textOf(row.base) ?? '',
+      quote: textOf(row.quote) ?? '',
+      share: numberOf(row.ratio),
+      trend: textOf(row.trend),
+      leverage: textOf(row.leverage),
+    },
+  ];
+};
+
+export const runningStrategies = ({ id, type }: Pick<PublishedBot, 'id' | 'type'>): Question<Strategy[]> => ({
+  key: ['runningStrategies', type, id],
+  ask: () =>
+    question<Data>(
+      `${hosts().kolTApi}/trading_bot/opening_sub_order_list`,
+      { hm_order_id: id, hm_order_type: type },
+      { authType: AuthType.None },
+    ).pipe(map(({ list }) => recordsOf(list).flatMap(toStrategy))),
+});

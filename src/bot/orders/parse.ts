@@ -1,0 +1,47 @@
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { invalidForm } from '../invalidForm';
+import { costDecimals, getMaxAmount, getMaxCost, getMinAmount, getMinCost } from '../orderSize/limits';
+
+// What was typed, cut to the decimals of its pair. It throws what is wrong with it.
+
+export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {
+  if (text === '') throw invalidForm($st('trade_error_input_price'));
+  const price = new SafeDecimal(text).toDecimalPlaces(precision);
+  const { min, max } = limit?.price ?? {};
+  if (min && price.lessThanOrEqualTo(min)) throw invalidForm($st('trade_error_price_too_low', { text: min }));
+  if (max && price.greaterThanOrEqualTo(max))
+    throw invalidForm($st('trade_error_price_too_high', { text: max }));
+  return price;
+};
+
+export const parseAmountSupportTrading = (
+  text: string,
+  symbol: ExchangeSymbol,
+  price?: Numeric,
+): SafeDecimal => {
+  if (text === '') throw invalidForm($st('trade_error_input_quantity'));
+  const amount = new SafeDecimal(text).toDecimalPlaces(symbol.amount);
+  const [least, most] = [getMinAmount(symbol, price), getMaxAmount(symbol, price)];
+  if (least?.greaterThan(amount))
+    throw invalidForm($st('trade_error_low_amount', { text: `${least.toFixed()} ${symbol.baseDisplay}` }));
+  if (most?.lessThan(amount))
+    throw invalidForm($st('trade_error_high_amount', { amount: `${most.toFixed()} ${symbol.baseDisplay}` }));
+  return amount;
+};
+
+export const parseCostSupportTrading = (
+  text: string,
+  symbol: ExchangeSymbol,
+  price?: Numeric,
+): SafeDecimal => {
+  if (text === '') throw invalidForm($st('trade_error_input_quantity'));
+  const cost = new SafeDecimal(text).toDecimalPlaces(costDecimals(symbol));
+  const [least, most] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
+  if (least?.greaterThan(cost))
+    throw invalidForm($st('trade_error_low_cost', { text: `${least.toFixed()} ${symbol.quoteDisplay}` }));
+  if (most?.lessThan(cost))
+    throw invalidForm($st('trade_error_high_cost', { cost: `${most.toFixed()} ${symbol.quoteDisplay}` }));
+  return cost;
+};

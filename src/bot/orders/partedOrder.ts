@@ -1,0 +1,76 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { invalidForm } from '../invalidForm';
+import { isPositive } from '../isPositive';
+import { costDecimals } from '../orderSize/limits';
+
+// A large order in equal parts, one at each interval. Purchases are counted in the quote coin, sales in the coin itself.
+
+export interface PartedOrderForm {
+  symbol: ExchangeSymbol;
+  side: 'buy' | 'sell';
+  /** Of one part. */
+  amount: string;
+  count: string;
+  /** In seconds. */
+  interval: string;
+  available: Numeric;
+}
+
+export const partDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') =>
+  side === 'buy' ? costDecimals(symbol) : symbol.amount;
+
+interface KnownOrder {
+  side?: string;
+  totalTimes: number;
+  interval: number;
+  totalVolume: number;
+}
+
+/** A new form. It begins with the order that it is made from, whose whole amount is shared out to its parts. */
+export const partsOf = (
+  symbol: ExchangeSymbol,
+  order?: KnownOrder,
+): Pick<PartedOrderForm, 'side' | 'amount' | 'count' | 'interval'> => {
+  if (!order?.totalTimes) return { side: 'buy', amount: '', count: '20', interval: '600' };
+  const side = order.side === 'sell' ? 'sell' : 'buy';
+  const part = new SafeDecimal(order.totalVolume)
+    .div(order.totalTimes)
+    .toDecimalPlaces(partDecimals(symbol, side), SafeDecimal.ROUND_FLOOR);
+  return {
+    side,
+    amount: part.isZero() ? '' : part.toFixed(),
+    count: String(order.totalTimes),
+    interval: String(order.interval),
+  };
+};
+
+export const totalOfParts = ({ symbol, side, amount, count }: Omit<PartedOrderForm, 'available'>) => {
+  const decimals = partDecimals(symbol, side);
+  const each = new SafeDecimal(amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  return each.times(new SafeDecimal(count).toDecimalPlaces(0, SafeDecimal.ROUND_FLOOR));
+};
+
+/** It throws what is wrong with the form. */
+export const getPartedOrderRequest = (form: PartedOrderForm) => {
+  const { symbol, side, amount, count, interval, available } = form;
+  if (!isPositive(amount))
+    throw invalidForm(
+      $st(side === 'buy' ? 'trade_error_input_pre_buy_count' : 'trade_error_input_pre_sell_count'),
+    );
+  if (!isPositive(count)) throw invalidForm($st('trade_error_input_total_times_count'));
+  const total = totalOfParts(form);
+  if (total.isZero()) throw invalidForm($st('parted_order_too_small'));
+  if (total.greaterThan(available)) throw invalidForm($st('gridPro_err_not_enough_balance'));
+  return {
+    type: ExchangeOrderType.twap,
+    base: symbol.base,
+    quote: symbol.quote,
+    side,
+    interval: Number(interval),
+    total_times: new SafeDecimal(count).toDecimalPlaces(0, SafeDecimal.ROUND_FLOOR).toNumber(),
+    total_volume: total.toFixed(),
+  };
+};

@@ -1,0 +1,144 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import Copy from 'lucide-react-native/icons/copy';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Power from 'lucide-react-native/icons/power';
+import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import Share from 'lucide-react-native/icons/share-2';
+import StickyNote from 'lucide-react-native/icons/sticky-note';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Action } from '@/bot/card/BotFace';
+import { publicPageOf } from '@/bot/card/pageOfBot';
+import { canReverse } from '@/bot/change/reversedGrid';
+import { canRecover, recoverBot } from '@/bot/change/switches';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { closeBot } from '../close/closeBot';
+import { shareBot } from '../../card/shareBot';
+import { showGridRangeOut } from '../grids/openers';
+import type { Actions, Run } from './actionParts';
+import { canCreateAgain, createAgain, createReverse } from './createAgain';
+import { ofFuturesGrid, ofHedge, ofSpotGrid, spotGridPrices } from './gridActions';
+import { showNote, showRename } from '../openers';
+import { ofOthers } from './otherActions';
+
+const { gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
+const { gridLoan, gridLeverage, gridLeverageShort } = ExchangeOrderType;
+
+/** What only its kind can do while it runs, the most wanted first. */
+const ownActions = (bot: ExchangeOrder): Actions => {
+  switch (bot.orderType) {
+    case gridV4Futures:
+      return ofFuturesGrid(bot);
+    case gridV4FuturesHedgeGrid:
+      return ofHedge();
+    case gridV4:
+    case gridV5:
+      return ofSpotGrid(bot);
+    // The money of these stays with the loan that stands on it.
+    case gridLoan:
+    case gridLeverage:
+    case gridLeverageShort:
+      return spotGridPrices(bot);
+    default:
+      return ofOthers(bot);
+  }
+};
+
+/** These buy or sell at once. */
+const trading = new Set([
+  'add',
+  'takeOut',
+  'reduce',
+  'adjust',
+  'reinvest',
+  'leverage',
+  'resume',
+  'startNow',
+  'openRound',
+  'basket',
+  'quicken',
+]);
+
+/** While a pair of the bot is under maintenance, the user is told so instead. */
+const whenTraded = (action: Action): Action => {
+  if (!trading.has(action.key)) return action;
+  const run: Run = (bot) => {
+    const pairs = OrderUtils.getOrderSymbols(bot).flatMap(
+      ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? [],
+    );
+    const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
+    const isGroup = bot.orderType === order_group;
+    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st, isGroup })) action.run(bot);
+  };
+  return { ...action, run };
+};
+
+const recover = (bot: ExchangeOrder): Actions =>
+  canRecover(bot)
+    ? [
+        {
+          key: 'recover',
+          title: $st('bot_recover'),
+          icon: RotateCcw,
+          run: (stopped) => void recoverBot(stopped),
+        },
+      ]
+    : [];
+const again = (bot: ExchangeOrder): Actions =>
+  canCreateAgain(bot) ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }] : [];
+const reverse = (bot: ExchangeOrder): Actions =>
+  canReverse(bot)
+    ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
+    : [];
+
+/** To the bot that this one was copied from. */
+const leader = (bot: ExchangeOrder): Actions => {
+  const { hmOrderId, hmOrderType = '', pageName } = publicPageOf(bot) ?? {};
+  if (!hmOrderId || pageName) return [];
+  const run = () => navigate('BotFeedDetail', { hmOrderId, hmOrderType });
+  return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
+};
+
+/** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
+export const actionsOf = (bot: ExchangeOrder): Actions => {
+  // What a copy runs does what its leader does. The copy itself can be changed and closed.
+  if (bot.copy_bot_order_id) return again(bot);
+  const share: Action = {
+    key: 'share',
+    title: $st('bot_share'),
+    icon: Share,
+    run: shareBot,
+  };
+  const words: Actions = [
+    { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
+    ...(bot.orderType === order_group
+      ? []
+      : [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }]),
+  ];
+  if (!bot.isRunning) return [...recover(bot), ...again(bot), share, ...reverse(bot), ...words];
+  const [first, ...others] = ownActions(bot).map(whenTraded);
+  return [
+    ...(first ? [first] : []),
+    { key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: closeBot },
+    ...others,
+    ...again(bot),
+    ...reverse(bot),
+    share,
+    ...leader(bot),
+    ...words,
+  ];
+};
+
+/** Where a tip leads. A spot grid out of its range can be moved, or closed; one that follows a leader is only moved. */
+export const helpOf = (bot: ExchangeOrder, tip: string): Run | undefined => {
+  const key = tip === 'leaderRange' ? 'adjust' : tip;
+  const help = actionsOf(bot).find((action) => action.key === key);
+  const isSpotGrid = bot.orderType === gridV4 || bot.orderType === gridV5;
+  return help && tip === 'adjust' && isSpotGrid ? showGridRangeOut : help?.run;
+};

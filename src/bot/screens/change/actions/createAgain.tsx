@@ -1,0 +1,61 @@
+import { filter, of, switchMap, take } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { canReverse, reversedGrid } from '@/bot/change/reversedGrid';
+import { alertWith, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { TickOnce } from '@/component/choice/TickOnce';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { kindOfOrder } from '../../create/botKinds';
+
+const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') =>
+  navigate('CreateBotDetails', {
+    botType: kindOfOrder(bot)?.key,
+    params: { type: 'createOrder', value: { order, copyType, copyFrom: bot.id } },
+  });
+
+/** Whether a bot of this kind can be created now. New ones follow signals with coins only. */
+export const canCreateAgain = (bot: ExchangeOrder): boolean =>
+  kindOfOrder(bot)?.form !== undefined && bot.exchangeSCOrder?.trade_type !== 'futures';
+
+/** Opens the form of a new bot with the settings of this one. */
+export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');
+
+const isKnownKey = 'KEY_ORDER_CREATE_REVERSE_TIP_FLAG';
+
+/** Kept at once, whatever is answered then. */
+const explainReverse = () =>
+  ask(
+    inDialog,
+    alertWith(
+      {
+        theme: themeSlice.read(),
+        title: $st('order_create_reverse'),
+        content: $st('order_create_reverse_desc'),
+        children: (
+          <TickOnce
+            label={$st('never_shown_dialog')}
+            onChange={(isChecked) => LocalStorage.set(isKnownKey, String(isChecked))}
+          />
+        ),
+      },
+      [
+        { name: $st('button_cancel'), answer: false },
+        { name: $st('trade_enter'), answer: true },
+      ],
+    ),
+  );
+
+/** Opens the form of a futures grid that bets on the other direction. */
+export const createReverse = (bot: ExchangeOrder) => {
+  if (!canReverse(bot)) return;
+  LocalStorage.get(isKnownKey, 'false')
+    .pipe(
+      take(1),
+      switchMap((isKnown) => (isKnown === 'true' ? of(true) : explainReverse())),
+      filter(Boolean),
+    )
+    .subscribe(() => openForm(bot, reversedGrid(bot), 'reverse'));
+};

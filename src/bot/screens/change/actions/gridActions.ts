@@ -1,0 +1,134 @@
+import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
+import CircleMinus from 'lucide-react-native/icons/circle-minus';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Gauge from 'lucide-react-native/icons/gauge';
+import Play from 'lucide-react-native/icons/play';
+import Repeat from 'lucide-react-native/icons/repeat';
+import { $st } from '@/base/texts/translate';
+import { isPaused, isWaiting } from '@/bot/card/life';
+import { openingLimitOf } from '@/bot/change/quicken';
+import { pauseSpotGrid } from '@/bot/change/switches';
+import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import {
+  cancelWaiting,
+  showFuturesAdd,
+  showFuturesPause,
+  showFuturesReduce,
+  ShowGridFuturesAPTrading,
+  ShowGridFuturesProfitRelease,
+  ShowGridFuturesResumePosition,
+  ShowGridFuturesSLTPTradingSheet,
+  showGridAPTrading,
+  showGridFuturesStartNow,
+  showGridOrderResume,
+  showGridProfitRelease,
+  showHedgeMoney,
+  showHedgeStop,
+  showLeverage,
+  showMarginSettingSheet,
+  showReinvestmentSheet,
+  showSpotGridStop,
+  useGridFuturesEditTriggerPriceSheet as triggerPriceSheet,
+} from '../grids/openers';
+import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
+import { showMoney, showQuicken, showTrailing } from '../openers';
+
+const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
+
+/** Calls off what waits for a price. */
+const callOff = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions => [
+  ...(grid?.invest_in_triggers.length
+    ? [
+        {
+          key: 'callOffAddition',
+          title: $st('running_call_off_addition'),
+          icon: CircleX,
+          run: (latest: ExchangeOrder) => void cancelWaiting(latest, 'in'),
+        },
+      ]
+    : []),
+  ...(grid?.invest_out_triggers.length
+    ? [
+        {
+          key: 'callOffReduction',
+          title: $st('running_call_off_reduction'),
+          icon: CircleX,
+          run: (latest: ExchangeOrder) => void cancelWaiting(latest, 'out'),
+        },
+      ]
+    : []),
+];
+
+export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
+  const ends = stops(
+    (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'tp' }),
+    (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'sl' }),
+  );
+  if (isWaiting(bot))
+    return [
+      { key: 'startNow', title: $st('running_start_title'), icon: Play, run: showGridFuturesStartNow },
+      trigger((order) => triggerPriceSheet({ order })()),
+      ...ends,
+    ];
+  if (isPaidByBonus(bot))
+    return [isPaused(bot) ? resume(ShowGridFuturesResumePosition) : pause(showFuturesPause), ...ends];
+  const profit = payOut(ShowGridFuturesProfitRelease);
+  // It has reached its stop, and waits for the limit at which it closes.
+  if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return [profit, ...ends];
+  const money = [profit, margin(showMarginSettingSheet)];
+  if (isPaused(bot)) return [resume(ShowGridFuturesResumePosition), ...money, ...callOff(bot), ...ends];
+  const isHedge = bot.exchangeGridV4FuturesOrder && isHedged(bot.exchangeGridV4FuturesOrder);
+  // The investment of a locked one stays what it is.
+  if (bot.exchangeGridV4FuturesOrder?.locked_order) return [...money, ...ends];
+  return [
+    add(showFuturesAdd),
+    ...money,
+    { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
+    ...callOff(bot),
+    ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
+    { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
+    // With more leverage a hedged one would owe more than it holds.
+    ...(isHedge
+      ? []
+      : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
+    ...ends,
+    pause(showFuturesPause),
+  ];
+};
+
+/** At which prices a spot grid begins and ends. */
+export const spotGridPrices = (bot: ExchangeOrder): Actions => [
+  ...(isWaiting(bot) ? [trigger((grid) => showSpotGridStop(grid, { type: triggerPrice }))] : []),
+  ...stops(
+    (grid) => showSpotGridStop(grid, { type: stopProfit }),
+    (grid) => showSpotGridStop(grid, { type: stopLoss }),
+  ),
+];
+
+export const ofSpotGrid = (bot: ExchangeOrder): Actions => {
+  const ends = spotGridPrices(bot);
+  if (openingLimitOf(bot) !== undefined)
+    return [{ key: 'quicken', title: $st('bot_quicken_title'), icon: Play, run: showQuicken }];
+  if (isWaiting(bot)) return ends;
+  if (isPaused(bot)) return [resume(showGridOrderResume), ...ends];
+  return [
+    add((grid) => showMoney(grid, { direction: 'in' })),
+    payOut(showGridProfitRelease),
+    adjust(showGridAPTrading),
+    { key: 'trailing', title: $st('bot_trailing_title'), icon: ArrowUpRight, run: showTrailing },
+    ...ends,
+    pause((grid) => void pauseSpotGrid(grid)),
+  ];
+};
+
+/** Its two grids stand on the same money. The stops of each one are among its parameters. */
+export const ofHedge = (): Actions => [
+  margin((hedge) => showHedgeMoney(hedge, { way: 'addMargin' })),
+  payOut((hedge) => showHedgeMoney(hedge, { way: 'takeProfit' })),
+  ...stops(
+    (hedge) => showHedgeStop(hedge, { side: 'tp', of: 'all' }),
+    (hedge) => showHedgeStop(hedge, { side: 'sl', of: 'all' }),
+  ),
+];

@@ -1,0 +1,18 @@
+import FolderPlus from 'lucide-react-native/icons/folder-plus';
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import ListChecks from 'lucide-react-native/icons/list-checks';
+import ListX from 'lucide-react-native/icons/list-x';
+import { $st } from '@/base/texts/translate';
+import type { Entry } from './ActionsSheet';
+import { showBotGroup } from '../../list/showBotGroup';
+import { showCardFields } from '../grids/openers';
+import { showGridProfitReleaseAll } from '../grids/release/showReleaseAll';
+import { showCloseSeveral } from '../openers';
+
+/** What can be done to several bots at a time, from the header of their list. */
+export const listActions = (): readonly Entry[] => [
+  { key: 'release', title: $st('bot_list_release'), icon: HandCoins, run: showGridProfitReleaseAll },
+  { key: 'group', title: $st('bot_group_title'), icon: FolderPlus, run: showBotGroup },
+  { key: 'cardFields', title: $st('card_fields_title'), icon: ListChecks, run: showCardFields },
+  { key: 'close', title: $st('bot_close_several'), icon: ListX, isFinal: true, run: showCloseSeveral },
+];

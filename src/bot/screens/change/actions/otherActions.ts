@@ -1,0 +1,161 @@
+import ChartPie from 'lucide-react-native/icons/chart-pie';
+import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import FolderPen from 'lucide-react-native/icons/folder-pen';
+import List from 'lucide-react-native/icons/list';
+import OctagonPause from 'lucide-react-native/icons/octagon-pause';
+import Play from 'lucide-react-native/icons/play';
+import Scale from 'lucide-react-native/icons/scale';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import Ungroup from 'lucide-react-native/icons/ungroup';
+import UnfoldVertical from 'lucide-react-native/icons/unfold-vertical';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { positionChange } from '@/bot/arbitrage/positionChange';
+import { coinName } from '@/bot/card/figureTexts';
+import { isFollow } from '@/bot/card/pageOfBot';
+import { interruptPosition } from '@/bot/change/closeRequest';
+import { moneyOf } from '@/bot/change/moneyOf';
+import { percentStopsOf } from '@/bot/change/percentStops';
+import { purchasesOf } from '@/bot/change/recurringPlan';
+import { openRound } from '@/bot/change/switches';
+import { dissolveGroup } from '@/bot/list/botGroups';
+import { MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { showActions } from './showActions';
+import { showBotGroup } from '../../list/showBotGroup';
+import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
+import {
+  showBasket,
+  showCopyStop,
+  showMoney,
+  showPlan,
+  showPriceRange,
+  showRule,
+  showSlippage,
+  showStopPercent,
+} from '../openers';
+
+const put: Run = (bot) => showMoney(bot, { direction: 'in' });
+const take: Run = (bot) => showMoney(bot, { direction: 'out' });
+
+/** In and out; margin has one sheet for both. */
+const moneyActions = (bot: ExchangeOrder): Actions => {
+  const money = moneyOf(bot);
+  if (!money) return [];
+  return money.type === 'margin' ? [margin(put)] : [add(put), takeOut(take)];
+};
+
+const ofArbitrage = (bot: ExchangeOrder): Actions => {
+  if (positionChange(bot))
+    return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
+  if (!bot.exchangeFSAOrder) return moneyActions(bot);
+  return [
+    ...moneyActions(bot),
+    payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),
+    margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' })),
+  ];
+};
+
+const ofBasket = (bot: ExchangeOrder): Actions => [
+  ...moneyActions(bot),
+  { key: 'basket', title: $st('bot_basket_title'), icon: ChartPie, run: showBasket },
+  { key: 'rule', title: $st('bot_basket_rule'), icon: Scale, run: showRule },
+  {
+    key: 'slippage',
+    title: $st('trading_bot_advanced_slippage_control'),
+    icon: SlidersHorizontal,
+    run: showSlippage,
+  },
+];
+
+/** Each coin has a range of its own. */
+const choosePriceRange: Run = (bot) => {
+  const coins = heldCoins(bot.exchangeMTGOrder);
+  const entries = coins.map(({ base }) => ({
+    key: base,
+    title: coinName(base),
+    icon: UnfoldVertical,
+    run: () => showPriceRange(bot, { base }),
+  }));
+  const [only, ...others] = entries;
+  if (only && !others.length) only.run();
+  else showActions($st('bot_price_range'), entries);
+};
+
+const begin: Run = (bot) => void openRound(bot);
+
+const ofMartingale = (bot: ExchangeOrder): Actions => {
+  const waitsForUser =
+    bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
+  return [
+    ...(waitsForUser ? [{ key: 'openRound', title: $st('bot_round_open'), icon: Play, run: begin }] : []),
+    ...moneyActions(bot),
+    ...(percentStopsOf(bot)
+      ? stops(
+          (latest) => showStopPercent(latest, { side: 'takeProfit' }),
+          (latest) => showStopPercent(latest, { side: 'stopLoss' }),
+        )
+      : []),
+    ...(bot.exchangeMTGOrder
+      ? [{ key: 'priceRange', title: $st('bot_price_range'), icon: UnfoldVertical, run: choosePriceRange }]
+      : []),
+  ];
+};
+
+const ofPlan = (bot: ExchangeOrder): Actions =>
+  purchasesOf(bot).size
+    ? [
+        { key: 'plan', title: $st('bot_plan_title'), icon: CalendarClock, run: showPlan },
+        { ...add(put), title: $st('bot_buy_once') },
+      ]
+    : [];
+
+const ofCopy = (bot: ExchangeOrder): Actions => [
+  ...moneyActions(bot),
+  ...(isFollow(bot)
+    ? stops(
+        (latest) => showCopyStop(latest, { side: 'takeProfit' }),
+        (latest) => showCopyStop(latest, { side: 'stopLoss' }),
+      )
+    : []),
+];
+
+const ofGroup = (): Actions => [
+  {
+    key: 'bots',
+    title: $st('bot_group_bots'),
+    icon: List,
+    run: ({ id }) => navigate('BotGroupPage', { groupId: id }),
+  },
+  { key: 'members', title: $st('bot_group_change'), icon: FolderPen, run: showBotGroup },
+  {
+    key: 'dissolve',
+    title: $st('bot_group_dissolve'),
+    icon: Ungroup,
+    run: (group) => void dissolveGroup(group),
+  },
+];
+
+/** What can be done to bots that are no grids. */
+export const ofOthers = (bot: ExchangeOrder): Actions => {
+  switch (bot.orderType) {
+    case ExchangeOrderType.fsa:
+    case ExchangeOrderType.cm_fsa:
+      return ofArbitrage(bot);
+    case ExchangeOrderType.SR:
+      return ofBasket(bot);
+    case ExchangeOrderType.martingale:
+    case ExchangeOrderType.futures_martingale:
+      return ofMartingale(bot);
+    case ExchangeOrderType.enhanced_aip:
+      return ofPlan(bot);
+    case ExchangeOrderType.copy_bot:
+      return ofCopy(bot);
+    case ExchangeOrderType.order_group:
+      return ofGroup();
+    default:
+      return moneyActions(bot);
+  }
+};

@@ -1,0 +1,19 @@
+import { nameOfBot } from '../../card/botName';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { report } from '@/network/report/analytics';
+import { botOrders } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { actionsOf } from './actionsOf';
+import { showActions } from './showActions';
+
+/** Opens the list of all that can be done to a bot. What is chosen meets the bot as it stands by then. */
+export const showBotActions = (bot: ExchangeOrder) => {
+  if (bot.orderType === ExchangeOrderType.order_group) report('ordergroup_more');
+  showActions(
+    nameOfBot(bot),
+    actionsOf(bot).map(({ run, ...action }) => ({
+      ...action,
+      run: () => run(botOrders.get(bot.id) ?? bot),
+    })),
+  );
+};

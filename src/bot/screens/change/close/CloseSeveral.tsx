@@ -1,0 +1,153 @@
+import { FlashList } from '@shopify/flash-list';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type Closing, closeSeveral, hasCoinChoice, hasDollarChoice } from '@/bot/change/closeSeveral';
+import { holdsBots } from '@/bot/change/closeTerms';
+import { useBotList } from '@/bot/list/botList';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { botOrders } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { BotCard } from '../../card/BotCard';
+import { nameOfBot } from '../../card/botName';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { Options } from '../../pieces/Options';
+
+const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
+
+interface ConfirmProps {
+  bots: readonly ExchangeOrder[];
+  onConfirm: (closing: Closing) => void;
+  onCancel: () => void;
+}
+
+const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
+  const st = useStr();
+  const [closing, setClosing] = useState<Closing>({ coins: 'sell', margin: 'coin' });
+  const coinGrids = bots.filter(hasDollarChoice);
+  return (
+    <SheetFrame
+      title={st('bot_close_several_title', { count: bots.length })}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('bot_close_several_confirm', { count: bots.length }), onPress: () => onConfirm(closing) },
+      ]}
+    >
+      <Matter>
+        <Notes notes={[{ text: bots.map(nameOfBot).join(', ') }]} />
+        {bots.some(hasCoinChoice) && (
+          <Options
+            chosen={closing.coins}
+            onChoose={(coins) => setClosing({ ...closing, coins })}
+            options={[
+              { key: 'sell', title: st('bot_close_sell'), text: st('bot_close_sell_text') },
+              { key: 'keep', title: st('bot_close_keep_coins'), text: st('bot_close_keep_coins_text') },
+            ]}
+          />
+        )}
+        {coinGrids.length > 0 && (
+          <>
+            <Notes
+              notes={[{ text: st('bot_close_coin_grids', { names: coinGrids.map(nameOfBot).join(', ') }) }]}
+            />
+            <Options
+              chosen={closing.margin}
+              onChoose={(margin) => setClosing({ ...closing, margin })}
+              options={[
+                { key: 'coin', title: st('bot_close_margin_coin'), text: st('bot_close_margin_coin_text') },
+                {
+                  key: 'dollars',
+                  title: st('bot_close_into', { coin: 'USDT' }),
+                  text: st('bot_close_margin_dollars_text'),
+                },
+              ]}
+            />
+          </>
+        )}
+        <Notes
+          notes={[
+            bots.some(holdsBots) && { text: st('order_group_cancel_content_gridv4_futures') },
+            { text: st('bot_close_several_note') },
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+
+const heightFor = (bots: readonly ExchangeOrder[]) =>
+  320 + (bots.some(hasCoinChoice) ? 140 : 0) + (bots.some(hasDollarChoice) ? 180 : 0);
+
+const confirmAll = (bots: readonly ExchangeOrder[]): Observable<Closing> =>
+  ask<Closing>(inSheet([heightFor(bots)]), ({ answer, leave }) => (
+    <Confirm bots={bots} onCancel={leave} onConfirm={(closing) => answer(closing)()} />
+  ));
+
+/** The running bots, of which some are closed in one go. */
+export default function CloseSeveral({ onDone }: { onDone: () => void }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [picked, setPicked] = useState<readonly string[]>([]);
+  const { ids = [], fetchNextPage, hasNextPage } = useBotList(everyBot, true);
+  const toggle = (id: string) =>
+    setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
+  const close = () => {
+    const bots = picked.flatMap((id) => botOrders.get(id) ?? []).filter(({ isRunning }) => isRunning);
+    confirmAll(bots).subscribe((closing) => {
+      onDone();
+      void closeSeveral(bots, closing, nameOfBot);
+    });
+  };
+  return (
+    <SheetFrame
+      title={st('bot_close_several')}
+      onClose={onDone}
+      isFixed
+      actions={[
+        {
+          text: st('bot_close_several_button', { count: picked.length }),
+          disabled: !picked.length,
+          onPress: close,
+        },
+      ]}
+    >
+      <View style={style.list}>
+        <FlashList
+          data={ids}
+          extraData={picked}
+          keyExtractor={(id) => id}
+          onEndReached={() => hasNextPage && void fetchNextPage()}
+          ListEmptyComponent={<Text style={style.none}>{st('bot_list_none')}</Text>}
+          renderItem={({ item: id }) => {
+            const bot = botOrders.get(id);
+            const isPicked = picked.includes(id);
+            return (
+              <TouchableOpacity
+                role="checkbox"
+                aria-checked={isPicked}
+                aria-label={bot && nameOfBot(bot)}
+                onPress={() => toggle(id)}
+                style={[style.bot, isPicked && style.picked]}
+              >
+                <BotCard id={id} layout="choice" />
+              </TouchableOpacity>
+            );
+          }}
+        />
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  list: { flex: 1 },
+  bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
+  picked: { borderColor: t.accent },
+  none: { marginTop: 24, textAlign: 'center', fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { nameOfBot } from '../../card/botName';
+import { closeTermsOf } from '@/bot/change/closeTerms';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { useTicker } from '@/market/ticker/useTicker';
+import { useLiveBots } from '@/trade_api/live/botOrders';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { Options } from '../../pieces/Options';
+
+/** Nothing where its kind has no choice. */
+type Choice = BotOrderCloseModel | undefined;
+
+interface About {
+  warning?: string;
+  /** Of a hedge: only this one of its grids. */
+  side?: HedgeSide;
+}
+
+interface Props extends About {
+  bot: ExchangeOrder;
+  onConfirm: (choice: Choice) => void;
+  onCancel: () => void;
+}
+
+const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  const bot = useValuedBot(tapped.id) ?? tapped;
+  const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest ?? 0;
+  const { taker } = useFeeRate(
+    bot.exchangeGridV4FuturesOrder || bot.exchangeGridV4FuturesHedgeGridOrder ? bot.symbol : '',
+  );
+  const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker }, side);
+  const [chosen, choose] = useState<Choice>(ways[0]?.key);
+  if (!bot.isRunning)
+    return (
+      <SheetFrame
+        title={st('running_ended_title')}
+        actions={[{ text: st('got_it_title'), onPress: onCancel }]}
+      >
+        {st('running_ended_text')}
+      </SheetFrame>
+    );
+  return (
+    <SheetFrame
+      title={
+        side
+          ? st('hedge_grid_order_single_trend_close_title', { trend: st(legNames[side]) })
+          : st('bot_close_title', { name: nameOfBot(bot) })
+      }
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        {
+          text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
+          onPress: () => onConfirm(chosen),
+        },
+      ]}
+    >
+      <Matter>
+        <Figures
+          rows={rows.map(({ title, value, unit, percent, tone }) => ({
+            title,
+            value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
+            tone: tone === 'plain' ? undefined : tone,
+          }))}
+        />
+        {ways.length > 0 && <Options options={ways} chosen={chosen} onChoose={choose} />}
+        <Notes
+          notes={[
+            warning !== undefined && { text: warning, isWarning: true },
+            ...notes.map((text) => ({ text })),
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+
+const heightOf = (bot: ExchangeOrder) => {
+  const { rows, ways, notes } = closeTermsOf(bot);
+  return 188 + rows.length * 32 + ways.length * 76 + notes.length * 24;
+};
+
+/** Shows what closing a bot means, and asks how its coins are to be dealt with. */
+export const confirmClose = (bot: ExchangeOrder, about: About): Observable<Choice | false> =>
+  ask<Choice | false>(
+    inSheet([heightOf(bot)]),
+    ({ answer, leave }) => (
+      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(choice) => answer(choice)()} />
+    ),
+    { ifLeft: false },
+  );

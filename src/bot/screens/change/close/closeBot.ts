@@ -1,0 +1,59 @@
+import { defer, EMPTY, finalize, from, switchMap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { closeObstacle } from '@/bot/change/closeObstacle';
+import { sendClose, tellClosing } from '@/bot/change/closeRequest';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import type { End } from '@/component/change/tellEnd';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { appSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { showPicture } from '../../card/shareBot';
+
+const { gridV3, gridV4, gridV5 } = ExchangeOrderType;
+const shown: ReadonlySet<string> = new Set([gridV3, gridV4, gridV5]);
+
+/** The two positions of a hedge can't be closed meanwhile. */
+const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
+  hedge !== undefined &&
+  SymbolMaintainUtils.showMaintainSheetIfNeed({
+    appSheet,
+    symbol: SymbolDataProvider.getSymbol(base, quote),
+    $st,
+  });
+
+const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
+  if (isMaintainedHedge(bot)) return EMPTY;
+  ProgressHud.show();
+  return closeObstacle(bot).pipe(
+    finalize(ProgressHud.dismiss),
+    switchMap((obstacle) => {
+      if (!obstacle?.isFinal)
+        return defer(() => from(import('./CloseSheet'))).pipe(
+          switchMap(({ confirmClose }) => confirmClose(bot, { warning: obstacle?.text, side })),
+        );
+      toast(obstacle.text, 4000);
+      return EMPTY;
+    }),
+  );
+};
+
+/** A spot grid's user sees how it has done, and may show others. */
+const tellClosed = (bot: ExchangeOrder) => (end: End<string>) => {
+  if (end.end !== 'accepted' || !shown.has(bot.orderType)) return tellClosing(end);
+  void queries.refresh(botQuestions);
+  showPicture(bot, $st('share_guide_close_order_title'));
+};
+
+/** Closes a running bot, after the user has seen what they get for it. */
+export const closeBot = (bot: ExchangeOrder) =>
+  void sendClose(bot, { choose: () => askHow(bot), tell: tellClosed(bot) });
+
+/** Closes one of the two grids of a hedge; the other one goes on. */
+export const closeHedgeSide = (bot: ExchangeOrder, side: HedgeSide) =>
+  void sendClose(bot, { side, choose: () => askHow(bot, side) });

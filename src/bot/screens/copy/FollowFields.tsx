@@ -1,0 +1,102 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import type { CopyChoice } from '@/bot/copy/copyRequest';
+import { publishedKindName } from '@/bot/copy/publishedBots';
+import type { Strategy } from '@/bot/copy/runningStrategies';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { FieldProblem } from '../create/pieces/FieldProblem';
+import { OptionRow } from '../create/pieces/OptionRow';
+import { SwitchRow } from '../create/pieces/SwitchRow';
+
+interface Props {
+  choice: CopyChoice;
+  onChange: (part: Partial<CopyChoice>) => void;
+  /** What the leader runs now. */
+  running: readonly Strategy[];
+  coin: string;
+  precision: number;
+  /** What is wrong with the amount for each strategy. */
+  problem?: string;
+}
+
+const isSide = (trend: string | undefined): trend is keyof typeof legNames =>
+  trend !== undefined && trend in legNames;
+
+/** How a lead trader is followed: with how much, and whether from now on or also in what runs already. */
+export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { onceAmount, strategies = [] } = choice;
+  const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
+    [
+      `${coinName(base)}/${coinName(quote)}`,
+      $st(publishedKindName(type)),
+      isSide(trend) && $st(legNames[trend]),
+      Number(leverage) > 0 && `${leverage}x`,
+      $num(share, { style: 'percent', precision: 0 }),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  const toggle = (id: string) =>
+    onChange({
+      strategies: strategies.includes(id) ? strategies.filter((one) => one !== id) : [...strategies, id],
+    });
+  return (
+    <View style={styles.fields}>
+      <OptionRow
+        title={$st('copy_bot_trade_follow_params_mode')}
+        value={onceAmount === undefined ? 'ratio' : 'fixed'}
+        options={[
+          {
+            value: 'ratio',
+            title: $st('copy_bot_trade_follow_params_mode_ratio'),
+            text: $st('copy_follow_ratio_text'),
+          },
+          {
+            value: 'fixed',
+            title: $st('copy_bot_trade_follow_once_fixed_amount'),
+            text: $st('copy_follow_fixed_text'),
+          },
+        ]}
+        onChange={(mode) => onChange({ onceAmount: mode === 'fixed' ? (onceAmount ?? '') : undefined })}
+      />
+      {onceAmount !== undefined && (
+        <>
+          <TradeInputV2
+            label={$st('copy_bot_trade_follow_params_mode_once_amount')}
+            value={onceAmount}
+            onTextChanged={(text) => onChange({ onceAmount: text })}
+            precision={precision}
+            suffix={coin}
+            isWrong={problem !== undefined}
+          />
+          <FieldProblem text={problem} />
+        </>
+      )}
+      {running.length > 0 && (
+        <SwitchRow
+          title={$st('copy_bot_running_strategy')}
+          text={$st('copy_running_text')}
+          value={strategies.length > 0}
+          onChange={(isOn) => onChange({ strategies: isOn ? running.map(({ id }) => id) : [] })}
+        />
+      )}
+      {running.map((strategy) => (
+        <CheckBox
+          key={strategy.id}
+          checked={strategies.includes(strategy.id)}
+          onPress={() => toggle(strategy.id)}
+          label={nameOf(strategy)}
+          style={styles.strategy}
+        />
+      ))}
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  fields: { gap: 8 },
+  strategy: { paddingVertical: 12 },
+});

@@ -1,0 +1,27 @@
+import { useStr } from '@/base/texts/translate';
+import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { allLeverageTiers } from '@/futures/pair/allLeverageTiers';
+import { DefaultMaxLeverage } from '@/futures/pair/leverageTiers';
+import { useQuery } from '@/network/query/useQuery';
+import { ChoiceRow } from '../create/pieces/ChoiceRow';
+import { useGridLeverageSheetRef } from '../create/pieces/useGridLeverageSheetRef';
+
+interface Props {
+  bot: PublishedBot;
+  leverage: number;
+  onChange: (leverage: number) => void;
+}
+
+/** With how much leverage signals are followed: one for all coins, so that the lowest limit holds. */
+export const LeverageRow = ({ bot: { order, ratios }, leverage, onChange }: Props) => {
+  const st = useStr();
+  const { data: tiers = {} } = useQuery(allLeverageTiers);
+  const limits = ratios.map(({ base }) => tiers[`${base}/${order.quote}`]?.maxLeverage ?? DefaultMaxLeverage);
+  const choose = useGridLeverageSheetRef({
+    leverage,
+    symbol: order.symbol,
+    onChange,
+    extraMaxLeverage: limits.length ? Math.min(...limits) : undefined,
+  });
+  return <ChoiceRow title={st('future_position_leverage')} value={`${leverage}x`} onPress={choose} />;
+};

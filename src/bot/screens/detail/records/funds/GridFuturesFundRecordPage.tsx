@@ -1,0 +1,29 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { RecordsTab } from '../RecordsTab';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import type { FundRecordTab } from './routes';
+
+const keys = {
+  Position: 'position',
+  Funding: 'funding',
+  Margin: 'margin',
+  Profit: 'profit',
+} as const satisfies Record<FundRecordTab, string>;
+
+/** What has happened to a futures grid's money. */
+const GridFuturesFundRecordPage = () => {
+  const st = useStr();
+  const { order, screen = 'Position' } = useParams('GridFuturesFundRecordPage') ?? {};
+  return (
+    <SignedInPage title={st('fund_records_title')}>
+      {order ? (
+        <RecordsTab bot={order} isVisible first={keys[screen]} />
+      ) : (
+        <EmptyComponent text={st('fund_records_unknown')} />
+      )}
+    </SignedInPage>
+  );
+};
+export default GridFuturesFundRecordPage;

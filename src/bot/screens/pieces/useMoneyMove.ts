@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+
+/** What the user wants to move between the account and a running bot. */
+export const useMoneyMove = (
+  { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
+  first: 'in' | 'out' = 'in',
+) => {
+  const st = useStr();
+  const [direction, setDirection] = useState(first);
+  const [amount, setAmount] = useState('');
+  const balance = useAvailableBalance(true, base, quote);
+  const isAdding = direction === 'in';
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  return {
+    direction,
+    isAdding,
+    amount,
+    setAmount,
+    isTyped,
+    /** Says what will happen, with the amount as it is shown: "Add 20 USDT". */
+    actionWith: (shown: string) =>
+      isTyped
+        ? st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
+        : st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce'),
+    /** What the account can give; nothing while that isn't known. */
+    available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),
+    ways: {
+      titles: [st('margin_setting_add'), st('margin_setting_reduce')],
+      index: isAdding ? 0 : 1,
+      onSelected: (index: number) => {
+        setDirection(index === 0 ? 'in' : 'out');
+        setAmount('');
+      },
+    },
+  };
+};

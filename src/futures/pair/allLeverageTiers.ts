@@ -1,0 +1,58 @@
+import { map, type Observable } from 'rxjs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askFutures } from '../account/requests';
+
+/** The larger a position, the less leverage it gets and the more must be left of its margin. */
+export interface LeverageTier {
+  /** The highest one that a position of this size may have. */
+  leverage: number;
+  /** The largest value of a position in this tier, in the quote coin. */
+  maxNotional: string;
+  /** The part of the value that must be left before the exchange closes the position. */
+  maintRate: string;
+  /** Taken off again, so that nothing jumps where two tiers meet. */
+  deduction: string;
+}
+
+export interface LeverageTiers {
+  maxLeverage: number;
+  /** From the lowest leverage, and so the largest positions, to the highest. */
+  rows: readonly LeverageTier[];
+}
+
+/** They hardly ever change. */
+export const tiersLifetime = 3_600_000;
+
+const toTier = (row: Data): LeverageTier => ({
+  leverage: numberOf(row.max_leverage),
+  maxNotional: textOf(row.notional_limit) ?? '0',
+  maintRate: textOf(row.maint_margin_ratio) ?? '0',
+  deduction: textOf(row.quick_deduction) ?? '0',
+});
+
+/** Several sizes may share a leverage. */
+const bySize = (a: LeverageTier, b: LeverageTier): number =>
+  a.leverage - b.leverage || new SafeDecimal(b.maxNotional).comparedTo(a.maxNotional);
+
+type AllTiers = Partial<Record<string, LeverageTiers>>;
+
+export const askForTiers = (symbol?: string): Observable<AllTiers> =>
+  askFutures('/leverage_config', { symbol }).pipe(
+    map((tables) =>
+      Object.fromEntries(
+        recordsOf(tables).map((table) => {
+          const rows = recordsOf(table.rows).map(toTier).toSorted(bySize);
+          return [String(table.symbol), { maxLeverage: rows.at(-1)?.leverage ?? 0, rows }];
+        }),
+      ),
+    ),
+  );
+
+/** The tiers of all pairs. Whoever asks for one pair afterwards finds it among them. */
+export const allLeverageTiers: Question<AllTiers> = {
+  key: ['futuresLeverage', 'all'],
+  ask: () => askForTiers(),
+  freshFor: tiersLifetime,
+};

@@ -1,0 +1,100 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { Figure } from '@/component/list/FigureGrid';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { OneClickTradeCard } from '../OneClickTradeCard';
+import { useOrderPair } from '../position/useOrderPair';
+import { GainColumn } from '../../pieces/GainColumn';
+import type { CardAction } from '../../pieces/TradeCard';
+
+/** An opening that was called off before anything was traded. */
+const isCalledOff = ({ mode, reason_by }: SimpleFuturesOrder) =>
+  (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
+  (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
+
+const stateOf = (order: SimpleFuturesOrder) => {
+  if (order.is_settling) return 'one_click_settling';
+  if (isCalledOff(order)) return 'one_click_called_off';
+  return order.reason_by === 'TAKEOVER' ? 'label_liq' : 'one_click_closed';
+};
+
+const useFigures = (order: SimpleFuturesOrder): Figure[] => {
+  const { $st, $num } = useTranslators();
+  const { pair, shown, coin } = useOrderPair(order);
+  const { symbolMode, strategy_quit_time, priceForUI } = order;
+  const { month_minute_second: timeText } = useDateFormatter();
+  const precision = getFuturesCoinPrecision(pair.quote);
+  const price = (value?: string) =>
+    Number(value) ? $num(value, { precision: shown.precision, subscriptZeros: true }) : '--';
+  const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
+  const invest = {
+    title: $st('one_click_invest'),
+    value: order.quote_invest ? `${$num(investedIn(order), { precision })} ${coin}` : '--',
+  };
+  const ended = {
+    title: $st('history_closed'),
+    value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
+  };
+  if (isCalledOff(order)) return [{ title: $st('futures_price'), value: price(priceForUI) }, invest, ended];
+  const entry = SimpleFuturesUtils.getHistoryPositionAVGPrice(order);
+  const quantity = parseQtyToDisplay({
+    // All that was opened. What is liquidated isn't closed by trades.
+    qty: order.side === 'BUY' ? order.qty_long : order.qty_short?.replace('-', ''),
+    avgPrice: entry,
+    mode: symbolMode,
+    precision,
+  });
+  return [
+    {
+      title: $st('position_quantity_title'),
+      value: Number(quantity) ? `${$num(quantity)} ${shown.baseDisplay}` : '--',
+    },
+    invest,
+    { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
+    { title: $st('position_avg_price'), value: average(entry) },
+    { title: $st('history_close_price'), value: average(SimpleFuturesUtils.getClosePositionAVGPrice(order)) },
+    ended,
+  ];
+};
+
+/** All that it has brought, fees included. */
+const Gain = ({ order }: { order: SimpleFuturesOrder }) => {
+  const st = useStr();
+  const { pair } = useOrderPair(order);
+  const put = investedIn(order);
+  // Its figures aren't final before.
+  const gain = order.is_settling ? undefined : SimpleFuturesUtils.getTotalProfit(order, 0);
+  return (
+    <GainColumn
+      caption={st('one_click_gain')}
+      pair={pair}
+      gain={gain}
+      rate={gain && put.greaterThan(0) ? gain.div(put) : undefined}
+    />
+  );
+};
+
+/** What a one-click position has come to. */
+export const EndedPosition = ({
+  order,
+  actions,
+}: {
+  order: SimpleFuturesOrder;
+  actions?: readonly CardAction[];
+}) => {
+  const { $st } = useTranslators();
+  return (
+    <OneClickTradeCard
+      order={order}
+      note={$st(stateOf(order))}
+      aside={!isCalledOff(order) && <Gain order={order} />}
+      figures={useFigures(order)}
+      actions={actions}
+    />
+  );
+};

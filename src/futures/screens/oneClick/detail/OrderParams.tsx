@@ -1,0 +1,85 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import NotebookPen from 'lucide-react-native/icons/notebook-pen';
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { goBack } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SettingItem } from '@/component/list/SettingItem';
+import { toast, toastError } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { isOrderMode, orderModes } from '../form/orderModes';
+import { openOrderNote } from '../position/openOrderNote';
+import { PositionCard } from '../position/PositionCard';
+import { useOrderPair } from '../position/useOrderPair';
+import { WaitingCard } from '../progress/WaitingCard';
+import { stepOf, WorkCard } from '../progress/WorkCard';
+import { useSlippageText } from '../SlippageRow';
+import { ChartSection } from '../../page/ChartSection';
+import { tellMoved } from '../../pieces/onScreen';
+import { EndedPosition } from './EndedPosition';
+import type { TabProps } from './recordTabs';
+
+/** The position as its list shows it, with all that can be done to it now. */
+const State = ({ order }: TabProps) => {
+  const isActive = usePageActive();
+  if (SimpleFuturesUtils.isHistoryOrder(order)) return <EndedPosition order={order} />;
+  const step = stepOf(order);
+  if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
+  if (SimpleFuturesUtils.isWaitingOpenOrder(order))
+    return <WaitingCard order={order} isActive={isActive} onCancelled={goBack} />;
+  return <PositionCard order={order} isActive={isActive} />;
+};
+
+/** How the position stands, and how it was ordered. */
+export const OrderParams = ({ order }: TabProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { year_second } = useDateFormatter();
+  const slippageText = useSlippageText();
+  const { bottom } = useSafeAreaInsets();
+  const { shown } = useOrderPair(order);
+  const { hm_order_id: id, mode, note, slippage, create_time } = order;
+  const isEnded = SimpleFuturesUtils.isHistoryOrder(order);
+  const copyId = () => void setStringAsync(id).then(() => toast($st('copy_success')), toastError);
+  return (
+    <ScrollView
+      scrollEventThrottle={100}
+      onScroll={tellMoved}
+      contentContainerStyle={{ paddingBottom: bottom + 24 }}
+    >
+      <View style={style.section}>
+        <State order={order} />
+      </View>
+      <ChartSection symbol={shown} />
+      <View style={style.section}>
+        <ParamsList
+          data={[
+            { title: $st('one_click_detail_ordered'), value: year_second(create_time) },
+            {
+              title: $st('one_click_detail_mode'),
+              value: isOrderMode(mode) ? $st(orderModes[mode].title) : undefined,
+            },
+            { title: $st('one_click_slippage'), value: slippageText(slippage) },
+            { title: $st('one_click_note'), value: isEnded ? note : undefined },
+          ]}
+        />
+      </View>
+      {!isEnded && (
+        <SettingItem
+          icon={NotebookPen}
+          title={$st('one_click_note')}
+          value={note}
+          onPress={() => openOrderNote(order)}
+        />
+      )}
+      <SettingItem icon={Copy} title={$st('one_click_copy_id')} noDivider onPress={copyId} />
+    </ScrollView>
+  );
+};
+
+const styles = createStyles(() => ({ section: { paddingHorizontal: 16 } }));

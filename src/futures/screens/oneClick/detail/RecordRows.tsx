@@ -1,0 +1,50 @@
+import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { PullRefreshFlatList } from '../../pieces/PullRefreshFlatList';
+
+interface Props<Item> {
+  order: SimpleFuturesOrder;
+  pulled: ReturnType<typeof usePullRefreshV2<Item, string>>;
+  /** Tells what is listed. */
+  about: string;
+  none: string;
+  /** What a record keeps while others come above it. Several can be of the same moment. */
+  keyOf: (record: Item) => string;
+  children: (record: Item) => ReactElement;
+}
+
+/** Another one whenever something has happened that a list tells of. */
+const stampOf = (order: SimpleFuturesOrder) => {
+  const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount } = order;
+  const { tp_sl_params: whole, tp_sl_params_for_ui_v3: parts } = order;
+  return JSON.stringify([status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, whole, parts]);
+};
+
+/** What has happened to a position, in one regard. The list follows the position while it is open. */
+export const RecordRows = <Item,>({ order, pulled, about, none, keyOf, children }: Props<Item>) => {
+  const style = useStyle(styles);
+  const stamp = stampOf(order);
+  const read = useRef(stamp);
+  const readAnew = useEffectEvent(pulled.refresh);
+  useEffect(() => {
+    if (read.current === stamp) return;
+    read.current = stamp;
+    readAnew();
+  }, [stamp]);
+  return (
+    <PullRefreshFlatList
+      dataSource={pulled}
+      emptyText={none}
+      ListHeaderComponent={<Text style={style.about}>{about}</Text>}
+      keyExtractor={(record, index) => `${keyOf(record)}/${pulled.listData.length - index}`}
+      renderItem={({ item }) => children(item)}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  about: { paddingHorizontal: 16, paddingVertical: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

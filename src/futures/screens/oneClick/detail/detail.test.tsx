@@ -1,0 +1,82 @@
+import { render, renderHook, waitFor, within } from '@testing-library/react';
+import type { ReactElement } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { firstValueFrom } from 'rxjs';
+import { expect, onTestFinished, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../../sandbox/startSandbox';
+import { transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
+import { openPosition } from '../../../oneClick/openPosition';
+import { useActiveOrder } from '../../../oneClick/orderLists';
+import { changeExits, closePosition, moveMargin, raisePosition } from '../../../oneClick/positionChanges';
+import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import { leverageTiersOf } from '../../../pair/leverageTiers';
+import { SimpleFutureMarginRecordTab, SimpleFutureProfitDetail, SimpleFutureTpslRecords } from './recordTabs';
+import { useOneClickRecord } from './useOneClickRecord';
+
+const silent = () => {};
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+const rate = (value: string) => ({ mode: 'simple_rate' as const, details: [{ value }] });
+
+/** A position of the demo account, and the way to read it. */
+const begin = async () => {
+  const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  const symbol = pairForTests('BTC.PERP/USDT');
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const money = { investInfo: { invest: '100' }, available: '1000' };
+  const end = await openPosition({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, silent);
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  const read = async () => transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(end.reply)));
+  return { sandbox, id: end.reply.hm_order_id, read };
+};
+
+test('the page of a position shows what its card shows, and later its final figures', async () => {
+  const { sandbox, id, read } = await begin();
+  const { result } = renderHook(() => ({
+    card: useActiveOrder(id),
+    page: useOneClickRecord(id, true).order,
+  }));
+  await waitFor(() => expect(result.current.card).toBeDefined());
+  expect(result.current.page).toBe(result.current.card);
+  await raisePosition(await read(), '50', silent);
+  await waitFor(() => expect(result.current.card?.quote_invest).toBe('150'));
+  expect(result.current.page).toBe(result.current.card);
+
+  await closePosition(await read(), silent);
+  await waitFor(() => expect(result.current.page).toMatchObject({ status: 'canceled', is_settling: true }));
+  expect(result.current.card).toBeUndefined();
+  await sandbox.turn('clock', { shift: 3000 });
+  await waitFor(() => expect(result.current.page?.is_settling).toBe(false));
+});
+
+test('trades, margin and exits of a position are told, the latest first', async () => {
+  const { read } = await begin();
+  await moveMargin(await read(), '20', true, silent);
+  await moveMargin(await read(), '5', false, silent);
+  await changeExits(await read(), { profit: rate('0.5'), loss: rate('-0.3') }, silent);
+  await closePosition(await read(), silent);
+  const order = await read();
+  const textsOf = async (tab: ReactElement, first: string) => {
+    const { container, unmount } = render(
+      <SafeAreaProvider initialMetrics={metrics}>{tab}</SafeAreaProvider>,
+    );
+    await within(container).findByText(first);
+    const text = container.textContent;
+    unmount();
+    return text;
+  };
+  expect(await textsOf(<SimpleFutureProfitDetail order={order} />, 'Closed')).toMatch(/Closed.*Opened/);
+  expect(await textsOf(<SimpleFutureMarginRecordTab order={order} />, 'Taken out')).toMatch(
+    /-5 USDT.*\+20 USDT/,
+  );
+  const exits = await textsOf(<SimpleFutureTpslRecords order={order} />, 'Stop-loss');
+  expect(exits).toMatch(/Stop-loss.*-30%.*Take-profit.*\+50%/);
+});

@@ -1,0 +1,224 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { ParamsList } from '@/component/list/ParamsList';
+import { RecordCard } from '@/component/list/RecordCard';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { type Data, numberOf } from '@/trade_api/orders/fields';
+import {
+  type MoneyRecord,
+  type PositionStep,
+  useFundingFees,
+  useMarginMoves,
+  usePositionSteps,
+} from '../../../oneClick/oneClickRecords';
+import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
+import { shownPartExit, type SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { useTpslRecords } from '../../../oneClick/orderLists';
+import { convertTPOrSLParamsV3ToV2, readTPSLItems } from '../../../oneClick/TPSLParams';
+import type { PositionRecordType } from '../../../terms/oneClick';
+import { useExitText } from '../exits/useExitText';
+import { sizesOf } from '../position/sizes';
+import { useOrderPair } from '../position/useOrderPair';
+import { SignedMoney } from '../../pieces/SignedMoney';
+import { RecordRows } from './RecordRows';
+
+export interface TabProps {
+  order: SimpleFuturesOrder;
+}
+
+const stepNames: Record<PositionRecordType, PlainMessageId> = {
+  OPEN_POSITION: 'trade_future_operate_open',
+  ADD_POSITION: 'fsa_order_operation_add_position',
+  REDUCE_POSITION: 'tag_reduce_v2',
+  CLOSE_POSITION_MANUAL: 'trade_future_operate_stop',
+  CLOSE_POSITION_TP: 'label_tp',
+  CLOSE_POSITION_SL: 'label_sl',
+  CLOSE_POSITION_SYSTEM: 'future_closed_by_admin',
+  CLOSE_POSITION_TAKEOVER: 'label_liq',
+  CLOSE_POSITION_DELISTING: 'order_status_symbol_offline',
+};
+
+const nameOf = ({ type, status }: PositionStep): PlainMessageId | undefined => {
+  if (type === 'ADD_POSITION' && status === 'FAILED') return 'futures_lite_add_position_failed';
+  if (type === 'ADD_POSITION' && status === 'PART_SUCCESS') return 'futures_lite_add_position_part_success';
+  return type && stepNames[type];
+};
+
+const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
+  const { $st, $num } = useTranslators();
+  const { pair, shown, coin } = useOrderPair(order);
+  const price = parsePriceForMode(step.price, shown, order.symbolMode);
+  const quantity = parseQtyToDisplay({
+    qty: step.quantity,
+    avgPrice: step.price,
+    mode: order.symbolMode,
+    precision: getFuturesCoinPrecision(pair.quote),
+  });
+  const name = nameOf(step);
+  return (
+    <RecordCard
+      title={name ? $st(name) : ''}
+      time={step.time}
+      value={step.profit === undefined ? undefined : <SignedMoney amount={step.profit} coin={pair.quote} />}
+    >
+      {/* A liquidation, or an addition that has failed, has no trades. */}
+      {Number(quantity) > 0 && (
+        <FigureGrid
+          figures={[
+            {
+              title: $st('position_quantity_title'),
+              value: `${$num(quantity)} ${shown.baseDisplay}`,
+            },
+            {
+              title: $st('futures_price'),
+              value: Number(price) ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--',
+            },
+            {
+              title: $st('one_click_detail_fee'),
+              value: step.fee ? `${$num(step.fee, { precision: 4 })} ${coin}` : '--',
+            },
+          ]}
+        />
+      )}
+    </RecordCard>
+  );
+};
+
+/** How the position was opened, changed and closed. */
+export const SimpleFutureProfitDetail = ({ order }: TabProps) => {
+  const { $st } = useTranslators();
+  return (
+    <RecordRows
+      order={order}
+      pulled={usePositionSteps(order.hm_order_id)}
+      about={$st('one_click_detail_trades_about')}
+      none={$st('one_click_detail_trades_none')}
+      keyOf={({ time, type }) => `${time}/${type}`}
+    >
+      {(step) => <Step order={order} step={step} />}
+    </RecordRows>
+  );
+};
+
+const timeOf = ({ time }: MoneyRecord) => String(time);
+
+/** What holding the position has brought and cost. */
+export const SimpleFutureFundingFee = ({ order }: TabProps) => {
+  const { $st } = useTranslators();
+  return (
+    <RecordRows
+      order={order}
+      pulled={useFundingFees(order.hm_order_id)}
+      about={$st('one_click_detail_funding_about')}
+      none={$st('one_click_detail_funding_none')}
+      keyOf={timeOf}
+    >
+      {({ time, amount, coin }) => (
+        <RecordCard
+          title={$st(Number(amount) < 0 ? 'funding_fee_expenses' : 'funding_fee_income')}
+          time={time}
+          value={<SignedMoney amount={amount} coin={coin} />}
+        />
+      )}
+    </RecordRows>
+  );
+};
+
+/** Margin that the user has moved under the position, and back. */
+export const SimpleFutureMarginRecordTab = ({ order }: TabProps) => {
+  const { $st, $num } = useTranslators();
+  return (
+    <RecordRows
+      order={order}
+      pulled={useMarginMoves(order.hm_order_id)}
+      about={$st('one_click_detail_margin_about')}
+      none={$st('margin_transfer_no_data')}
+      keyOf={timeOf}
+    >
+      {({ time, amount, coin }) => (
+        <RecordCard
+          title={$st(Number(amount) < 0 ? 'one_click_detail_margin_out' : 'one_click_detail_margin_in')}
+          time={time}
+          // Moved, neither won nor lost.
+          value={
+            <CurrencyText
+              text={$num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })}
+              currency={SymbolDataProvider.getCoinDisplay(coin)}
+            />
+          }
+        />
+      )}
+    </RecordRows>
+  );
+};
+
+const exitStates: Partial<Record<string, PlainMessageId>> = {
+  cancelled: 'order_state_canceled',
+  pending: 'sf_trigger_status',
+  triggered: 'sl_pro_order_trigger',
+};
+const exitNames = {
+  profit: { part: 'simple_futures_tpsl_partial_tp', whole: 'simple_futures_tpsl_all_tp' },
+  loss: { part: 'simple_futures_tpsl_partial_sl', whole: 'simple_futures_tpsl_all_sl' },
+} as const;
+
+const Exit = ({ order, record }: TabProps & { record: Data }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOrderPair(order);
+  const exitText = useExitText(shown, coin);
+  const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
+  const [exit] = readTPSLItems([record], kind);
+  const isPart = record.is_partial === true;
+  const state = exitStates[String(record.status)];
+  return (
+    <RecordCard
+      title={$st(exitNames[kind][isPart ? 'part' : 'whole'])}
+      time={numberOf(record.create_time)}
+      value={<Text style={style.state}>{state ? $st(state) : '--'}</Text>}
+    >
+      <ParamsList
+        data={[
+          {
+            title: $st('exits_trigger'),
+            value: exit ? exitText(convertTPOrSLParamsV3ToV2(shownPartExit(order, exit))) : '--',
+          },
+          {
+            title: $st('position_quantity_title'),
+            value:
+              isPart && exit
+                ? `${$num(sizesOf(order, pair).toShown(exit.amount))} ${shown.baseDisplay}`
+                : undefined,
+          },
+        ]}
+      />
+    </RecordCard>
+  );
+};
+
+/** What has become of each take-profit and stop-loss. */
+export const SimpleFutureTpslRecords = ({ order }: TabProps) => {
+  const { $st } = useTranslators();
+  const { data, err, ...list } = useTpslRecords(order.hm_order_id);
+  return (
+    <RecordRows
+      order={order}
+      pulled={{ ...list, listData: data, error: err }}
+      about={$st('simple_futures_tpsl_records_sub_title')}
+      none={$st('simple_futures_tpsl_records_empty_tips')}
+      keyOf={({ create_time, conf_type }) => `TPSL_${String(create_time)}/${String(conf_type)}`}
+    >
+      {(record) => <Exit order={order} record={record} />}
+    </RecordRows>
+  );
+};
+
+const styles = createStyles((t) => ({
+  state: { fontSize: 12, lineHeight: 20, color: t.secondary },
+}));

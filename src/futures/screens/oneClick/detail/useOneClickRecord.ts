@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react';
+import { filter, map } from 'rxjs';
+import { useQuery } from '@/network/query/useQuery';
+import { type SimpleFuturesOrder, transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
+import { oneClickMessages, useActiveOrder } from '../../../oneClick/orderLists';
+import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+
+/** A position at every moment of its life: while it runs, the very record that its card shows. */
+export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
+  const running = useActiveOrder(hm_order_id, isActive);
+  const [last, setLast] = useState<SimpleFuturesOrder>();
+  if (running && running !== last) setLast(running);
+  const { data, error, isFetching, refetch } = useQuery({
+    // Once it has run here, an earlier answer tells nothing of its end.
+    key: ['oneClickOrder', hm_order_id, last !== undefined],
+    ask: () => SimpleFuturesAPI.getOrder({ hm_order_id }).pipe(map(transferOrderAPIToUI)),
+    enabled: isActive && !running,
+  });
+  useEffect(() => {
+    // The figures of an ended position become final a little later.
+    const settling = oneClickMessages
+      .pipe(filter((message) => message.hm_order_id === hm_order_id && message.status !== 'open'))
+      .subscribe(() => void refetch());
+    return () => settling.unsubscribe();
+  }, [hm_order_id, refetch]);
+  return { order: running ?? data ?? last, error, isFetching, refetch };
+};

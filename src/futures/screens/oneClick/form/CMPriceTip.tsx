@@ -1,0 +1,29 @@
+import Info from 'lucide-react-native/icons/info';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { alertWith, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+/** Below the price of a pair that is shown the other way round; a tap explains it. */
+export const CMPriceTip = ({ tip, desc }: { tip: string; desc: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const explain = () => {
+    const asked = { theme, title: st('warning'), content: desc };
+    ask(inDialog, alertWith(asked, [{ name: st('got_it_title'), answer: true }])).subscribe();
+  };
+  return (
+    <TouchableOpacity role="button" hitSlop={14} onPress={explain} style={style.row}>
+      <Info size={12} color={theme.colorWarning} />
+      <Text style={style.tip}>{tip}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { marginTop: 6, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  tip: { flexShrink: 1, fontSize: 11, lineHeight: 15, color: t.colorWarning },
+}));

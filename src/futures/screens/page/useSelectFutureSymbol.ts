@@ -1,0 +1,14 @@
+import { useSlice } from '@/base/store/useSlice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { transToCMSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
+
+/** The selected pair as the catalogue has it now, or as it was selected while the catalogue lacks it. */
+export const useSelectFutureSymbol = (): ExchangeSymbol | null => {
+  const selected = useSlice(futureSymbolInfo);
+  const listed = useSymbol(selected?.base, selected?.quote);
+  if (!selected || !listed) return selected;
+  return SymbolUtils.isFuturesCMSymbol(selected) ? (transToCMSymbol(listed) ?? selected) : listed;
+};

@@ -1,0 +1,19 @@
+import { CommonActions } from '@react-navigation/native';
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage, type SignNavigation } from '@/account/state/signNavigation';
+import type { MainRouterName } from '@/base/route/names';
+
+/** Where the account for futures is opened. */
+const openingPage: MainRouterName = 'CreateUnifiedPage';
+
+/** Whether the user may trade; if not, the page that helps is open already. */
+export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PERP'): boolean => {
+  const { userId, isEnableManualAccount } = accountInfo.read();
+  if (!userId) {
+    GotoSignInOrSignUpPage(navigation);
+    return false;
+  }
+  if (isEnableManualAccount || type !== 'PERP') return true;
+  navigation.dispatch(CommonActions.navigate(openingPage, { isOnTheWay: true }));
+  return false;
+};

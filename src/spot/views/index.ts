@@ -1,3 +1,0 @@
-// What spot trading lets other areas draw.
-
-export { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
