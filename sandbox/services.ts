@@ -5,6 +5,12 @@ import { activityService } from './activity/activityService';
 import { catalogueServices } from './catalogue/catalogueServices';
 import { coinCapService } from './coinCap/coinCapService';
 import { configService } from './config/configService';
+import { dualFileService, dualService } from './earn/dualService';
+import { fixedDepositService } from './earn/staking/fixedDepositService';
+import { lendingService } from './earn/lending/lendingService';
+import { arbitrageSharesService, earnOverviewService } from './earn/overviewService';
+import { profitLineService } from './earn/profitLines';
+import { stakingServices } from './earn/staking/stakingService';
 import { echoService } from './echo/echoService';
 import { filesService } from './files/filesService';
 import { exchangeServices } from './exchange/services/exchangeServices';
@@ -36,11 +42,19 @@ export const services: Service[] = [
   configService,
   echoService,
   ...exchangeServices,
+  ...stakingServices,
   filesService,
   fingerprintService,
   iconService,
   ipService,
   klineService,
+  dualFileService,
+  dualService,
+  fixedDepositService,
+  lendingService,
+  profitLineService,
+  earnOverviewService,
+  arbitrageSharesService,
   listingService,
   ...marketServices,
   reminderService,

@@ -1,3 +1,4 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
@@ -8,6 +9,7 @@ import { SelectInput } from '@/component/choice/SelectInput';
 import { TitleSelector } from '@/component/choice/TitleSelector';
 import { useCancelIcon } from '@/component/icon/cancelIcon/useCancelIcon';
 import { SliderBar, SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { ListButton } from '@/component/choice/ListButton';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { NewTabBarItem, TabBarTop, TabView, TabViewPager } from '@/component/tabs/tabView';
 import { Card, CardItem } from '@/component/view/Card';
@@ -36,6 +38,16 @@ export default function Selectors() {
       <Example name="TitleSelector">
         <TitleSelector items={names(3)} currentKey={unit} onCurrentKeyChanged={setUnit} />
         <TitleSelector items={names(6)} currentKey={unit} onCurrentKeyChanged={setUnit} />
+      </Example>
+      <Example name="ListButton">
+        <View style={styles.row}>
+          <ListButton
+            defaultIndex={0}
+            items={[{ title: '7 days' }, { title: '30 days' }, { title: '180 days' }]}
+            onItemSelect={() => {}}
+            icon={ArrowLeftRight}
+          />
+        </View>
       </Example>
       <Example name="SwitchTabBar">
         <View style={styles.row}>

@@ -14,7 +14,9 @@ import { dp2px, px2dp, pxToDp, UiUtils } from '@/component/layout/UiUtils';
 import { ViewEx } from '@/component/layout/ViewEx';
 import { useComponentRectangle, useComponentSize } from '@/component/layout/measure';
 import { CircleChart } from '@/component/view/CircleChart';
+import { DayChart } from '@/component/view/DayChart';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import { GlobalHairLineWidth, HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
@@ -28,6 +30,7 @@ export default function Views() {
   const text = { color: theme.accent };
   const route = useSafeRoute();
   const params = { ...useRouteParams(), ...useRouteParamsWithProps({ coin: 'BTC' }, ['coin']) };
+  const days = [3, 5, -2, 4, 0, 6, -1];
   const slices = [
     { value: 60, color: theme.increase },
     { value: 40, color: theme.decrease },
@@ -77,6 +80,19 @@ export default function Views() {
           <IconCoinMarket size={24} />
         </View>
         <Text style={text}>{IconManager.getCoinIconUri('BTC.SWAP')}</Text>
+      </Example>
+      <Example name="HorizontalTips">
+        <HorizontalTips text="Deposits of this coin are paused" />
+        <HorizontalTips
+          text={shortText}
+          buttonText="See why"
+          onButtonPress={() => {}}
+          closeButtonPress={() => {}}
+        />
+      </Example>
+      <Example name="DayChart">
+        <DayChart kind="bars" label="Profits" values={days} chosen={3} onSelectIndex={() => {}} />
+        <DayChart kind="line" label="Balance" values={days} chosen={3} onSelectIndex={() => {}} />
       </Example>
       <Example name="CircleChart">
         <View style={styles.row}>

@@ -1,5 +1,13 @@
 import { demoAccountOf, friendId } from '../account/accounts';
 import type { World } from '../core/service';
+import { dualAutoBot } from '../earn/dualAutoKind';
+import { playDemoDual } from '../earn/dualDemo';
+import { dualInvestment } from '../earn/dualKind';
+import { dualTrial } from '../earn/dualTrial';
+import { playDemoLending } from '../earn/lending/lendingDemo';
+import { structuredLoan } from '../earn/lending/lendingKind';
+import { createEarn } from '../earn/staking/earn';
+import { earnPastDuration, playDemoEarn } from '../earn/staking/earnDemo';
 import { perWorld } from '../user/perWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
@@ -18,13 +26,22 @@ import { createSpot } from './spot/spotOrders';
 
 /** Tests of single bots leave out the demo account's past: playing it takes longer than they do. */
 export const createExchange = (world: World, hasPast = true) => {
-  const core = createCore(world, world.clock.now() - demoPastDuration);
+  const start = world.clock.now() - demoPastDuration;
+  // Money that only earns has been at it for longer than the account has traded.
+  const core = createCore(world, hasPast ? world.clock.now() - earnPastDuration : start);
+  const earn = createEarn(core);
+  if (hasPast) playDemoEarn(core, earn, demoAccountOf(world).userId);
+  core.events.playTo(start);
   const spot = createSpot(core);
   const positions = createPositions(core);
   const spotKinds = createSpotKinds(positions);
   const holdings: Holdings = createHoldings(core, [
     ...spotKinds,
     ...createFuturesKinds(positions),
+    structuredLoan,
+    dualInvestment,
+    dualAutoBot,
+    dualTrial,
     copyBot(spotKinds, (id) => holdings.shared(id)),
   ]);
   const futures = createFutures(core, positions);
@@ -35,6 +52,8 @@ export const createExchange = (world: World, hasPast = true) => {
     const { userId } = demoAccountOf(world);
     playDemoPast({ core, spot, holdings }, userId);
     playDemoMovements(core, movements, userId);
+    playDemoLending(core, holdings, userId);
+    playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);
   }
   core.events.playTo(world.clock.now());
@@ -48,6 +67,7 @@ export const createExchange = (world: World, hasPast = true) => {
     holdings,
     positions,
     movements,
+    earn,
     /** What a user had when the day began. */
     dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),
     /** The same for the last days, the latest at the end. */

@@ -68,6 +68,8 @@ export interface Market extends Omit<Prices, 'step'> {
    */
   candles: (pair: Pair, interval: string, from: number, to: number, now: number) => Candle[];
   funding: (pair: Pair, time: number) => Funding;
+  /** What was paid on average for each funding period of some time up to now. */
+  averageFunding: (pair: Pair, days: number, time: number) => number;
 }
 
 /** The lowest and the highest price between two times. */
@@ -91,6 +93,11 @@ export const createMarket = (seed: number): Market => {
   const { step, ...prices } = createPrices(seedOf, seedOfPair);
   const { priceOn, extremes } = prices;
   const price: Market['price'] = (pair, time) => priceOn({ pair, kind: 'last' }, time);
+  /** Mostly, those pay who hope for the coin to rise. Of a coin-margined pair that is who has sold dollars. */
+  const fundingRate = (pair: Pair, paidAt: number) => {
+    const rate = Number((0.0001 + 0.0002 * noise(seedOfPair(pair) + 5, paidAt / DAY)).toFixed(6));
+    return pair.kind === 'coinMargined' ? -rate : rate;
+  };
 
   const days = new Map<Pair, Day>();
   /**
@@ -178,9 +185,16 @@ export const createMarket = (seed: number): Market => {
       return {
         indexPrice: price(pair, time),
         markPrice: priceOn({ pair, kind: 'mark' }, time),
-        nextRate: Number((0.0001 + 0.0002 * noise(seedOfPair(pair) + 5, nextTime / DAY)).toFixed(6)),
+        nextRate: fundingRate(pair, nextTime),
         nextTime,
       };
+    },
+    averageFunding: (pair, dayCount, time) => {
+      const last = Math.floor(time / fundingPeriod);
+      const count = (dayCount * DAY) / fundingPeriod;
+      let sum = 0;
+      for (let i = 0; i < count; i += 1) sum += fundingRate(pair, (last - i) * fundingPeriod);
+      return Number((sum / count).toFixed(8));
     },
   };
 };

@@ -55,7 +55,7 @@ const againstUsdt = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'U
   const place = placeOf.get(coin.name) ?? 0;
   const isPerpetual = kind === 'perpetual';
   const tags = coin.tags.map((tag) => (isPerpetual && tag === 'us_token_spot' ? 'us_token_contract' : tag));
-  if (isPerpetual && place < propTraded) tags.push('prop_trading');
+  if (isPerpetual && quote === 'USDT' && place < propTraded) tags.push('prop_trading');
   return toPair(
     {
       market: isPerpetual ? swapMarket : spotMarket,

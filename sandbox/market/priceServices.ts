@@ -43,7 +43,16 @@ export const fundingRateService: Service = {
           .map((pair) => {
             const { nextRate, nextTime } = market.funding(pair, clock.now());
             const { base, quote } = pair;
-            return { base, quote, funding_rate: nextRate, next_funding_time: nextTime };
+            const average = (days: number) => market.averageFunding(pair, days, clock.now());
+            return {
+              base,
+              quote,
+              funding_rate: nextRate,
+              next_funding_time: nextTime,
+              average_7days: average(7),
+              average_30days: average(30),
+              average_180days: average(180),
+            };
           }),
       );
     app.get('/orders/funding_fee_rates/', rates('perpetual'));

@@ -20,6 +20,9 @@ const kinds = {
   prize: 'Prize',
   grant: 'Paid by the exchange',
   purchase: 'Purchase',
+  earn_invest: 'Put into earn',
+  earn_redeem: 'Back from earn',
+  earn_claim: 'Earn profit',
 } as const;
 export const businessTypes = {
   list: [...Object.entries(kinds), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),

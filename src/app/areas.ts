@@ -1,6 +1,7 @@
 import type { Area } from '@/base/area/defineArea';
 import { accountArea } from '@/account/area';
 import { botArea } from '@/bot/area';
+import { earnArea } from '@/earn/area';
 import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
 import { pagesArea } from '@/pages/area';
@@ -18,4 +19,5 @@ export const areas: Area[] = [
   walletArea,
   botArea,
   futuresArea,
+  earnArea,
 ];

@@ -9,6 +9,7 @@ const routes = {
   RiskLessActivityPage: () => import('./screens/create/bonus/RiskLessActivityPage'),
   BotRankPage: () => import('./screens/copy/PublishedBotsPage'),
   BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
+  FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
   BotOrderNote: () => import('./screens/note/BotOrderNote'),
   GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
@@ -26,6 +27,7 @@ export const botArea = defineArea({
   tabs: { TRADE: () => import('./screens/catalogue/BotTab') },
   fromOutside: {
     CreateBotDetails: ['botType'],
+    FSAHistoryOrderPage: [],
     BotGroupPage: ['groupId'],
     GridOrderStuckReportPage: ['orderId'],
     G4FBonusAiCreateOrder: [],

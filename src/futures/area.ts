@@ -35,6 +35,7 @@ export const futuresArea = defineArea({
   routes,
   fromOutside: {
     FundAllTransactions: ['type'],
+    HistoryPositionOrders: ['position_id'],
     LiquidationDetail: ['position_id'],
     FuturesTrialFundPage: [],
     TrialUsedDetailPage: ['requestId'],

@@ -16,6 +16,8 @@ const routes = {
   EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
   SnarlowMainPage: () => import('./screens/meme/SnarlowMainPage'),
   FundingRatePage: () => import('./screens/fundingRate/FundingRatePage'),
+  MarketFutureSpotPage: () => import('./screens/arbitrage/MarketFutureSpotPage'),
+  CMFeeRatePage: () => import('./screens/arbitrage/CMFeeRatePage'),
   MarketLandscapePage: () => import('./screens/coin/landscape/MarketLandscapePage'),
   IndicatorSettingPage: () => import('./screens/chartSettings/indicator/IndicatorSettingDetail'),
 };
@@ -39,6 +41,8 @@ export const marketArea = defineArea({
     EditFavSymbolsRankPage: ['sortMethod', 'sortKey'],
     CoinMarket: ['pair'],
     FundingRatePage: ['pair'],
+    MarketFutureSpotPage: [],
+    CMFeeRatePage: [],
     MarketLandscapePage: ['pair'],
     ReminderAllListPage: ['pair'],
     ReminderCreatePage: ['pair'],

@@ -1,3 +1,4 @@
+import { earnRowsOf } from '../../earn/staking/earnWorth';
 import type { Holding, Kind } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
 import { gainAt, purseOf, traderPurse } from '../futures/position';
@@ -89,15 +90,26 @@ const heldByBot = (books: Books, { purse }: Holding) => heldBy(books, purse, boo
 const runningOf = ({ holdings }: Books, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');
 
+/** Earn products keep money outside the bots' purses. */
+const earningOf = (books: Books, userId: string) =>
+  earnRowsOf(books.ledger, userId).map(({ row, held }) => ({
+    row,
+    held: [held],
+    value: worthOf(books, [held]),
+    group: 'lending' as const,
+  }));
+
 /** The running bots and earn products of a user, with what each holds and is worth. */
-export const botsOf = (books: Books, userId: string) =>
-  runningOf(books, userId).map((holding) => {
+export const botsOf = (books: Books, userId: string) => [
+  ...runningOf(books, userId).map((holding) => {
     const { id, kind } = holding;
     const held = heldByBot(books, holding);
     const value = worthOf(books, held);
     const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value) };
     return { row, held, value, group: groupOf(kind) };
-  });
+  }),
+  ...earningOf(books, userId),
+];
 
 /** What all that a user has is worth, by who works with it. */
 export const totalsOf = (books: Books, userId: string) => {
@@ -106,6 +118,8 @@ export const totalsOf = (books: Books, userId: string) => {
     .filter(({ purse }) => isSpot(purse))
     .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
   const [manual, futures] = [worthOf(books, spot), worthOf(books, futuresHeldOf(books, userId))];
-  const bots = sumOf(runningOf(books, userId), (holding) => worthOf(books, heldByBot(books, holding)));
+  const bots =
+    sumOf(runningOf(books, userId), (holding) => worthOf(books, heldByBot(books, holding))) +
+    sumOf(earningOf(books, userId), ({ value }) => value);
   return { spot: manual, futures, bots, all: manual + futures + bots };
 };

@@ -111,7 +111,7 @@ const pairedOf = ({ history }: Holding, query: Query) => {
 const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot }: Holding): Earning[] => {
-  const page = bot.lists?.incomes?.({ limit: 'Infinity' });
+  const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
   const payments = isItem(page) ? itemsOf(page.results) : [];
   return payments.toReversed().map((record) => ({
     time: Number(record.timestamp) * 1000,

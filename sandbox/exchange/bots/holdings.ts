@@ -46,7 +46,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
   const tell = (holding: Holding | undefined) => {
     if (!holding) return;
     for (const told of [holding, innerOf(holding)])
-      if (told) stream.push(told.userId, 'hm_order', told.id, () => botToWire(told));
+      if (told && told.kind.isBot !== false)
+        stream.push(told.userId, 'hm_order', told.id, () => botToWire(told));
     core.tellBalance(holding.userId);
   };
 

@@ -1,13 +1,13 @@
 import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
@@ -37,23 +37,15 @@ const MarketChoice = ({ state, navigation }: BottomTabBarProps) => {
     navigation.navigate(name);
   };
   return (
-    <View role="tablist" style={[style.choice, { paddingTop: top }]}>
-      {state.routes.map(({ key, name }, index) => {
-        const isChosen = index === state.index;
-        return (
-          <TouchableOpacity
-            key={key}
-            role="tab"
-            aria-selected={isChosen}
-            onPress={() => choose(name)}
-            style={style.tab}
-          >
-            <Text style={[style.title, isChosen && style.chosen]}>
-              {isTradePage(name) ? st(titles[name]) : name}
-            </Text>
-          </TouchableOpacity>
-        );
-      })}
+    <View style={[style.choice, { paddingTop: top }]}>
+      <PageTabs
+        tabs={state.routes.map(({ name }) => ({
+          key: name,
+          title: isTradePage(name) ? st(titles[name]) : name,
+        }))}
+        shown={state.routes[state.index]?.name}
+        onShow={choose}
+      />
     </View>
   );
 };
@@ -92,8 +84,5 @@ export default function TradeTab() {
 }
 
 const styles = createStyles((t) => ({
-  choice: { flexDirection: 'row', paddingHorizontal: 8, backgroundColor: t.bg },
-  tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },
-  chosen: { color: t.accent },
+  choice: { backgroundColor: t.bg },
 }));

@@ -3,17 +3,11 @@ import type { BuiltPage } from './params';
 
 /** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
 export const pagesToCome = [
-  'BitfinexDepositPage',
   'CreateAutoCopyBotPage',
   'DualCoinFMDetails',
   'DualCoinFMProductList',
   'EBBotFeedDetail',
   'EditProfilePage',
-  'FMDetailPage',
-  'FSACompositeProductInvestPage',
-  'FSACompositeProductRedeemSelectPage',
-  'FSAHistoryOrderPage',
-  'FSArbitrageV2Deposit',
   'FuturesSCTransactions',
   'GridOrderShareSettings',
   'GridRatioRankCreatePage',
@@ -30,7 +24,6 @@ export const pagesToCome = [
   'ShareGuideModalPage',
   'ShareModal',
   'ShareModalV3',
-  'SLendHistoryOrderPage',
   'WithdrawProfitsSuccessModalPage',
 ] as const;
 
@@ -41,13 +34,9 @@ export type MainRouterName = 'main' | 'link' | BuiltPage | (typeof pagesToCome)[
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
 
-/** Beside the pages, the earn tab is still to come. */
-const toCome: ReadonlySet<string> = new Set<MainTabRouterName | (typeof pagesToCome)[number]>([
-  ...pagesToCome,
-  'ARBITRAGE',
-]);
+const toCome: ReadonlySet<string> = new Set(pagesToCome);
 /** Whether a way leads anywhere. Buttons to what is still to come aren't shown. */
-export const isBuilt = (name: MainRouterName | MainTabRouterName): boolean => !toCome.has(name);
+export const isBuilt = (name: MainRouterName): boolean => !toCome.has(name);
 
 /** The tabs inside the bottom tabs. These names are stored. */
 export const TradeTabRouterName = named('main', 'bot');

@@ -16,6 +16,6 @@ export interface BotMoney {
   isOneWay?: boolean;
   /** What becomes of money that is added, where the bot does more than to go on with it. */
   addNote?: PlainMessageId;
-  /** What leaves does so step by step, while a position is reduced. */
-  leavesInSteps?: boolean;
+  /** What the user is told of money that has left, where the bot has to trade for it first. */
+  takenNote?: 'bot_money_leaves' | 'bot_money_sold';
 }

@@ -6,6 +6,7 @@ import { leastInvestment } from '@/bot/orderSize/leastInvestment';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { BotMoney } from './BotMoney';
+import { idleMoney } from './idleMoney';
 
 /** Of the perpetual; without one nothing is offered. */
 const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
@@ -20,7 +21,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
   if (legs)
     return {
       type: 'investment',
-      leavesInSteps: true,
+      takenNote: 'bot_money_leaves',
       invested: legs.investment,
       askMost: () =>
         from(
@@ -47,7 +48,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
   return (
     inCoin && {
       type: 'investment',
-      leavesInSteps: true,
+      takenNote: 'bot_money_leaves',
       invested: inCoin.investment,
       askMost: () =>
         defer(() =>
@@ -57,11 +58,10 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
   );
 };
 
-/** What stands under its perpetual, and what that has been paid. */
-export const arbitrageFunds = (
-  { exchangeFSAOrder: legs }: ExchangeOrder,
-  what: 'margin' | 'profit',
-): BotMoney | undefined => {
+/** What stands under its perpetual, and what that has been paid: in coins, only those that were sold can leave. */
+export const arbitrageFunds = (bot: ExchangeOrder, what: 'margin' | 'profit'): BotMoney | undefined => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin } = bot;
+  if (inCoin && what === 'profit') return { type: what, isOneWay: true, askMost: () => idleMoney(bot) };
   if (!legs) return undefined;
   const most = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
   return {

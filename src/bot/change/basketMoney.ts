@@ -16,6 +16,7 @@ export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
   return {
     type: 'investment',
     invested: basket.totalInvest,
+    takenNote: 'bot_money_sold',
     askMost: () =>
       from(leastInvestment(orderType, { quote, investment: '0', coins }).ask()).pipe(
         map((least = '0') => {

@@ -95,7 +95,7 @@ const endOfTransfer = ({ id, orderType }: Bot, transfer_id: string | undefined):
 
 /**
  * Moves money into or out of a running bot, and waits until it has arrived, or has failed. That can take minutes:
- * `onAccepted` tells that the servers have taken it, from when on the sheet may go.
+ * `onAccepted` tells that the servers have taken it.
  */
 export const transferOfBot = (
   bot: Bot,

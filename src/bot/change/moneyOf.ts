@@ -3,9 +3,8 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { idleFunds } from '@/trade_api/bots/botActions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { textOf } from '@/trade_api/orders/fields';
 import { askWithBody, hosts } from '@/trade_api/requests';
 import { dataOf } from '../card/life';
 import { formOf, runningGridOf } from '../grid/outOfRange/adjustSpotGrid';
@@ -14,11 +13,7 @@ import { openPriceOf } from '../latestPrice';
 import { arbitrageInvestment } from './arbitrageMoney';
 import { basketMoney } from './basketMoney';
 import type { BotMoney } from './BotMoney';
-
-const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>
-  idleFunds(id, orderType).pipe(
-    map(({ idle_funds }) => textOf(recordsOf(idle_funds).find(({ coin }) => coin === quote)?.transferable)),
-  );
+import { idleMoney } from './idleMoney';
 
 const spareMargin = ({ id, orderType }: ExchangeOrder) =>
   askWithBody<{ max_amount?: string }>(

@@ -16,7 +16,7 @@ interface Move {
 }
 
 interface Following {
-  /** The servers have taken it: the sheet may go. */
+  /** The servers have taken it. */
   onAccepted: () => void;
   tell: Tell<Moved>;
 }

@@ -42,7 +42,7 @@ export const recoverBot = (bot: ExchangeOrder) =>
     send: (_, once) =>
       recoverGridOrder(bot.id, once).pipe(
         map((isDone) => {
-          if (!isDone) throw { code: -1, message: $st('bot_recover_failed') };
+          if (!isDone) throw new Error($st('bot_recover_failed'));
           return isDone;
         }),
       ),

@@ -4,7 +4,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { describeCopy, type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
+import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
 import { type PublishedBot, publishedBot, publishedBots, ratiosOf } from './publishedBots';
@@ -119,8 +119,7 @@ test('signals are followed with perpetuals at the leverage that the user has rea
     title: 'future_position_leverage',
     value: '5x',
   });
-  console.log(await get(describeCopy(orders[0]!)).catch((e) => e)); for (const o of [...orders, ...orders]) console.log(await get(sendCopies([o], undefined, 'x' + String(o.base))).catch((e) => e));
-  const { failed } = await get(sendCopies(orders, undefined, 'leverage'));
+  const { failed } = await get(sendCopies(orders, undefined, 'with perpetuals'));
   expect(failed).toBe(0);
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copies = running.filter(({ copyFrom }) => copyFrom === bot.id);

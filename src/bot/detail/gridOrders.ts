@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -41,17 +41,13 @@ export const getBuySellInfoData = (bot: ExchangeOrder, orders: readonly Exchange
   if (!isOpen(bot)) return [];
   const isInverted = isFuturesCMModeByOrder(bot);
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
+  // The nearest price, as that of the range is: a cut one can be a step below its end.
+  const shown = (price: number) =>
+    (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
   const sideOf = (wanted: 'buy' | 'sell', nearest: 1 | -1) =>
     orders
       .flatMap(({ exchangeCustomOrder: order }) =>
-        order?.side === wanted
-          ? [
-              {
-                price: String(parsePriceForMode(order.price, symbolForUI ?? { precision: 2 }, mode)),
-                amount: order.amount,
-              },
-            ]
-          : [],
+        order?.side === wanted ? [{ price: shown(order.price), amount: order.amount }] : [],
       )
       .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
   const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), $st('grid_detail_buy_action'));

@@ -7,6 +7,9 @@ export type End<Reply = unknown> =
   | { end: 'refused'; error: unknown; done: number }
   | { end: 'unknown' | 'stopped'; done: number };
 
+/** Where nobody knows, a second try could do it twice. */
+export const mayBeDone = ({ end }: End): boolean => end === 'accepted' || end === 'unknown';
+
 /** Tells how a change has ended, and nothing where the user stopped it. */
 export const tellEnd =
   (accepted?: string) =>

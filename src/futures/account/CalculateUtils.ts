@@ -2,7 +2,6 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { named } from '@/network/named';
 import type {
-  AssetMarginMode,
   CustomOrderSide,
   CustomOrderType,
   FutureMarginType,
@@ -229,9 +228,7 @@ const getTrackClosePrice = ({
 export const CalculateUtils = {
   isFuturesLimit,
   isFuturesMarket,
-  isOrderCrossMode: (mode?: string) => mode === 'CROSS',
   isOpenCloseMode,
-  isMultiAssetMarginMode: (mode?: AssetMarginMode) => mode === 'MULTI',
   isVirtualSymbol,
   isVirtualSymbolInHiddenDemoMode,
   isClosePosition,

@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { named } from '@/network/named';
 import { useFuturesTPSLConfig } from '../exit/tpslConfig';
 import { type TradeError, tradeError } from '../order/tradeErrors';
 import type { FeeRate } from '../pair/feeRates';
@@ -19,9 +18,6 @@ import {
   type TPOrSLParamsV3,
   type TPSLParams,
 } from './TPSLParams';
-
-/** How much of a position a take-profit or stop-loss closes. */
-export const SimpleFuturesTPSLPositionType = named('whole', 'part');
 
 interface Both<Part> {
   tp: Part;
@@ -172,5 +168,4 @@ export const SimpleFuturesTPSLProcessor = {
   useActiveTPSLLimit,
   editOrderTPSL: changeExits,
   useTPSLOrders,
-  TPSLPositionType: SimpleFuturesTPSLPositionType,
 };

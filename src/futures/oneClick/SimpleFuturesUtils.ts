@@ -1,6 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { TradeValidator } from '../order/TradeValidator';
 import { checkLimitPriceImpact } from '../order/verifyFuturesOrder';
 import { SimpleFutures } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
@@ -129,14 +128,4 @@ export const SimpleFuturesUtils = {
       price: new SafeDecimal(triggerPrice).toFixed(),
       markPrice: new SafeDecimal(indexPrice).toFixed(),
     }),
-  /** The worst price that a market order may reach. */
-  calcMaxImpactMarketPrice: ({
-    symbolInfo,
-    orderSide,
-    markPrice,
-  }: {
-    symbolInfo: ExchangeSymbol;
-    orderSide: CustomOrderSide;
-    markPrice: Numeric;
-  }) => TradeValidator.getAvgMarketPrice(symbolInfo, markPrice, orderSide),
 };

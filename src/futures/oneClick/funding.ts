@@ -68,6 +68,12 @@ export const refreshFundings = () => {
 
 const fieldsOf = (record: unknown): Data => (isRecord(record) ? record : {});
 
+/** For what money the user trades for the exchange now; nothing where they don't. */
+export const useStageKind = (isActive: boolean): MultiRichOrderType | undefined => {
+  const type = useQuery({ ...propTradingStage, enabled: isActive }).data?.type;
+  return MultiRichUtils.isMultiRichType(type) ? type : undefined;
+};
+
 /** What is left of a stage's funds: with its result, less what is invested. */
 const useStage = (isActive: boolean): Funding[] => {
   const { data } = useQuery({

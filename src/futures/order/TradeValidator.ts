@@ -180,7 +180,6 @@ const getAvgMarketPrice = (
 /** How large an order of a pair may be. An order as large as a limit passes. */
 export const TradeValidator = {
   formatValue,
-  getMarketSpendingNotionRange: (symbol: ExchangeSymbol) => limitOf(symbol, 'spending'),
   getMaxMarketSpending: (symbol: ExchangeSymbol) => limitOf(symbol, 'spending')[1],
   getMaxMarketQty: (symbol: ExchangeSymbol) => limitOf(symbol, 'dumping')[1],
   getMaxLimitQty: (symbol: ExchangeSymbol) => limitOf(symbol, 'amount')[1],

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { map, type Observable, tap } from 'rxjs';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
 import { now } from '@/network/clock/now';
@@ -131,4 +132,18 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
       ),
     active,
   });
+};
+
+/** The record of a position that ended after a time; nothing while it runs. No request asks for a single one. */
+export const useEndedPosition = (
+  position_id: string,
+  { symbol, startTime }: HistoryFilter,
+  active: boolean,
+) => {
+  const { listData, hasMore, error, loadMore } = usePositionHistory({ symbol, startTime }, active);
+  const found = listData.find((ended) => ended.position_id === position_id);
+  useEffect(() => {
+    if (active && !found && hasMore && !error) loadMore();
+  }, [active, found, hasMore, error, loadMore]);
+  return found;
 };

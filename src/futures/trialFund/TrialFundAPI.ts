@@ -65,7 +65,6 @@ export const TrialFundAPI = {
     ),
   redeemCoupon: (data: Fields, once?: string) =>
     sendChange<Data>(url('reward_coupon/redeem'), data, { ...fullToken, once }),
-  getCouponAvailableAmount: () => question<Data>(url('reward_coupon/available_amount'), {}, fullToken),
   getRecords: (query: Fields) =>
     askFutures<Data>('/trial/all_records', query).pipe(
       map(({ records }) => recordsOf(records).map(toRecord)),

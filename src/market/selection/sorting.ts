@@ -26,3 +26,9 @@ export interface Sorting<Key> {
   key: Key;
   method: SortMethod;
 }
+
+/** What a press on a column's title does: the most comes first, then the least. */
+export const sortedBy = <Key>(key: Key, last: Sorting<Key>): Sorting<Key> => ({
+  key,
+  method: last.key === key && last.method === SortMethod.desc ? SortMethod.asc : SortMethod.desc,
+});

@@ -7,6 +7,7 @@ import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { pairIn } from '../../../sandbox/exchange/core';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
 import { house } from '../../../sandbox/exchange/ledger';
 import { money, textOf } from '../../../sandbox/exchange/money';
@@ -171,7 +172,7 @@ test.each(bots)(
     const coin = String(request.earn_coin ?? request.quote);
     const live = (steps: number) => {
       const { exchange, create, jump, shown, balance } = begin();
-      const before = balance(coin);
+      const [before, coinsBefore] = [balance(coin), balance('BTC')];
       const bot = create(type, request);
       const invested = before - balance(coin);
       for (let i = 0; i < steps; i += 1) jump((7 * day) / steps);
@@ -180,7 +181,10 @@ test.each(bots)(
       const data = exchange.holdings.toWire(bot).hm_order_data;
       if (bot.status === 'open')
         exchange.holdings.act('1', bot.id, 'cancel', { convert_into_earn_coin: true });
-      const earned = balance(coin) - before;
+      // Coins that are too few to be sold come back as they are.
+      const bitcoin = Number(textOf(exchange.priceOf(pairIn(exchange, 'BTC', 'USDT'))));
+      const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
+      const earned = balance(coin) - before + rest;
       // Less than the smallest order of coins stays in dollars.
       const inCoins = request.earn_coin === 'BTC' ? 6 : 8;
       const digits = coin === 'BTC' ? inCoins : 3;

@@ -37,8 +37,12 @@ const names: Partial<Record<string, PlainMessageId>> = {
   smart_copy: 'bot_kind_copy',
   order_group: 'bot_kind_group',
   flexible_deposit: 'bot_kind_deposit',
+  staking: 'bot_kind_staking',
+  dual: 'bot_kind_dual',
+  dual_trial: 'bot_kind_dual',
   dual_auto: 'bot_kind_dual',
   bitfinex_certificate: 'bot_kind_lending',
+  structured_lend: 'bot_kind_loan',
 };
 
 export const botKindName = (type: unknown): PlainMessageId => names[String(type)] ?? 'bot_kind_other';

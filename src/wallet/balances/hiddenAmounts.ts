@@ -4,15 +4,26 @@ import { readNow } from '@/network/store/readNow';
 
 /** A choice that stays on the phone. It is read before the first figure is drawn: what was hidden isn't seen for a moment. */
 const createStoredSwitch = (key: string) => {
-  const isOn = createLiveValue(readNow(LocalStorage.get(key)) === '1');
+  const stored = readNow(LocalStorage.get(key));
+  // Earlier versions wrote 1 and 0.
+  const isOn = createLiveValue(stored === 'true' || stored === '1');
   const toggle = () => {
     isOn.set(!isOn.get());
-    LocalStorage.set(key, isOn.get() ? '1' : '0');
+    LocalStorage.set(key, String(isOn.get()));
   };
   return { use: isOn.use, toggle };
 };
 
-const amounts = createStoredSwitch('KEY_ASSETS_HIDDEN');
+const hiddenKey = 'KEY_HIDE_BALANCE_NUMBER';
+/** Where earlier versions kept that choice. */
+const earlierKey = 'KEY_ASSETS_HIDDEN';
+const earlier = readNow(LocalStorage.get(earlierKey));
+if (earlier !== undefined) {
+  LocalStorage.set(hiddenKey, String(earlier === '1'));
+  LocalStorage.removeItem(earlierKey);
+}
+
+const amounts = createStoredSwitch(hiddenKey);
 /** Whether the user doesn't want others to read amounts over the shoulder. */
 export const useHiddenAmounts = amounts.use;
 export const toggleAmounts = amounts.toggle;

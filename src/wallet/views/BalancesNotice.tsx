@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useBalancesStale } from '../balances/fullBalance';
-import { HorizontalTips } from './HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 interface Props {
   /** Whether there are figures from before. */

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
-import { HorizontalTips } from './HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 /** Something about a coin or its chain that costs money when it is missed. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { type MaintenanceLocation, useMaintenance } from '../notices/maintenance';
-import { HorizontalTips } from './HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 /** The bar that announces work on a part of the exchange; nothing where there is none, or the user has closed it. */
 export const useMaintenanceView = (location: MaintenanceLocation) => {

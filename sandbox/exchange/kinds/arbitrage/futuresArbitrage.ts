@@ -9,6 +9,7 @@ import { boughtWith } from '../../spot/trade';
 import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
 import { leastQuantity } from '../futuresTerms';
 import { createHalves } from './halves';
+import { createIncomes } from './incomes';
 import { tooLittle, tooMuch } from '../shares';
 
 export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
@@ -40,6 +41,8 @@ export const arbitrage = (positions: Positions): Kind => ({
     let [investment, spotCost, spotRealised, spotFees, swapFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
     let closedPrice = 0n;
     const coins = () => desk.balance(pair.base);
+    const lists = listsOf(desk, [book], () => extractable());
+    const incomes = createIncomes(desk, lists.incomes);
 
     /** Both legs change by the same amount. */
     const grow = (margin: Money) => {
@@ -48,9 +51,14 @@ export const arbitrage = (positions: Positions): Kind => ({
       const amount = cut(boughtWith(pair, spending, desk.price()), decimals);
       if (!amount) throw new Refusal(-3002, 'too little');
       const bought = desk.trade('buy', amount, undefined, { tag: 'open_position' });
+      const { fee } = book.trade({ size: -amount, tag: 'open_position' });
+      incomes.note([
+        [investment ? 'add_position' : 'open_position', pair.quote, margin],
+        ['add_position_fee', pair.quote, -bought.fee - fee],
+      ]);
       spotCost += bought.value;
       spotFees += bought.fee;
-      swapFees += book.trade({ size: -amount, tag: 'open_position' }).fee;
+      swapFees += fee;
       investment += margin;
     };
     const shrink = (part: Money) => {
@@ -61,8 +69,13 @@ export const arbitrage = (positions: Positions): Kind => ({
       const cost = (spotCost * amount) / held;
       spotCost -= cost;
       spotRealised += sold.value - cost;
+      const fee = book.close(amount)?.fee ?? 0n;
       spotFees += sold.fee;
-      swapFees += book.close(amount)?.fee ?? 0n;
+      swapFees += fee;
+      incomes.note([
+        [amount === held ? 'close_position' : 'reduce_position', pair.base, -amount],
+        ['reduce_position_fee', pair.quote, -sold.fee - fee],
+      ]);
     };
     grow(investmentOf(request));
     const halves = createHalves(desk);
@@ -103,19 +116,21 @@ export const arbitrage = (positions: Positions): Kind => ({
         book.close();
       },
       extractable,
-      lists: listsOf(desk, [book], extractable),
+      lists: { ...lists, incomes: incomes.list },
       actions: {
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
             if (amount > 0n || -amount > extractable()) throw tooMuch(extractable());
             withdrawn -= amount;
+            incomes.note([['transfer_out_profit', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
           if (type === 'margin') {
             const cash = desk.balance(pair.quote);
             const spare = least(book.spareOf(cash + positive(book.gain())), cash);
             if (-amount > spare) throw tooMuch(spare);
+            incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
           halves.check();

@@ -2,11 +2,12 @@ import type { Kind } from '../../bots/bot';
 import { pairIn } from '../../core';
 import { isSelling } from '../../bots/desk';
 import type { Positions } from '../../futures/positions';
-import { cut, least, type Money, money, over, textOf, times } from '../../money';
+import { cut, least, type Money, money, over, positive, textOf, times } from '../../money';
 import { boughtWith } from '../../spot/trade';
 import { checkInvestment, investmentOf } from './futuresArbitrage';
 import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
 import { createHalves } from './halves';
+import { createIncomes } from './incomes';
 import { tooLittle, tooMuch } from '../shares';
 
 const one = money(1);
@@ -25,14 +26,19 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const book = openBook(positions, desk, 1, perpetual);
     let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, soldFor, closedPrice] = [0n, 0n, 0n];
+    let withdrawn = 0n;
     let isSettling = request.auto_settlement === true;
+    /** What sold funding fees have brought, as far as it is still here. */
+    const released = () => positive(least(soldFor - withdrawn, desk.balance(pair.quote)));
+    const lists = listsOf(desk, [book], released);
+    const incomes = createIncomes(desk, lists.incomes);
 
     const sell = (amount: Money) => {
       const wanted = cut(least(amount, desk.balance(pair.base)), pair.amountDecimals);
-      if (wanted <= 0n) return 0n;
+      if (wanted <= 0n) return undefined;
       const sold = desk.trade('sell', wanted, undefined, { tag: 'close_position' });
       spotFees += sold.fee;
-      return sold.value;
+      return sold;
     };
     const grow = (sum: Money) => {
       const bought = desk.trade('buy', boughtWith(pair, sum, desk.price()), undefined, {
@@ -40,7 +46,13 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       });
       // Dollars are bought with the coin: what it loses against them, they gain.
       const dollars = cut(bought.value, perpetual.amountDecimals);
-      swapFees += book.trade({ size: dollars, tag: 'open_position' }).fee;
+      const { fee } = book.trade({ size: dollars, tag: 'open_position' });
+      incomes.note([
+        [investment ? 'add_position' : 'open_position', pair.quote, sum],
+        ['add_position_fee', pair.quote, -bought.fee],
+        ['add_position_fee', pair.base, -fee],
+      ]);
+      swapFees += fee;
       investment += sum;
       coins += bought.amount;
       cost += bought.value;
@@ -48,8 +60,13 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     };
     const shrink = (sum: Money) => {
       const before = book.settled();
-      swapFees += book.close((book.size() * sum) / investment)?.fee ?? 0n;
+      const fee = book.close((book.size() * sum) / investment)?.fee ?? 0n;
       const part = (coins * sum) / investment;
+      incomes.note([
+        ['reduce_position', pair.base, -part],
+        ['reduce_position_fee', pair.base, -fee],
+      ]);
+      swapFees += fee;
       sell(part + book.settled() - before);
       cost -= (cost * sum) / investment;
       coins -= part;
@@ -59,8 +76,15 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const settle = () => {
       const income = book.funding() - soldFunding;
       if (isSettling && income > 0n) {
-        const value = sell(income);
-        if (value) [soldFunding, soldFor] = [soldFunding + income, soldFor + value];
+        const sold = sell(income);
+        if (sold) {
+          const { amount, value } = sold;
+          [soldFunding, soldFor] = [soldFunding + amount, soldFor + value];
+          incomes.note([
+            ['auto_settlement_realized_funding_fee', pair.base, -amount],
+            ['auto_settlement_realized_funding_fee_value', pair.quote, value],
+          ]);
+        }
         positions.changed(desk.purse);
       }
       desk.at(desk.now() + day, settle);
@@ -91,6 +115,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           funding_fee_times: count,
           realized_funding_fee: textOf(soldFunding),
           realized_funding_fee_value: textOf(soldFor),
+          profit_withdrawn: textOf(withdrawn),
           average_1day: textOf(average),
           average_7days: textOf(average),
           spot_fee: textOf(spotFees),
@@ -101,13 +126,25 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       close: (options) => {
         stopListening();
         closedPrice = desk.price();
-        swapFees += book.close()?.fee ?? 0n;
+        const fee = book.close()?.fee ?? 0n;
+        incomes.note([
+          ['close_position', pair.base, -coins],
+          ['reduce_position_fee', pair.base, -fee],
+        ]);
+        swapFees += fee;
         if (isSelling({ close_sell_model: 'TO_QUOTE', ...options })) sell(desk.balance(pair.base));
       },
-      lists: listsOf(desk, [book], () => desk.balance(pair.quote)),
+      lists: { ...lists, incomes: incomes.list },
       actions: {
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
+          if (type === 'profit') {
+            const most = released();
+            if (amount > 0n || -amount > most) throw tooMuch(most);
+            withdrawn -= amount;
+            incomes.note([['transfer_out_profit', pair.quote, amount]]);
+            return moveMoney(positions, desk, type, amount);
+          }
           halves.check();
           const minimum = checkInvestment({ investment: textOf(investment) }, pair, desk.core).least;
           if (amount > 0n) {

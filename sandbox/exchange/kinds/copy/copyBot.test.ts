@@ -71,7 +71,10 @@ test('each strategy keeps its fixed amount; a copy without one begins with what 
   holdings.act(leader.userId, leader.id, 'stop_scaling_price', { base: 'SOL', stop_scaling_price: '9000' });
   jump(10 * day);
   expect(waiting.history.trades.length).toBeGreaterThan(0);
-  expect(invested()).toMatchObject([['400', '700'], ['1000', expect.any(String)]]);
+  expect(invested()).toMatchObject([
+    ['400', '700'],
+    ['1000', expect.any(String)],
+  ]);
   const largest = Math.max(...fixed.history.trades.map(({ value }) => Number(textOf(value))));
   expect(largest).toBeLessThan(500);
   checkBooks(exchange);

@@ -140,20 +140,21 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       };
       const groupOf = () => {
         const coins = coinsAtEnd ?? core.ledger.coinsOf(desk.purse);
-        const common = {
-          quote_type_investment: textOf(desk.invested()),
-          current_portfolio_list: coins.map(([base, amount]) => ({ base, amount: textOf(amount) })),
+        const worked = {
+          quote_type_investment: textOf(desk.invested() - spare),
+          current_portfolio_list: coins.map(([base, amount]) => ({
+            base,
+            amount: textOf(base === pair.quote ? amount - spare : amount),
+          })),
           position_list: [],
         };
         const { type } = leader.kind;
-        const running = textOf(desk.invested() - spare);
         const started = inner && {
-          ...common,
+          ...worked,
           hm_order_id: inner.id,
           quote: pair.quote,
           start_time: startTime,
           order_status: coinsAtEnd ? 'closed' : 'open',
-          quote_type_investment: running,
         };
         return {
           group_id: id,
@@ -165,7 +166,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           group_sub_types: inner ? [type] : [],
           group_sub_order_types: inner ? [{ hm_order_id: inner.id, hm_order_type: type }] : [],
           sub_order_list: started ? [started] : [],
-          ...common,
+          ...worked,
+          quote_type_investment: textOf(desk.invested()),
         };
       };
       return {

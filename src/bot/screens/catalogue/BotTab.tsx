@@ -1,6 +1,6 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
@@ -8,7 +8,7 @@ import { TradeBotPageTabName } from '@/base/route/names';
 import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { BotCatalogue } from './BotCatalogue';
 import { BotOrderList } from '../list/BotOrderList';
@@ -37,19 +37,11 @@ export default function BotTab() {
   const show = (screen: PageName) => navigation.setParams({ screen: 'bot', params: { screen } });
   return (
     <View style={[style.page, { paddingTop: top }]}>
-      <View role="tablist" style={style.choice}>
-        {names.map((name) => (
-          <TouchableOpacity
-            key={name}
-            role="tab"
-            aria-selected={name === shown}
-            onPress={() => show(name)}
-            style={style.tab}
-          >
-            <Text style={[style.title, name === shown && style.chosen]}>{st(pages[name].title)}</Text>
-          </TouchableOpacity>
-        ))}
-      </View>
+      <PageTabs
+        tabs={names.map((key) => ({ key, title: st(pages[key].title) }))}
+        shown={shown}
+        onShow={show}
+      />
       <Page />
     </View>
   );
@@ -57,8 +49,4 @@ export default function BotTab() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  choice: { flexDirection: 'row', paddingHorizontal: 8 },
-  tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },
-  chosen: { color: t.accent },
 }));

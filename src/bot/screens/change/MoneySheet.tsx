@@ -52,9 +52,8 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const { title, note, failed } = words[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
-  const { askMost, askLeast, invested, isOneWay = false, leavesInSteps = false } = money;
-  const taken = leavesInSteps ? 'bot_money_leaves' : 'bot_money_taken';
-  const done = isAdding ? 'bot_money_added' : taken;
+  const { askMost, askLeast, invested, isOneWay = false, takenNote = 'bot_money_taken' } = money;
+  const done = isAdding ? 'bot_money_added' : takenNote;
   const free = useQuery({
     key: [...checksOf(order.id), 'free', type],
     ask: () => {

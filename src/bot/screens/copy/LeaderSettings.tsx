@@ -32,7 +32,9 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   if (!parameters.length && !shares.length) return null;
   const kind = kindOfOrder(order);
   // Who follows a leader has no settings of their own.
-  const canDiffer = type !== ExchangeOrderType.copy_bot && parameters.length > 0 && kind?.form;
+  // Nor can signals be followed with perpetuals from a form.
+  const hasForm = kind?.form !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
+  const canDiffer = type !== ExchangeOrderType.copy_bot && parameters.length > 0 && hasForm;
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,

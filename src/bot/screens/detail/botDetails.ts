@@ -1,6 +1,7 @@
 import type { BotType } from '@/bot/card/BotFace';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { OrderParams } from '../arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
 import {
@@ -16,6 +17,7 @@ const spotGrid: BotDetail = { hasCurve: true, openOrders: 'grid', parameters: sp
 const martingale: BotDetail = { hasCurve: true, openOrders: 'round', parameters: martingaleParameters };
 const plan: BotDetail = { hasCurve: true, parameters: planParameters };
 const earning: BotDetail = { hasCurve: true };
+const arbitrage: BotDetail = { hasCurve: true, parameters: OrderParams };
 /** Its card tells all that it was told to do. */
 const order: BotDetail = {};
 
@@ -42,8 +44,8 @@ const botDetails: Record<BotType, BotDetail> = {
   aip: plan,
   enhanced_aip: plan,
   twap: order,
-  fsa: earning,
-  cm_fsa: earning,
+  fsa: arbitrage,
+  cm_fsa: arbitrage,
   reverse_fsa: earning,
   stopLimit: order,
   stop_limit_pro: order,

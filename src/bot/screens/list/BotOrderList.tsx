@@ -6,7 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { OrderListStatus, useBotFilterInfo } from '@/bot/list/botFilter';
+import { type BotFilter, OrderListStatus, useBotFilterInfo } from '@/bot/list/botFilter';
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useLeavers } from '@/bot/list/useLeavers';
@@ -28,6 +28,8 @@ import { StopLimitNotice } from './StopLimitNotice';
 interface Props {
   /** Only the bots of this group. */
   groupId?: string;
+  /** Only bots of these kinds that have ended, whatever the user has chosen for the whole list. */
+  endedOnly?: BotFilter['orderType'];
 }
 
 const openCatalogue = () =>
@@ -37,13 +39,16 @@ const openCatalogue = () =>
 const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
 /** The user's bots of all kinds, those that run or those that have ended. */
-export const BotOrderList = ({ groupId }: Props) => {
+export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   useLiveBots();
-  const [status, setStatus] = useState<OrderListStatus>(OrderListStatus.running);
-  const filter = useBotFilterInfo();
+  const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
+  const chosen = useBotFilterInfo();
+  const filter: BotFilter = endedOnly
+    ? { cardMode: chosen.cardMode, orderPairType: 'all', orderType: endedOnly }
+    : chosen;
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
   const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
@@ -54,13 +59,15 @@ export const BotOrderList = ({ groupId }: Props) => {
   useLeavers(list.ids);
   useRefreshCopyBotOrderList(ids);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
-  const isFiltered = filter.orderType !== 'all' || filter.orderPairType !== 'all';
+  const isFiltered = !endedOnly && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && groupId === undefined;
   return (
     <View style={style.page}>
-      <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
+      {!endedOnly && (
+        <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
+      )}
       <StreamNotice />
       {isRunning && groupId === undefined && <StopLimitNotice />}
       {isPending ? (

@@ -5,7 +5,7 @@ import { botCounts } from '@/bot/list/botList';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-import { HorizontalTips } from '@/wallet/views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 /** Stop-limit orders were bots once. Who misses theirs in the list is told where they are, until they have been there. */
 export const StopLimitNotice = () => {

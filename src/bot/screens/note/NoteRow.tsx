@@ -31,6 +31,7 @@ const styles = createStyles((t) => ({
   note: { gap: 8 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  // A long word breaks, instead of leaving the screen.
+  text: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 20, color: t.accent },
   hint: { color: t.secondary },
 }));

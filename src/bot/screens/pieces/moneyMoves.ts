@@ -1,10 +1,11 @@
+import { Subscription, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
 import type { Moved } from '@/bot/change/changeBot';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
+import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { getTransferErrorMessage } from '@/trade_api/errorText/operationErrors';
 
@@ -34,17 +35,27 @@ const tellMoved = (words: Words) => (end: End<Moved>) => {
   toast(texts[end.reply], end.reply === 'done' ? undefined : 4000);
 };
 
+/** Milliseconds after which the user gets the app back, though the money is still on its way. */
+const patience = 10_000;
+
 /**
- * The sheet goes once the servers have taken the transfer. It can take minutes from then on: all else stays in use
- * meanwhile.
+ * The sheet goes when the money has arrived. When it hasn't, the sheet stays with its amount, for another try. It can take
+ * minutes: then the sheet goes before, and the end is told wherever the user is by then.
  */
-export const followMoney = (words: Words, onAccepted: () => void) => ({
-  onAccepted: () => {
-    onAccepted();
-    ProgressHud.showWithStatus($st('running_money_moves'), ProgressHUDMaskType.None);
-  },
-  tell: (end: End<Moved>) => {
-    ProgressHud.dismiss();
-    tellMoved(words)(end);
-  },
-});
+export const followMoney = (words: Words, close: () => void) => {
+  const waiting = new Subscription();
+  const leave = () => {
+    close();
+    toast($st('running_money_under_way'), 4000);
+  };
+  return {
+    onAccepted: () => {
+      waiting.add(timer(patience).pipe(takeUntil(userChange$)).subscribe(leave));
+    },
+    tell: (end: End<Moved>) => {
+      waiting.unsubscribe();
+      if (end.end === 'accepted' && end.reply === 'done') close();
+      tellMoved(words)(end);
+    },
+  };
+};

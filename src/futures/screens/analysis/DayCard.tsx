@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ProfitDay } from '../../records/profitAnalysis';
-import { DayChart } from './DayChart';
+import { DayChart } from '@/component/view/DayChart';
 
 interface Props {
   title: string;

@@ -13,21 +13,14 @@ import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
-import { setSymbolMarginType } from '../../account/symbolSettings';
-import { chooseFunding } from '../../oneClick/funding';
+import { openWithFunding } from '../../oneClick/openWithFunding';
 import { useCountdown } from '../../trialFund/useCountdown';
 import { type Bonus, useBonusesFor } from '../../trialFund/bonuses';
 import { TicketCard } from './TicketCard';
 
 /** Opens the form for one-click positions, to be paid with the bonus. */
-const openWith = async ({ bonus_id, bonus_amount }: Bonus) => {
-  const { symbol } = defaultFutureSymbol;
-  const { end } = await setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' });
-  if (end !== 'accepted') return;
-  chooseFunding({ source: 'bonus', id: bonus_id, amount: bonus_amount });
-  changeFuturesPageSymbol(symbol);
-};
+const openWith = ({ bonus_id, bonus_amount }: Bonus) =>
+  openWithFunding({ source: 'bonus', id: bonus_id, amount: bonus_amount }, defaultFutureSymbol.symbol);
 
 interface ItemProps {
   item: Bonus;

@@ -52,7 +52,7 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
       actions={[
         {
           text: $st('panel_orders'),
-          onPress: () => navigate('HistoryPositionOrders', { order: data }),
+          onPress: () => navigate('HistoryPositionOrders', { position_id: data.position_id, order: data }),
         },
         {
           text: $st('position_record_title'),

@@ -8,6 +8,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { tellMoved } from '@/component/layout/onScreen';
 import { TagView } from '@/component/text/TagView';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -19,11 +20,12 @@ import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PairName } from '@/market/views/pair/PairName';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import { useStageKind } from '../../oneClick/funding';
 import { FuturesDurationReporter } from '../../order/durationReporter';
 import { OneClickPositions } from '../oneClick/position/OneClickPositions';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { DemoTag } from '../pieces/DemoTag';
-import { tellMoved } from '../pieces/onScreen';
+import { useMayTrade } from '../pieces/useMayTrade';
 import { PositionsPanel } from '../positions/PositionsPanel';
 import { ChartSection } from './ChartSection';
 import { TradeForm } from './TradeForm';
@@ -42,11 +44,12 @@ const PairBar = ({ symbol, isActive }: ShownPair) => {
   const { accent } = useTheme();
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const ticker = useShownTicker(symbol);
+  const type = useStageKind(useMayTrade());
   return (
     <View style={style.bar}>
       <TouchableOpacity
         aria-label={st('futures_page_choose')}
-        onPress={() => navigate('symbolPicker', { pickFutures: true })}
+        onPress={() => navigate('symbolPicker', { pickFutures: true, type })}
         style={style.pair}
       >
         <View style={style.names}>

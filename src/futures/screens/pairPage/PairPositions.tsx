@@ -4,13 +4,19 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { shownPair } from '@/market/views/pair/shownCoins';
-import { customAssets } from '../../account/futuresAccount';
-import { PositionCard } from '../oneClick/position/PositionCard';
+import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
+import { refreshActiveOrders } from '../../oneClick/orderLists';
+import { RunningCard } from '../oneClick/position/RunningCard';
+import { WaitingList } from '../pieces/WaitingList';
 import { FuturePositionCard } from '../positions/FuturePositionCard';
 import { useOneClickOf } from './useOneClickOf';
+
+const askAgain = () => {
+  refreshAccountDetail();
+  refreshActiveOrders();
+};
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -28,7 +34,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const isNone = isKnown && !held?.length && oneClick?.length === 0;
   return (
     <View>
-      {!(isKnown && oneClick) && <LoadingView />}
+      {!(isKnown && oneClick) && <WaitingList onRetry={askAgain} />}
       {isNone && (
         <EmptyComponent
           text={st('futures_completely_isolated_nodata', { symbol: ` ${shownPair(symbol)} ` })}
@@ -40,7 +46,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
       {oneClick?.map((order) => (
-        <PositionCard key={order.hm_order_id} order={order} isActive={isActive} />
+        <RunningCard key={order.hm_order_id} order={order} isActive={isActive} />
       ))}
       <VButton text={st('pair_positions_all')} onPress={onShowAll} />
     </View>

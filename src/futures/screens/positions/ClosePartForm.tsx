@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
-import type { End } from '@/component/change/tellEnd';
+import { mayBeDone, type End } from '@/component/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -114,8 +114,8 @@ export const ClosePartForm = (props: Props) => {
   const shownQuantity = $num(quantity);
 
   const send = async () => {
-    const { end } = await onSend({ quantity, latestPrice, ...(isLimit && { price }) });
-    if (end === 'accepted' || end === 'unknown') onDone();
+    const end = await onSend({ quantity, latestPrice, ...(isLimit && { price }) });
+    if (mayBeDone(end)) onDone();
   };
 
   return (

@@ -6,6 +6,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
 import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -77,7 +78,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       after: refreshCustomOrders,
       tell: tellOrder($st('close_sent_split')),
     });
-    if (end.end === 'accepted' || end.end === 'unknown') onDone();
+    if (mayBeDone(end)) onDone();
   };
 
   return (

@@ -8,6 +8,7 @@ import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { counted } from '@/component/tabs/counted';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -26,7 +27,6 @@ import { MarkPrice, OpenGain } from './livePrices';
 import { reverseInWork, useReversePositionAction } from './reversePosition';
 import { TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from './MarginSheet';
-import { useIsOnScreen } from '../pieces/onScreen';
 import { useLiquidationTip } from '../pieces/useLiquidationTip';
 import { openRecordSheet } from './RecordSheet';
 

@@ -17,7 +17,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { liquidationOf, type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
-import type { EndedPosition } from '../../records/positionRecords';
+import { type EndedPosition, useEndedPosition } from '../../records/positionRecords';
 import { TradeCard } from '../pieces/TradeCard';
 
 const sources: Partial<Record<string, PlainMessageId>> = {
@@ -81,7 +81,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
 };
 
 /** How the exchange has ended the position by itself. */
-const LiqCardItem = ({ data }: { data: Partial<EndedPosition> & { symbol: string } }) => {
+const LiqCardItem = ({ data }: { data: EndedPosition }) => {
   const { $st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data);
@@ -108,8 +108,18 @@ const Framed = ({ children }: { children: ReactNode }) => (
   <View style={{ paddingHorizontal: 16 }}>{children}</View>
 );
 
-const Orders = ({ order }: RouteParams['HistoryPositionOrders']) => {
-  const { data, err, refreshing, onRefresh } = usePositionOrderList(order.position_id);
+/** Milliseconds by which an order and the position that it ended may be dated apart. */
+const clockSlack = 60_000;
+
+const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) => {
+  const { data, err, refreshing, onRefresh } = usePositionOrderList(position_id);
+  const last = data && Math.max(...data.map(({ last_trade_timestamp }) => last_trade_timestamp));
+  const found = useEndedPosition(
+    position_id,
+    { symbol: data?.[0]?.symbol, startTime: last && last - clockSlack },
+    !order && Boolean(data?.length),
+  );
+  const ended = order ?? found;
   const stateNow = () => {
     if (refreshing) return RefreshState.HeaderRefreshing;
     if (err) return RefreshState.Failure;
@@ -127,9 +137,11 @@ const Orders = ({ order }: RouteParams['HistoryPositionOrders']) => {
       refreshState={stateNow()}
       onHeaderRefresh={onRefresh}
       ListHeaderComponent={
-        <Framed>
-          <LiqCardItem data={order} />
-        </Framed>
+        ended && (
+          <Framed>
+            <LiqCardItem data={ended} />
+          </Framed>
+        )
       }
     />
   );
@@ -138,13 +150,12 @@ const Orders = ({ order }: RouteParams['HistoryPositionOrders']) => {
 /** Every order that has built a position, or closed a part of it. */
 export default function HistoryPositionOrders() {
   const { $st } = useTranslators();
-  const { order } = useParams('HistoryPositionOrders') ?? {};
+  const { position_id, order } = useParams('HistoryPositionOrders') ?? {};
   return (
     <SignedInPage title={$st('history_position_orders')}>
-      {order ? (
-        <Orders order={order} />
+      {position_id ? (
+        <Orders position_id={position_id} order={order} />
       ) : (
-        // A reloaded page no longer knows which position it was about.
         <EmptyComponent
           text={$st('history_position_choose')}
           buttonText={$st('futures_records_title')}

@@ -83,7 +83,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
       <Explanation />
       <VButton
         text={$st('history_position_orders')}
-        onPress={() => navigate('HistoryPositionOrders', { order: { position_id, symbol } })}
+        onPress={() => navigate('HistoryPositionOrders', { position_id })}
       />
     </ScrollView>
   );

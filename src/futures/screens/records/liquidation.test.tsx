@@ -1,7 +1,9 @@
-import { screen, waitFor } from '@testing-library/react';
+import { CommonActions } from '@react-navigation/native';
+import { act, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -29,6 +31,11 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const texts = screen.getAllByText(/^(Liquidated at|Average price)$/).map((text) => text.textContent);
   expect(texts).toEqual(['Liquidated at', 'Average price']);
   const fee = () => screen.getByText('Liquidation fee').parentElement?.textContent;
+  await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
+
+  // A page that was loaded anew knows no more than its address.
+  act(() => navigationContainerRef.dispatch(CommonActions.setParams({ order: undefined })));
+  expect(screen.queryByText('Liquidation fee')).toBeNull();
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
 });
 

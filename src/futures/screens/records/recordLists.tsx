@@ -1,4 +1,5 @@
 import Info from 'lucide-react-native/icons/info';
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
@@ -6,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RecordCard } from '@/component/list/RecordCard';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { type EndedPosition, usePositionHistory } from '../../records/positionRecords';
 import {
   type CashflowRecord,
@@ -39,7 +41,9 @@ const PositionRecord = ({ data }: { data: EndedPosition }) => {
   const side = st(data.position_side === 'LONG' ? 'tag_position_long' : 'tag_position_short');
   const end = st(data.position_flag === 'TAKEOVER' ? 'position_flag_takeover' : 'history_closed');
   return (
-    <TouchableOpacity onPress={() => navigate('HistoryPositionOrders', { order: data })}>
+    <TouchableOpacity
+      onPress={() => navigate('HistoryPositionOrders', { position_id: data.position_id, order: data })}
+    >
       <RecordCard
         title={name}
         time={data.closed_time}
@@ -83,15 +87,18 @@ const Cashflow = ({ data }: { data: CashflowRecord }) => {
 };
 
 /** All that positions have earned and paid. */
-export const CashflowList = () => (
-  <PullRefreshFlatList
-    dataSource={useTradeCashflow({ limit: 20 })}
-    keyExtractor={({ type, timestamp }, index) => `${type}-${timestamp}-${index}`}
-    renderItem={({ item }) => <Cashflow data={item} />}
-    emptyText={useStr()('record_none')}
-    ListHeaderComponent={<Tip id="cashflow_trade_fee_tip" />}
-  />
-);
+export const CashflowList = () => {
+  useEffect(() => DataReportTool.report('futures_history_visit_cashflow'), []);
+  return (
+    <PullRefreshFlatList
+      dataSource={useTradeCashflow({ limit: 20 })}
+      keyExtractor={({ type, timestamp }, index) => `${type}-${timestamp}-${index}`}
+      renderItem={({ item }) => <Cashflow data={item} />}
+      emptyText={useStr()('record_none')}
+      ListHeaderComponent={<Tip id="cashflow_trade_fee_tip" />}
+    />
+  );
+};
 
 const FundingFeeRecord = ({ data }: { data: FundingFee }) => {
   const st = useStr();

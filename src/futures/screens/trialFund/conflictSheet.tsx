@@ -6,7 +6,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { HorizontalTips } from '@/wallet/views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
 
 interface Conflict {

@@ -13,6 +13,10 @@ export interface FundingRate {
   funding_rate: number;
   /** In milliseconds. */
   next_funding_time: number;
+  /** What was paid at a turn, on average. */
+  average_7days?: number;
+  average_30days?: number;
+  average_180days?: number;
 }
 
 /** One loop of requests for all who listen; it rests while nobody does. */

@@ -1,5 +1,6 @@
 import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { tellMoved } from '@/component/layout/onScreen';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { IntervalBarHeight } from '../chartSettings/intervals/IntervalBar';
@@ -46,7 +47,12 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
       <View style={style.page}>
         <NgvBar symbol={symbolData} />
         <WhenListed key={symbolData.symbol} symbol={symbolData} listingTime={symbolData.online_at}>
-          <ScrollView style={style.content}>
+          <ScrollView
+            scrollEventThrottle={100}
+            onScroll={tellMoved}
+            onContentSizeChange={tellMoved}
+            style={style.content}
+          >
             <PairActivity symbol={symbolData} />
             {fromPush && mergeInfo && <MergeNotice mergeInfo={mergeInfo} />}
             <MarketHoursNotice symbol={symbolData} />

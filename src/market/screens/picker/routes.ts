@@ -1,4 +1,5 @@
 import type { MainTabRouterName } from '@/base/route/names';
+import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { PickerMenuType } from './dynamic/menuTabs';
 import type { SearchCoinFromPage } from './SearchCoinFromPage';
@@ -13,6 +14,8 @@ export interface SymbolPickerParams {
   onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
   /** The tab to open. */
   tab?: string;
+  /** The user trades for the exchange: the pairs for that have a tab of their own. */
+  type?: MultiRichOrderType;
 }
 
 declare module '@/base/route/params' {

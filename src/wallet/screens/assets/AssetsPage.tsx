@@ -19,7 +19,7 @@ import { useBalancesStale } from '../../balances/fullBalance';
 import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { isCoinDisplayRow } from '../../balances/sections';
-import { HorizontalTips } from '../../views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
 import { BalancesToCome } from './BalancesToCome';

@@ -2,7 +2,6 @@ import Bot from 'lucide-react-native/icons/bot';
 import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { isBuilt } from '@/base/route/names';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -30,15 +29,13 @@ interface RowProps {
   value: string;
   /** What has been gained or lost: in words, and as a number for its colour. */
   change?: { text: string; value: Numeric };
-  /** Left out where there is nothing more to see. */
-  onPress?: () => void;
+  onPress: () => void;
 }
 
 const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
   const style = useStyle(styles);
-  const Line = onPress ? TouchableOpacity : View;
   return (
-    <Line onPress={onPress} style={style.row}>
+    <TouchableOpacity onPress={onPress} style={style.row}>
       {icon}
       <View style={style.lines}>
         <View style={style.line}>
@@ -58,7 +55,7 @@ const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
           )}
         </View>
       </View>
-    </Line>
+    </TouchableOpacity>
   );
 };
 
@@ -95,7 +92,7 @@ const CoinHoldingRow = ({ row, profit, onPress }: CoinProps) => {
 interface InvestmentProps {
   row: InvestmentDisplayRow;
   isBot: boolean;
-  onPress?: () => void;
+  onPress: () => void;
 }
 
 const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
@@ -144,12 +141,10 @@ interface Props {
 export const HoldingRow = ({ group, row, profit }: Props) => {
   const isBot = botGroups.has(group);
   // Bots and earn products each have a tab on which one deals with them.
-  if (!isCoinDisplayRow(row)) {
-    const tab = isBot ? 'TRADE' : 'ARBITRAGE';
+  if (!isCoinDisplayRow(row))
     return (
-      <InvestmentRow row={row} isBot={isBot} onPress={isBuilt(tab) ? () => navigateTo(tab) : undefined} />
+      <InvestmentRow row={row} isBot={isBot} onPress={() => navigateTo(isBot ? 'TRADE' : 'ARBITRAGE')} />
     );
-  }
   const open = () =>
     group === MainGroupTypeEnum.position
       ? navigateTo('TRADE_MANUAL')

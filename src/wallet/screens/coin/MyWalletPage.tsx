@@ -22,7 +22,7 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '../../balances/sections';
-import { HorizontalTips } from '../../views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { BalancesToCome } from '../assets/BalancesToCome';
 import { HoldingRow } from '../assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '../assets/holdings';

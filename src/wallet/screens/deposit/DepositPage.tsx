@@ -14,7 +14,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { chainCoins, oneRowPerCoin } from '../../coins/chainCoins';
 import { dataLetterSort } from '../../coins/letterSections';
 import { toMaintainPage } from '../../notices/maintenance';
-import { HorizontalTips } from '../../views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { SearchableLetterList } from '../../views/SearchableLetterList';
 import { CoinRow } from './CoinRow';
 import { DepositFrame } from './DepositFrame';

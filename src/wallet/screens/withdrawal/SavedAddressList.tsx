@@ -9,7 +9,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { type SavedAddress, useAddressBook } from '../../addressBook/AddressBookUtils';
 import { parseInternalAccountTag } from '../../addressBook/labels';
-import { HorizontalTips } from '../../views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { AddressTexts } from '../addressBook/AddressTexts';
 import type { Destination } from './useWithdrawForm';
 

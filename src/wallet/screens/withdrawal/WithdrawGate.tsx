@@ -25,7 +25,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { parseWithdrawContent, withdrawLimits } from '../../notices/restriction';
 import { DWFreezeReasonView } from '../../views/DWFreezeReasonView';
-import { HorizontalTips } from '../../views/HorizontalTips';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { useWithdrawIsForbidden } from '../../withdrawal/quotas';
 import { missingSecurityItems, useCheckClickActive, useSecurityActive } from './useSecurityActive';
 

@@ -50,12 +50,12 @@ const moneyActions = (bot: ExchangeOrder): Actions => {
 const ofArbitrage = (bot: ExchangeOrder): Actions => {
   if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
-  if (!bot.exchangeFSAOrder) return moneyActions(bot);
-  return [
+  const ofAll = [
     ...moneyActions(bot),
     payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),
-    margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' })),
   ];
+  if (!bot.exchangeFSAOrder) return ofAll;
+  return [...ofAll, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
 };
 
 const ofBasket = (bot: ExchangeOrder): Actions => [

@@ -44,7 +44,9 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
   );
   const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker }, side);
   const [chosen, choose] = useState<Choice>(ways[0]?.key);
-  if (!bot.isRunning)
+  const [isConfirmed, setConfirmed] = useState(false);
+  // The bot can end while the sheet still slides away: that is what the user wanted.
+  if (!bot.isRunning && !isConfirmed)
     return (
       <SheetFrame
         title={st('running_ended_title')}
@@ -64,7 +66,10 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         { text: st('button_cancel'), onPress: onCancel },
         {
           text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
-          onPress: () => onConfirm(chosen),
+          onPress: () => {
+            setConfirmed(true);
+            onConfirm(chosen);
+          },
         },
       ]}
     >

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
@@ -18,6 +19,7 @@ import { useFundingText } from '@/market/views/orderBook/useFundingText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { textOf } from '@/trade_api/orders/fields';
 import { Figures } from '../../pieces/Figures';
+import { LinkRow } from '../../pieces/LinkRow';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { ChoiceRow } from '../pieces/ChoiceRow';
@@ -133,6 +135,10 @@ const Arbitrage = (
         {$st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
       </Text>
       <Markets spot={symbol} perpetual={perpetual} />
+      <LinkRow
+        text={$st('arbitrage_other_pairs')}
+        onPress={() => navigate(variant.earnsCoin ? 'CMFeeRatePage' : 'MarketFutureSpotPage')}
+      />
       {variant.hasLeverage && (
         <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
       )}

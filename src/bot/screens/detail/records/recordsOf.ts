@@ -11,6 +11,7 @@ import {
   ProfitRecord,
 } from './funds/recordLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { FSAOrderIncome } from '../../arbitrage/FSAOrderIncome';
 import { Days } from './Days';
 import { Followers, SharedProfits } from './Followers';
 import { GridPositionRecordView, GridProfitReinvestView } from './GridPositionRecordView';
@@ -36,6 +37,7 @@ const lists = {
   position: PositionRecord,
   reinvestments: GridProfitReinvestView,
   funding: FundingFeeRecord,
+  income: FSAOrderIncome,
   interest: LoanInterest,
   margin: MarginRecord,
   investment: InvestmentRecord,
@@ -49,7 +51,7 @@ export type RecordKey = keyof typeof lists;
 const olderGrid: RecordKey[] = ['trades', 'changes', 'reinvestments', 'profit'];
 const grid: RecordKey[] = ['trades', 'days', 'changes', 'reinvestments', 'profit'];
 const futuresGrid: RecordKey[] = ['trades', 'position', 'funding', 'margin', 'profit'];
-const arbitrage: RecordKey[] = ['days', 'funding', 'investment', 'profit'];
+const arbitrage: RecordKey[] = ['income', 'days', 'investment', 'profit'];
 
 const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
   // Orders by hand have pages of their own.
@@ -110,6 +112,7 @@ const titleOf = (key: RecordKey): string =>
     position: $st('fund_records_position'),
     reinvestments: $st('bot_records_reinvestments'),
     funding: $st('fund_records_funding'),
+    income: $st('bot_records_income'),
     interest: $st('bot_records_interest'),
     margin: $st('fund_records_margin'),
     investment: $st('bot_records_investment'),

@@ -7,6 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { tellMoved } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
 import { toast, toastError } from '@/component/toast/toast';
@@ -14,13 +15,10 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { isOrderMode, orderModes } from '../form/orderModes';
 import { openOrderNote } from '../position/openOrderNote';
-import { PositionCard } from '../position/PositionCard';
+import { RunningCard } from '../position/RunningCard';
 import { useOrderPair } from '../position/useOrderPair';
-import { WaitingCard } from '../progress/WaitingCard';
-import { stepOf, WorkCard } from '../progress/WorkCard';
 import { useSlippageText } from '../SlippageRow';
 import { ChartSection } from '../../page/ChartSection';
-import { tellMoved } from '../../pieces/onScreen';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 
@@ -28,11 +26,7 @@ import type { TabProps } from './recordTabs';
 const State = ({ order }: TabProps) => {
   const isActive = usePageActive();
   if (SimpleFuturesUtils.isHistoryOrder(order)) return <EndedPosition order={order} />;
-  const step = stepOf(order);
-  if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
-  if (SimpleFuturesUtils.isWaitingOpenOrder(order))
-    return <WaitingCard order={order} isActive={isActive} onCancelled={goBack} />;
-  return <PositionCard order={order} isActive={isActive} />;
+  return <RunningCard order={order} isActive={isActive} onCancelled={goBack} />;
 };
 
 /** How the position stands, and how it was ordered. */

@@ -3,7 +3,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import {
   chooseFunding,
@@ -12,6 +11,7 @@ import {
   keyOfFunding,
   pairForFunding,
 } from '../../../oneClick/funding';
+import { openWithFunding } from '../../../oneClick/openWithFunding';
 import { MultiRichOrderType } from '../../../propTrading/multiRich';
 
 export const useFundingText = () => {
@@ -36,21 +36,20 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const textOf = useFundingText();
-  const choose = (key: string) => {
+  const choose = async (key: string) => {
     const next = offered.find((one) => keyOfFunding(one) === key);
     if (!next) return;
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
-    chooseFunding(next);
-    if (isFundingFor(next, symbol)) return;
-    changeFutureSymbolInfo(pairForFunding(next));
-    toast($st('one_click_other_pair', { money: textOf(next) }));
+    if (isFundingFor(next, symbol)) chooseFunding(next);
+    else if (await openWithFunding(next, pairForFunding(next)))
+      toast($st('one_click_other_pair', { money: textOf(next) }));
   };
   return (
     <SimpleDropDownSelector
       label={$st('one_click_paid_by')}
       value={keyOfFunding(funding)}
       options={offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }))}
-      onSelect={choose}
+      onSelect={(key) => void choose(key)}
       style={style.menu}
     />
   );

@@ -4,7 +4,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -90,8 +90,8 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
   const isBusy = useBusy(oneClickInWork(hm_order_id));
   const send = async () => {
     const market = Number(slippage) ? { slippage } : {};
-    const { end } = await raisePosition(order, amount, tellEnd($st('one_click_added')), market);
-    if (end === 'accepted' || end === 'unknown') onDone();
+    const end = await raisePosition(order, amount, tellEnd($st('one_click_added')), market);
+    if (mayBeDone(end)) onDone();
   };
   const complaint = isTooMuch
     ? $st('one_click_too_much')

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -8,6 +8,7 @@ import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useIsLate } from '@/market/views/waiting/useIsLate';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
 import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
@@ -16,10 +17,9 @@ import { useMayTrade } from '../../pieces/useMayTrade';
 import { WaitingList } from '../../pieces/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '../close/closeAll';
 import { OneClickHistory } from '../progress/OneClickHistory';
-import { WaitingCard } from '../progress/WaitingCard';
-import { stepOf, WorkCard } from '../progress/WorkCard';
-import { PositionCard } from './PositionCard';
+import { stepOf } from '../progress/WorkCard';
 import { positionOpened$ } from './positionOpened';
+import { RunningCard } from './RunningCard';
 import { TotalGain } from './TotalGain';
 
 /** Tells that a part was closed once the smaller position is there: a card that goes for another reason says nothing. */
@@ -39,11 +39,7 @@ const useReducedNotice = (order?: SimpleFuturesOrder) => {
 const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const order = useActiveOrder(id, isActive);
   useReducedNotice(order);
-  if (!order) return null;
-  const step = stepOf(order);
-  if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
-  if (SimpleFuturesUtils.isWaitingOpenOrder(order)) return <WaitingCard order={order} isActive={isActive} />;
-  return <PositionCard order={order} isActive={isActive} />;
+  return order ? <RunningCard order={order} isActive={isActive} /> : null;
 };
 
 const isHeld = (order: SimpleFuturesOrder) => SimpleFuturesUtils.checkSFOrderActive(order) && !stepOf(order);
@@ -78,6 +74,9 @@ const Running = ({ orders, isActive }: { orders?: readonly SimpleFuturesOrder[];
   );
 };
 
+/** Most users have none of them, and miss nothing while their list is on its way. */
+const OnceLate = ({ children }: { children: ReactNode }) => (useIsLate() ? children : null);
+
 interface Props {
   /** The form above opens such positions: their list shows even while it is empty. */
   isChosen: boolean;
@@ -97,8 +96,8 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
     const opened = positionOpened$.subscribe(() => setIndex(0));
     return () => opened.unsubscribe();
   }, []);
-  if (!mayTrade || (!isChosen && !orders?.length)) return null;
-  return (
+  if (!mayTrade || (!isChosen && orders?.length === 0)) return null;
+  const section = (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
         {st('one_click_positions')}
@@ -111,6 +110,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
       {index === 0 ? <Running orders={orders} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
+  return isChosen || orders ? section : <OnceLate>{section}</OnceLate>;
 };
 
 const styles = createStyles((t) => ({

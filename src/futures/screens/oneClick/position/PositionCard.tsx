@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
+import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
@@ -13,7 +14,6 @@ import { SimpleFuturesTPSLUtils } from '../../../oneClick/SimpleFuturesTPSLUtils
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
-import { useIsOnScreen } from '../../pieces/onScreen';
 import type { CardAction } from '../../pieces/TradeCard';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { openCloseSheet } from '../close/closeSheet';

@@ -3,6 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
@@ -61,7 +62,7 @@ interface Props {
 /** A step at the market that is under way. Where it stands still at its limit, the user can let it go further. */
 export const WorkCard = ({ order, step, isActive }: Props) => {
   const { $st, $num } = useTranslators();
-  const { pair } = useOrderPair(order);
+  const { pair, shown, isInverted } = useOrderPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { hm_order_id, slippage = '0', side } = order;
@@ -74,6 +75,12 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   const share = whole.isZero() ? 0 : SafeDecimal.min(1, filled.div(whole)).toNumber();
   const book = useOrderBookData({ ...pair, limit: 20, duration: betweenLooks, focused: isActive });
   const time = book && fillTimeOf({ isBuying, slippage, left: whole.minus(filled) }, book);
+  /** Coin-margined pairs trade dollars, and users think of the coin: before there is a position, by the book's price. */
+  const sizeText = (quantity: SafeDecimal) => {
+    if (!isInverted) return $num(quantity);
+    const price = Number(order.active_position_avg_price) || book?.asks[0]?.price;
+    return price ? $num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
+  };
   const accelerate = () =>
     openSlippageSheet({
       slippage,
@@ -97,9 +104,9 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
         <Progress
           share={share}
           text={$st('one_click_step_done', {
-            done: $num(filled),
-            whole: $num(whole),
-            coin: pair.baseDisplay,
+            done: sizeText(filled),
+            whole: sizeText(whole),
+            coin: shown.baseDisplay,
           })}
         />
       }

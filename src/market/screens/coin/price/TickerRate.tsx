@@ -35,9 +35,11 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
     key: ['market', 'lineStart', symbol.symbol, range],
     ask: () => {
       const interval = toKlineInterval(line?.interval ?? Interval.day);
-      const start = Math.max(line ? startOfLine(line, now()) : 0, listedAt);
+      const span = getTimeSpan(interval);
+      // The candle in which the pair was listed had begun before.
+      const start = Math.max(line ? startOfLine(line, now()) : 0, listedAt - span);
       // Without a beginning, all there is has to be asked for.
-      const end = start ? start + 2 * getTimeSpan(interval) : now();
+      const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },
         true,

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { MultiRichUtils } from '@/futures/propTrading/multiRich';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -7,6 +8,7 @@ import { Constants } from '@/platform/constants';
 import { TickerPageName } from '../../list/TickerPageName';
 import { PickerTabs } from '../layout/PickerTabs';
 import { ItemList } from '../list/ItemList';
+import { PairList } from '../list/PairList';
 import { usePagePairs } from '../list/usePagePairs';
 import type { SymbolPickerParams } from '../routes';
 import { openingTab } from './openingTab';
@@ -25,14 +27,18 @@ const lastTabKeyOf = (pickFutures?: boolean) =>
 
 /** Chooses a pair of the spot or of the futures market. */
 export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
-  const { pickFutures, ignoreCoinMargin, tab, from } = params;
+  const { pickFutures, ignoreCoinMargin, tab, from, type } = params;
   const st = useStr();
   const data = useSymbolDataV2();
   const hasFavourites =
     usePagePairs(TickerPageName.PICKS, pickFutures ? 'futures' : 'spot', { onlyUSDT_PERP: ignoreCoinMargin })
       .length > 0;
   const hasStocks = useStockEntry(params);
-  const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks }, st);
+  const propTraded = type
+    ? data.futurePSymbolData.symbols.filter((symbol) => MultiRichUtils.isValidSymbol(symbol, type))
+    : [];
+  const hasPropTrading = propTraded.length > 0;
+  const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks, hasPropTrading }, st);
   const [index, setIndex] = useState<number>();
   const [pick] = useState(createPick);
   const key = lastTabKeyOf(pickFutures);
@@ -65,6 +71,8 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
           from,
           onItemClick: (symbol) => pick(symbol, page, params),
         } satisfies Partial<Parameters<typeof ItemList>[0]>;
+        if (page === TickerPageName.FUTURE_PROP_TRADING)
+          return <PairList {...list} pairs={propTraded} pageKey={page} isFutures />;
         return page === TickerPageName.PICKS ? (
           <SymbolPickPage {...list} pickFutures={pickFutures} onlyUSDT_PERP={ignoreCoinMargin} />
         ) : (

@@ -1,5 +1,6 @@
 import { MainTabRouterName } from '@/base/route/names';
 import { goBack, navigateTo } from '@/base/route/navigation';
+import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
@@ -18,13 +19,22 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
   else changeExchangeSymbolInfo(symbol);
 };
 
+const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
+  const { openWithFunding } = await import('@/futures/oneClick/openWithFunding');
+  await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
+};
+
 /** What becomes of the pair that was chosen on a tab of a picker. Only the first choice of a page counts. */
 export const createPick = () => {
   let isPicked = false;
   return (symbol: ExchangeSymbol, tab: string, params: SymbolPickerParams) => {
-    const { onSymbolPickResult, pickFutures, from } = params;
+    const { onSymbolPickResult, pickFutures, from, type } = params;
     if (isPicked) return;
     isPicked = true;
+    if (tab === TickerPageName.FUTURE_PROP_TRADING && type) {
+      void tradeForExchange(symbol, type).finally(() => (isPicked = false));
+      return;
+    }
     const isCoinMargined = tab === TickerPageName.FUTURE_COIN_STANDARD;
     // An address can't bring a function along.
     if (typeof onSymbolPickResult === 'function')

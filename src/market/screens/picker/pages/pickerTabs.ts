@@ -9,6 +9,8 @@ interface Question {
   ignoreCoinMargin?: boolean;
   /** The tokens of US stocks have a tab of their own. */
   hasStocks: boolean;
+  /** So have the pairs with which the user trades for the exchange. */
+  hasPropTrading?: boolean;
 }
 
 const titles: Record<string, PlainMessageId> = {
@@ -18,6 +20,7 @@ const titles: Record<string, PlainMessageId> = {
   [ExtendFirstTab.FUTURE_COINCOIN]: 'picker_coin_futures',
   [TickerPageName.FUTURE_US_STOCK_TOKEN]: 'picker_stocks',
   [TickerPageName.RWA_US_STOCK_TOKEN]: 'picker_stocks',
+  [TickerPageName.FUTURE_PROP_TRADING]: 'picker_prop_trading',
 };
 
 const futuresTabs = ({ ignoreCoinMargin, hasStocks }: Question): string[] => [
@@ -32,7 +35,9 @@ export const pickerTabs = (data: ExchangeSymbolData, question: Question, st: Tra
     ? futuresTabs(question)
     : [...data.spotSymbolData.quotes, ...(question.hasStocks ? [TickerPageName.RWA_US_STOCK_TOKEN] : [])];
   const filled = pages.filter((page) => symbolsOfPage(page, data).length > 0);
-  return [TickerPageName.PICKS, ...filled].map((key) => {
+  // At the end: phones remember the last tab by its place.
+  const own = question.hasPropTrading ? [TickerPageName.FUTURE_PROP_TRADING] : [];
+  return [TickerPageName.PICKS, ...filled, ...own].map((key) => {
     const title = titles[key];
     return { key, title: title ? st(title) : key };
   });

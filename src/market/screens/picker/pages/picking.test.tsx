@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
+import { getSymbolMode } from '@/futures/account/symbolModes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
@@ -7,7 +8,7 @@ import { openingTab } from './openingTab';
 import { createPick } from './pickSymbol';
 import { stockEntryOf } from './stockEntry';
 
-vi.mock('@/base/route/navigation', () => ({ goBack: vi.fn(), navigateTo: vi.fn() }));
+vi.mock('@/base/route/navigation', () => ({ goBack: vi.fn(), navigate: vi.fn(), navigateTo: vi.fn() }));
 beforeEach(() => vi.clearAllMocks());
 
 const pair: ExchangeSymbol = {
@@ -43,6 +44,18 @@ test('for the futures trade page the pair becomes the selected one, and the page
     expect.objectContaining({ screen: 'TRADE_MANUAL' }),
   );
   expect(navigation.goBack).not.toHaveBeenCalled();
+});
+
+test('a pair picked to trade for the exchange is never paid with the own money', async () => {
+  createPick()(pair, 'FUTURE_PROP_TRADING', { pickFutures: true, type: 'multi_rich_real' });
+  await vi.waitFor(() =>
+    expect(navigation.navigate).toHaveBeenCalledWith(
+      'main',
+      expect.objectContaining({ screen: 'TRADE_MANUAL' }),
+    ),
+  );
+  // Only the one-click form can be paid with other money.
+  expect(getSymbolMode('BTC.PERP/USDT')).toBe('COMPLETELY_ISOLATED');
 });
 
 const tabs = ['PICKS', 'BTC', 'USDT'];

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TouchableOpacity } from '../button/TouchableOpacity';
 
 interface Props {
   text: string;

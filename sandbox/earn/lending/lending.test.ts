@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
+import { money, over, readMoney, textOf } from '../../exchange/money';
+import type { Item } from '../../market/wire';
+import { structuredLoan } from './lendingKind';
+
+const second = 1000;
+const open = (request: object = {}) => {
+  const opened = openExchange();
+  const { exchange } = opened;
+  const { id, bot } = exchange.holdings.create(user, structuredLoan.type, {
+    product_id: 'BTC-7',
+    amount: '0.5',
+    mode: 'steady',
+    ...request,
+  });
+  const free = (coin: string) => exchange.ledger.balance(`${user}/spot`, coin);
+  const record = () => {
+    const { settle_state, loan_amount, repay_amount }: Item = { ...bot.record() };
+    return { settle_state, loan: readMoney(loan_amount) ?? 0n, due: readMoney(repay_amount) ?? 0n };
+  };
+  return { ...opened, free, record, act: (action: string) => exchange.holdings.act(user, id, action, {}) };
+};
+
+test('what is borrowed is paid back with the interest of each day, and the coin comes back when it is collected', () => {
+  const { exchange, jump, free, record, act } = open();
+  jump(20 * second);
+  const { loan } = record();
+  expect(free('USDT')).toBe(money(100_000) + loan);
+  jump(2 * day);
+  const { due } = record();
+  expect(Number(textOf(over(due - loan, loan)))).toBeCloseTo((3 * 0.08) / 365, 5);
+  act('close');
+  expect(free('USDT')).toBe(money(100_000) + loan - due);
+  expect(() => act('collect')).toThrow('another state');
+  jump(10 * second);
+  act('collect');
+  expect(free('BTC')).toBe(money(1));
+  checkBooks(exchange);
+});
+
+test('a month in one jump and one in steps end alike: overdue, then sold', () => {
+  const inSteps = open();
+  for (let days = 0; days < 30; days += 1) inSteps.jump(day);
+  const atOnce = open();
+  atOnce.jump(30 * day);
+  const ends = [inSteps, atOnce].map(({ exchange, act, free, record }) => {
+    expect(record().settle_state).toBe('CLOSEOUT_PAID');
+    act('collect');
+    checkBooks(exchange);
+    return [free('USDT'), free('BTC')];
+  });
+  expect(ends[0]).toEqual(ends[1]);
+});
+
+test('a term ends by itself where its owner has allowed it, and in default where not', () => {
+  const [byItself, byHand] = [open({ auto_repay: true }), open()];
+  for (const { jump } of [byItself, byHand]) jump(7 * day + 20 * second);
+  expect(byItself.record().settle_state).toBe('PAID');
+  expect(byHand.record().settle_state).toBe('DEFAULT');
+  expect(() => byHand.act('close')).toThrow('another state');
+  byHand.act('manual_repay');
+  byHand.jump(10 * second);
+  expect(byHand.record()).toMatchObject({ settle_state: 'PAID', due: 0n });
+});

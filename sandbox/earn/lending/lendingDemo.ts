@@ -1,0 +1,65 @@
+import type { Holdings } from '../../exchange/bots/holdings';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { money } from '../../exchange/money';
+import { structuredLoan } from './lendingKind';
+
+const minute = 60_000;
+const day = 1440 * minute;
+
+interface Loan {
+  /** In days since the account began. */
+  from: number;
+  product: string;
+  coin: string;
+  amount: string;
+  mode?: string;
+  auto_repay?: boolean;
+  /** When its owner has closed it, and collected what came back. */
+  closed?: number;
+  collected?: number;
+}
+
+const loans: Loan[] = [
+  { from: 2, product: 'BTC-7', coin: 'BTC', amount: '0.02', auto_repay: true, collected: 10 },
+  { from: 6, product: 'SOL-30', coin: 'SOL', amount: '25', closed: 14, collected: 14.5 },
+  { from: 12.5, product: 'BTC-30', coin: 'BTC', amount: '0.05', auto_repay: true },
+  { from: 20.2, product: 'ETH-7', coin: 'ETH', amount: '0.8', auto_repay: true },
+  // Overdue since yesterday.
+  { from: 22, product: 'ETH-7', coin: 'ETH', amount: '1.2' },
+  // A falling price ends it.
+  { from: 28.7, product: 'SOL-7', coin: 'SOL', amount: '30', mode: 'high' },
+];
+
+/** What the demo account has borrowed. The money comes from elsewhere and goes there, so its free coins stay as they were. */
+export const playDemoLending = ({ events, ledger }: Core, holdings: Holdings, userId: string) => {
+  const start = events.now();
+  const spot = `${userId}/spot`;
+  const begin = ({ product, coin, amount, mode = 'steady', auto_repay = false, closed, collected }: Loan) => {
+    ledger.move(house, spot, coin, money(amount), 'deposit');
+    const { id } = holdings.create(userId, structuredLoan.type, {
+      product_id: product,
+      amount,
+      mode,
+      auto_repay,
+    });
+    let seen = ledger.journal.length;
+    const evenOut = () => {
+      const moves = ledger.journal.slice(seen).filter(({ of }) => of === id);
+      for (const move of moves) {
+        if (move.to === spot) ledger.move(spot, house, move.coin, move.amount, 'payment');
+        if (move.from === spot) ledger.move(house, spot, move.coin, move.amount, 'deposit');
+      }
+      seen = ledger.journal.length;
+    };
+    const act = (action: string) => () => {
+      holdings.act(userId, id, action, {});
+      evenOut();
+    };
+    events.at(events.now() + minute, evenOut);
+    if (closed) events.at(start + closed * day, act('close'));
+    else if (auto_repay) events.at(events.now() + Number(product.split('-')[1]) * day + minute, evenOut);
+    if (collected) events.at(start + collected * day, act('collect'));
+  };
+  for (const loan of loans) events.at(start + loan.from * day, () => begin(loan));
+};

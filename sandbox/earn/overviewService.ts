@@ -1,0 +1,188 @@
+import type { Service } from '../core/service';
+import type { Holding } from '../exchange/bots/bot';
+import { dollarsOf } from '../exchange/core';
+import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
+import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { isItem, itemsOf, type Item } from '../market/wire';
+import { dualInvestment } from './dualKind';
+import { products } from './staking/products';
+import { dualProfitsOf } from './profitLines';
+import { issuedOf } from './staking/stakingRecords';
+
+// Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.
+
+const day = 86_400_000;
+const dayOf = (time: number) => time - (time % day);
+
+type Sums = Map<string, Money>;
+const add = (sums: Sums, coin: unknown, amount: Money) =>
+  sums.set(String(coin), (sums.get(String(coin)) ?? 0n) + amount);
+const toList = (sums: Sums) => [...sums].map(([coin, amount]) => ({ coin, amounts: textOf(amount) }));
+const read = (item: Item, name: string) => readMoney(item[name]) ?? 0n;
+
+const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });
+
+const arbitragesOf = ({ exchange, userId }: Asked, types = ['fsa', 'cm_fsa']) =>
+  exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
+const isRunning = ({ status }: Holding) => status === 'open';
+
+/** The funding that an arbitrage was paid. What was sold counts as what it brought. */
+const fundingOf = ({ kind, pair }: Holding, record: Item): Sums => {
+  const funding = read(record, 'total_funding_fee');
+  if (kind.type === 'fsa') return new Map([[pair.quote, funding]]);
+  return new Map([
+    [pair.base, funding - read(record, 'realized_funding_fee')],
+    [pair.quote, read(record, 'realized_funding_fee_value')],
+  ]);
+};
+
+const toOrder = (holding: Holding) => {
+  const record = recordOf(holding);
+  const { quote } = holding.pair;
+  const current = fundingOf(holding, record);
+  add(current, quote, -read(record, 'profit_withdrawn'));
+  const pure = fundingOf(holding, record);
+  add(pure, quote, -read(record, 'spot_fee') - read(record, 'swap_fee'));
+  return {
+    hm_order_id: holding.id,
+    hm_order_type: holding.kind.type,
+    base: holding.pair.base,
+    quote,
+    investment: textOf(read(record, 'investment')),
+    cur_profit_list: toList(current),
+    all_profit_list: toList(fundingOf(holding, record)),
+    pure_profit_list: toList(pure),
+  };
+};
+
+const savingsOf = ({ exchange, userId }: Asked) => {
+  const { staking } = exchange.earn;
+  const now = exchange.events.now();
+  return products
+    .filter(({ line }) => line === 'fmFlexible')
+    .map((product) => ({
+      coin: product.coin,
+      held: staking.heldOf(userId, product),
+      unclaimed: staking.unclaimedOf(userId, product).all,
+      issued: issuedOf(staking, { userId, products: [product], now }),
+    }))
+    .filter(({ held, issued }) => held > 0n || issued > 0n)
+    .map(({ coin, held, unclaimed, issued }) => ({
+      coin,
+      total: textOf(held),
+      cur_interest: textOf(unclaimed),
+      accrue: { coin, amount: textOf(issued) },
+    }));
+};
+
+/** Money in dual investments: still at work, or waiting to be collected. */
+const dualBalances = ({ exchange, userId }: Asked) => {
+  const sums = new Map<string, { free: Money; frozen: Money }>();
+  for (const holding of exchange.holdings.of(userId)) {
+    if (holding.kind !== dualInvestment || !isRunning(holding)) continue;
+    const record = recordOf(holding);
+    const paid = ['base', 'currency'].find((side) => read(record, `${side}_settlement`) > 0n);
+    const coin = String(paid ? record[paid] : record.coin);
+    const known = sums.get(coin) ?? { free: 0n, frozen: 0n };
+    sums.set(coin, known);
+    if (paid) known.free += read(record, `${paid}_settlement`);
+    else known.frozen += read(record, 'amount');
+  }
+  return [...sums].map(([coin, { free, frozen }]) => ({ coin, free: textOf(free), frozen: textOf(frozen) }));
+};
+
+const dualWallet = (asked: Asked) => {
+  const sums: Sums = new Map();
+  for (const { coin, amount } of dualProfitsOf(asked)) add(sums, coin, amount);
+  return { all_profit_list: toList(sums) };
+};
+
+/** What each arbitrage was paid, and when. */
+const paymentsOf = (asked: Asked) =>
+  arbitragesOf(asked, [asked.query.hm_order_type ?? 'fsa']).flatMap(({ bot }) => {
+    const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
+    return isItem(page) ? itemsOf(page.results) : [];
+  });
+
+const daysOf = (asked: Asked, count: number) => {
+  const today = dayOf(asked.exchange.events.now());
+  const payments = paymentsOf(asked);
+  const coins = [...new Set(payments.map(({ coin }) => String(coin)))];
+  return coins.flatMap((coin) =>
+    Array.from({ length: count }, (_, place) => today - (count - 1 - place) * day).map((timestamp) => ({
+      timestamp,
+      coin,
+      amount: sumOf(
+        payments.filter((paid) => paid.coin === coin && dayOf(Number(paid.timestamp) * 1000) === timestamp),
+        (paid) => read(paid, 'amount'),
+      ),
+    })),
+  );
+};
+
+/** As the outside names them. */
+const swapBaseOf = ({ kind, pair }: Holding) => `${pair.base}.${kind.type === 'fsa' ? 'PERP' : 'CMSWAP'}`;
+
+const walletOf = (asked: Asked) => ({
+  invest_list: arbitragesOf(asked, [asked.query.hm_order_type ?? 'fsa'])
+    .filter(isRunning)
+    .map((holding) => ({
+      swap_base: swapBaseOf(holding),
+      investment: textOf(read(recordOf(holding), 'investment')),
+    })),
+  day_profit_list: daysOf(asked, 1).map(({ coin, amount }) => ({ coin, amounts: textOf(amount) })),
+});
+
+export const earnOverviewService: Service = {
+  hosts: ['FMHost'],
+  register: (app, world) => {
+    app.get(
+      '/statistic/property/',
+      forTrader(world, (asked) => ({
+        arbitrage_orders: arbitragesOf(asked).filter(isRunning).map(toOrder),
+        lending_coins: savingsOf(asked),
+        structured_balance: dualBalances(asked),
+      })),
+    );
+    app.get('/arbitrage/wallet/', forTrader(world, walletOf));
+    app.get('/dual/wallet/', forTrader(world, dualWallet));
+    app.get(
+      '/arbitrage/profit_line/',
+      forTrader(world, (asked) => ({
+        list: daysOf(asked, parseInt(asked.query.interval ?? '', 10) || 7).map((point) => ({
+          ...point,
+          amount: textOf(point.amount),
+        })),
+      })),
+    );
+  },
+};
+
+/** How the running arbitrages' money is spread over coins, and what each has brought in dollars. */
+export const arbitrageSharesService: Service = {
+  hosts: ['tradeServiceHost'],
+  register: (app, world) => {
+    app.get(
+      '/orders/statistical/arbitrage_investment_proportion/',
+      forTrader(world, (asked) => {
+        const rows = new Map<string, { investment: Money; amount: Money }>();
+        for (const holding of arbitragesOf(asked).filter(isRunning)) {
+          const [record, base] = [recordOf(holding), `${holding.pair.base}.PERP`];
+          const dollars = sumOf([...fundingOf(holding, record)], ([coin, funding]) =>
+            times(funding, dollarsOf(asked.exchange, coin)),
+          );
+          const { investment, amount } = rows.get(base) ?? { investment: 0n, amount: 0n };
+          rows.set(base, {
+            investment: investment + read(record, 'investment'),
+            amount: amount + dollars,
+          });
+        }
+        return [...rows].map(([swap_base, { investment, amount }]) => ({
+          swap_base,
+          investment: textOf(investment),
+          amount: textOf(amount),
+        }));
+      }),
+    );
+  },
+};

@@ -1,0 +1,84 @@
+import { Refusal } from '../../account/Refusal';
+import { type Money, textOf } from '../../exchange/money';
+import { day, type Line, periodStart, type Product, productOf, products } from './products';
+import type { Boost } from './staking';
+
+type State = 'unused' | 'using' | 'settling' | 'settled' | 'expired';
+
+/** Raises the rate of one product for some days. */
+export interface Coupon {
+  txid: string;
+  userId: string;
+  line: Line;
+  rate: Money;
+  days: number;
+  /** For how much money. */
+  most: Money;
+  expires: number;
+  /** The only products that it is for. */
+  productIds?: readonly string[];
+  used?: { product: Product; time: number };
+}
+
+const endOf = ({ days, used }: Coupon) => (used ? used.time + days * day : 0);
+
+export const stateOf = (coupon: Coupon, now: number): State => {
+  const { used, expires } = coupon;
+  if (!used) return now < expires ? 'unused' : 'expired';
+  const end = endOf(coupon);
+  if (now < end) return 'using';
+  // Its last profit comes with the period in which it has ended.
+  return now < periodStart(used.product, end) + used.product.period ? 'settling' : 'settled';
+};
+
+const supports = ({ line, productIds }: Coupon, product: Product) =>
+  product.line === line && !product.parts && (!productIds || productIds.includes(product.id));
+
+export const createCoupons = (now: () => number) => {
+  const coupons: Coupon[] = [];
+  const runningOn = (userId: string, product: Product) =>
+    coupons.filter((coupon) => coupon.userId === userId && coupon.used?.product === product);
+
+  return {
+    give: (coupon: Omit<Coupon, 'txid'>) => {
+      const made = { txid: `c${coupons.length + 1}`, ...coupon };
+      coupons.push(made);
+      return made;
+    },
+    /** The newest first. */
+    of: (userId: string) => coupons.filter((coupon) => coupon.userId === userId).toReversed(),
+    use: (userId: string, txid: unknown, productId: unknown): Coupon => {
+      const coupon = coupons.find((known) => known.userId === userId && known.txid === txid);
+      const product = productOf(productId);
+      if (!coupon || !supports(coupon, product))
+        throw new Refusal(40020300, 'this coupon is not for this product');
+      if (coupon.used) throw new Refusal(1702, 'the coupon has been used');
+      if (stateOf(coupon, now()) === 'expired') throw new Refusal(1701, 'the coupon has expired');
+      if (runningOn(userId, product).some((other) => now() < endOf(other)))
+        throw new Refusal(1703, 'another coupon is running');
+      coupon.used = { product, time: now() };
+      return coupon;
+    },
+    /** What a coupon adds to the profit of some time. */
+    boostOf: (userId: string, product: Product, from: number, to: number): Boost | undefined => {
+      for (const coupon of runningOn(userId, product)) {
+        const duration = Math.min(to, endOf(coupon)) - Math.max(from, coupon.used?.time ?? 0);
+        if (duration > 0) return { rate: coupon.rate, most: coupon.most, duration };
+      }
+      return undefined;
+    },
+    toWire: (coupon: Coupon) => {
+      const { txid, rate, days, most, expires, used } = coupon;
+      return {
+        txid,
+        bonus_rate: textOf(rate),
+        effective_days: days,
+        max_amount: textOf(most),
+        expire_time: expires,
+        supported_product_ids: products.filter((entry) => supports(coupon, entry)).map(({ id }) => id),
+        state: stateOf(coupon, now()),
+        ...(used && { product_id: used.product.id, use_time: used.time, maturity_time: endOf(coupon) }),
+      };
+    },
+  };
+};

@@ -1,0 +1,10 @@
+import type { Core } from '../../exchange/core';
+import { createCoupons } from './coupons';
+import { createStaking } from './staking';
+
+/** Money that is put to work without trading. */
+export const createEarn = (core: Core) => {
+  const coupons = createCoupons(core.events.now);
+  return { coupons, staking: createStaking(core, coupons.boostOf) };
+};
+export type Earn = ReturnType<typeof createEarn>;

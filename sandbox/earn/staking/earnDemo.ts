@@ -1,0 +1,96 @@
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { money } from '../../exchange/money';
+import type { Earn } from './earn';
+import { day, hour, productOf } from './products';
+
+/** For how long the demo account has been earning. */
+export const earnPastDuration = 120 * day;
+
+type Step = [day: number, does: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
+
+const steps: Step[] = [
+  [8.6, 'invest', '101', '0.5'],
+  [20.3, 'invest', '301', '800'],
+  [31.5, 'invest', '401', '300'],
+  [55.6, 'redeem', '301', '200'],
+  [58.4, 'invest', '201', '1000'],
+  [70.3, 'invest', '312', '300'],
+  [71.3, 'invest', '313', '150'],
+  [72.5, 'invest', '322', '400'],
+  // Locked for another term each time, as the next ones.
+  [74.4, 'repeat', '102', '0.4'],
+  [80.2, 'invest', '201', '500'],
+  [92.8, 'redeem', '201', '300'],
+  [98.5, 'invest', '303', '250'],
+  [102.3, 'repeat', '402', '500'],
+  [106.7, 'invest', '203', '0.02'],
+  [112.6, 'repeat', '103', '0.3'],
+  // Comes back by itself.
+  [117.2, 'invest', '402', '250'],
+];
+/** When profit is claimed, and of which products. */
+const claims = [
+  [66.5, '301'],
+  [88.5, '101'],
+  [90.5, '201'],
+  [111.5, '201'],
+  [115.5, '312'],
+] as const;
+
+/**
+ * What the demo account has put to work. The money comes from elsewhere, and what comes back goes there: the free coins
+ * stay as they are.
+ */
+export const playDemoEarn = ({ events, ledger }: Core, { staking, coupons }: Earn, userId: string) => {
+  const start = events.now();
+  const end = start + earnPastDuration;
+  const spot = `${userId}/spot`;
+  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  /** What has come to the free coins since then goes elsewhere. */
+  const sendAway = (coin: string, had: bigint) =>
+    ledger.move(spot, house, coin, ledger.balance(spot, coin) - had, 'payment');
+
+  for (const [days, does, id, amount] of steps)
+    after(days, () => {
+      const product = productOf(id);
+      const { coin } = product;
+      const line = { product, amount: money(amount), isRepeated: does === 'repeat' };
+      const had = ledger.balance(spot, coin);
+      if (does === 'redeem') {
+        staking.redeem(userId, [line]);
+        return sendAway(coin, had);
+      }
+      ledger.move(house, spot, coin, line.amount, 'payment');
+      const [stake] = staking.invest(userId, [line]);
+      if (stake?.end && stake.end < end && !stake.isRepeated)
+        events.at(stake.end - 1, () => {
+          const before = ledger.balance(spot, coin);
+          events.at(events.now() + 1, () => sendAway(coin, before));
+        });
+    });
+  for (const [days, id] of claims)
+    after(days, () => {
+      const { coin } = productOf(id);
+      const had = ledger.balance(spot, coin);
+      staking.claim(userId, productOf(id));
+      sendAway(coin, had);
+    });
+
+  const give = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
+    coupons.give({ userId, line, rate: money(rate), days, most: money('5000'), expires });
+  give('fmFlexible', '0.1', 7, end - 20 * day);
+  give('fsArbitrageV2', '0.05', 7, end - 2 * day);
+  const [past, saving, trading] = [
+    give('fmFlexible', '0.2', 7, end + 10 * day),
+    give('fmFlexible', '0.15', 14, end + 10 * day),
+    give('fsArbitrageV2', '0.1', 14, end + 10 * day),
+  ];
+  after(95.2, () => coupons.use(userId, past.txid, '201'));
+  after(116.2, () => coupons.use(userId, saving.txid, '201'));
+  after(118.2, () => coupons.use(userId, trading.txid, '301'));
+  give('fmFlexible', '0.3', 7, end + 12 * day);
+  give('fmFlexible', '0.1', 30, end + 2 * day + hour);
+  give('fsArbitrageV2', '0.2', 7, end + 20 * day);
+  give('fsArbitrageV2', '0.1', 3, end + 5 * day);
+};

@@ -1,0 +1,34 @@
+import type { Ledger } from '../../exchange/ledger';
+import { type Money, textOf } from '../../exchange/money';
+import { type Line, productOf } from './products';
+
+/** By which names wallets know the lines. */
+const walletNames: Record<Line, string> = {
+  staking: 'staking',
+  fmFlexible: 'flexible_deposit',
+  fsArbitrageV2: 'fsa',
+  bitfinexFixedTrade: 'bitfinex_certificate',
+};
+
+/** What a user has in earn products: one entry each, with what it has brought and is still to be claimed. */
+export const earnRowsOf = (ledger: Ledger, userId: string) => {
+  const found = new Map<string, { invested: Money; profit: Money }>();
+  for (const { purse, amount } of ledger.holdingsOf(userId)) {
+    const [, kind, id = '', part] = purse.split('/');
+    if (kind !== 'earn') continue;
+    const sums = found.get(id) ?? { invested: 0n, profit: 0n };
+    found.set(id, sums);
+    sums[part === 'profit' || part === 'bonus' ? 'profit' : 'invested'] += amount;
+  }
+  return [...found].map(([id, { invested, profit }]) => {
+    const product = productOf(id);
+    const row = {
+      hm_order_id: id,
+      hm_order_type: walletNames[product.line],
+      investment_token: product.coin,
+      investment_amount: textOf(invested),
+      profit: textOf(profit),
+    };
+    return { row, held: { coin: product.coin, amount: invested + profit, gain: 0n } };
+  });
+};

@@ -1,0 +1,121 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { readMoney, sumOf, textOf } from '../../exchange/money';
+import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { day, type Product, productOf, products } from './products';
+import type { EarnEvent, Stake } from './staking';
+import { changesFor } from './stakingChanges';
+import { issuedOf, profitDaysOf } from './stakingRecords';
+
+/** Where the deposits are placed: at the outside exchange. */
+const source = '1';
+const deposits = products.filter(({ line }) => line === 'bitfinexFixedTrade');
+
+const toProduct = ({ id, coin, name, lockDays, rate, least, most }: Product) => ({
+  product_id: id,
+  product_name: name,
+  coin,
+  source,
+  days: lockDays,
+  apr: textOf(rate),
+  min_amount: textOf(least),
+  max_amount: textOf(most),
+});
+
+const toRecord = ({ txid, product, amount, since, end, isRepeated }: Stake) => ({
+  invest_id: txid,
+  product_id: product.id,
+  coin: product.coin,
+  amount: textOf(amount),
+  create_time: since,
+  end_time: end,
+  auto_reinvest: isRepeated,
+});
+
+const eventTypes: Partial<Record<EarnEvent['operation'], string>> = {
+  stake: 'invest',
+  'under-redeem': 'redeeming',
+  'un-stake': 'redeem',
+};
+
+/** What a query is about: one product, or all of them. */
+const subjectOf = ({ exchange, userId, query }: Asked) => ({
+  userId,
+  products: query.product_id ? [productOf(query.product_id)] : deposits,
+  now: exchange.events.now(),
+});
+
+const stakesOf = (asked: Asked) => {
+  const { userId, products: subjects } = subjectOf(asked);
+  return asked.exchange.earn.staking.stakesOf(userId).filter(({ product }) => subjects.includes(product));
+};
+
+const summary = (asked: Asked) => {
+  const { staking } = asked.exchange.earn;
+  const subject = subjectOf(asked);
+  const stakes = stakesOf(asked);
+  const today = subject.now - (subject.now % day);
+  return {
+    order_count: stakes.length,
+    invested_amount: textOf(sumOf(stakes, ({ amount }) => amount)),
+    yesterday_interest: textOf(issuedOf(staking, subject, today - day + 1, today)),
+    total_interest: textOf(issuedOf(staking, subject)),
+  };
+};
+
+const dailyInterests = (asked: Asked) => {
+  const { timezone, limit } = asked.query;
+  const days = profitDaysOf(asked.exchange.earn.staking, subjectOf(asked), {
+    timezone,
+    before: Infinity,
+    count: Number(limit) || 20,
+  });
+  return { records: days.map(({ time, amount }) => ({ time, amount })) };
+};
+
+const events = (asked: Asked) => {
+  const subject = subjectOf(asked);
+  const records = asked.exchange.earn.staking
+    .eventsOf(subject.userId)
+    .filter(({ product }) => subject.products.includes(product))
+    .flatMap(({ id, operation, product: { coin }, amount, time, stake }) => {
+      const type = eventTypes[operation];
+      return type ? [{ id, type, coin, amount: textOf(amount), time, invest_id: stake?.txid }] : [];
+    });
+  return { records: records.toReversed() };
+};
+
+/** Fixed deposits as older apps know them: the same money as that of the staking service. */
+export const fixedDepositService: Service = {
+  hosts: ['FMHostV2'],
+  register: (app, world) => {
+    const get = (path: string, answer: (asked: Asked) => unknown) =>
+      app.get(`/fixed_deposit/${path}/`, forTrader(world, answer));
+    get('products', () => ({ products: deposits.map(toProduct) }));
+    get('product', ({ query }) => toProduct(productOf(query.product_id)));
+    get('product/summary', summary);
+    get('product/daily_interests', dailyInterests);
+    get('product/events', events);
+    get('invest/records', (asked) => ({ records: stakesOf(asked).map(toRecord) }));
+
+    const post = changesFor(app, world);
+    post('/fixed_deposit/invest/', ({ exchange, userId, body }) => {
+      const order = {
+        product: productOf(body.product_id),
+        amount: readMoney(body.amount) ?? 0n,
+        isRepeated: body.auto_reinvest === true,
+      };
+      return { invest_id: exchange.earn.staking.invest(userId, [order])[0]?.txid };
+    });
+    post('/fixed_deposit/invest/modify/', ({ exchange, userId, body }) =>
+      exchange.earn.staking.repeat(userId, body.invest_id, body.auto_reinvest === true),
+    );
+    post('/fixed_deposit/invest/redeem/', ({ exchange, userId, body }) => {
+      const { staking } = exchange.earn;
+      const stake = staking.stakesOf(userId).find(({ txid }) => txid === body.invest_id);
+      if (!stake) throw new Refusal(40020300, 'unknown deposit');
+      const { product, amount, txid } = stake;
+      staking.redeem(userId, [{ product, amount, txid }]);
+    });
+  },
+};

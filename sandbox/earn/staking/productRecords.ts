@@ -1,0 +1,121 @@
+import { type Money, money, over, textOf } from '../../exchange/money';
+import type { Earn } from './earn';
+import {
+  day,
+  extraWindow,
+  hour,
+  meanRate,
+  partsOf,
+  periodStart,
+  type Product,
+  rateAt,
+  weightsAt,
+} from './products';
+
+/** Arbitrage products tell their rates in percent. */
+const percentOf = (rate: bigint) => textOf(rate * 100n);
+const fundingFeesAYear = money(365 * 3);
+/** What one funding fee is, of a yearly rate. */
+export const fundingRateOf = (rate: Money) => textOf(over(rate, fundingFeesAYear));
+
+const marketRates = (product: Product, now: number) => {
+  const lastDay = percentOf(meanRate(product, now, 1));
+  const next = rateAt(product, now);
+  return {
+    twenty_four_hour_apr: lastDay,
+    product_funding_rate: {
+      expected_apr: percentOf(next),
+      latest_rate: fundingRateOf(next),
+    },
+    public_lending_apr: {
+      one_day_avg_apr: lastDay,
+      seven_day_apr: percentOf(meanRate(product, now, 7)),
+      thirty_day_apr: percentOf(meanRate(product, now, 30)),
+    },
+    aum_rate: '1',
+    external_management_fee_rate: '0',
+  };
+};
+
+const fixedRates = (product: Product, now: number) => {
+  const window = extraWindow(product, now);
+  return {
+    apr: textOf(product.rate),
+    ...(product.extra &&
+      window && {
+        extra_apr: textOf(product.extra.rate),
+        promoted_duration: { from_ts: window.from, to_ts: window.to },
+      }),
+  };
+};
+
+/** A product as everybody sees it; of composite ones also what is the user's own, if somebody asks who is known. */
+export const productToWire = (earn: Earn, product: Product, now: number, userId?: string): object => {
+  const { id, coin, lockDays, period, fees, attributes, group } = product;
+  return {
+    product_id: id,
+    product_name: product.name,
+    product_desc: product.about,
+    coin,
+    lock_days: lockDays,
+    min_amount: textOf(product.least),
+    max_amount: textOf(product.most),
+    profit_info: { profit_effect_duration: hour / 1000, profit_issue_duration: period / 1000 },
+    ...(period === day && { settlement_time_of_day: '00:00' }),
+    ...(lockDays > 0 && { estimated_end_time: now + lockDays * day }),
+    redeem_fees: fees.map(({ days, rate }) => ({ within_days: days, rate: textOf(rate) })),
+    attributes,
+    ...(product.line === 'fsArbitrageV2' ? marketRates(product, now) : fixedRates(product, now)),
+    ...(group && { parent_composite_group_id: group }),
+    ...(product.parts && {
+      composite_products: partsOf(product).map((part) => partToWire(earn, part, now, userId)),
+    }),
+  };
+};
+
+const partToWire = (earn: Earn, part: Product, now: number, userId?: string) => {
+  const { staking } = earn;
+  const quota = staking.quotaOf(userId, part);
+  return {
+    ...productToWire(earn, part, now),
+    product_quota: textOf(quota.product),
+    ...(userId && {
+      user_quota: textOf(quota.user),
+      invested_amount: textOf(staking.heldOf(userId, part)),
+      unclaimed_profit: textOf(staking.unclaimedOf(userId, part).all),
+    }),
+  };
+};
+
+/** What a composite product is made of now. */
+export const compositionOf = (earn: Earn, product: Product, now: number, userId?: string) => {
+  const weights = weightsAt(product, now).map(textOf);
+  return partsOf(product).map((part, i) => ({
+    ...partToWire(earn, part, now, userId),
+    weight: weights[i],
+    latest_funding_rate: fundingRateOf(rateAt(part, now)),
+  }));
+};
+
+/** What the last change of a composite product before a time has moved. */
+export const rebalancingOf = (product: Product, time: number) => {
+  const start = periodStart(product, time);
+  const [before, after] = [start - 1, start].map((at) => weightsAt(product, at).map(textOf));
+  return {
+    timestamp: start,
+    records: partsOf(product).map(({ id, name, coin }, i) => ({
+      product_id: id,
+      product_name: name,
+      coin,
+      weight_before: before?.[i],
+      weight_after: after?.[i],
+    })),
+  };
+};
+
+/** The funding rates of a coin's product, the latest first. */
+export const pastRates = (product: Product, now: number, count: number) =>
+  Array.from({ length: count }, (_, i) => {
+    const time = periodStart(product, now) - i * product.period;
+    return { time, rate: fundingRateOf(rateAt(product, time - 1)) };
+  });

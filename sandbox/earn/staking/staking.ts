@@ -1,0 +1,321 @@
+import { Refusal } from '../../account/Refusal';
+import type { Core } from '../../exchange/core';
+import { house, type Purse } from '../../exchange/ledger';
+import { cut, least, type Money, positive, sumOf, textOf, times } from '../../exchange/money';
+import {
+  day,
+  extraRateAt,
+  feeRateAfter,
+  hour,
+  interestOf,
+  movingPortfolios,
+  partsOf,
+  type Product,
+  products,
+  rateAt,
+  takenByOthers,
+  weightsAt,
+} from './products';
+
+/** Money that went into a product at one time. */
+export interface Stake {
+  txid: string;
+  userId: string;
+  product: Product;
+  amount: Money;
+  since: number;
+  /** When its term is over. */
+  end?: number;
+  /** It stays for another term then. */
+  isRepeated: boolean;
+  /** Up to when its profit has been issued. */
+  paidTo: number;
+}
+
+type Operation = 'issue_profit' | 'claim_profit' | 'stake' | 'un-stake' | 'recur-stake' | 'under-redeem';
+
+/** What has happened to a user's money, as records tell it. */
+export interface EarnEvent {
+  id: string;
+  operation: Operation;
+  product: Product;
+  amount: Money;
+  time: number;
+  /** Under which the app has sent it. */
+  uniqueId?: string;
+  stake?: Stake;
+  /** Of issued profit: the yearly rate, and what a coupon has added. */
+  rate?: Money;
+  bonus?: Money;
+  fee?: Money;
+}
+
+export interface Order {
+  product: Product;
+  amount: Money;
+  uniqueId?: string;
+  isRepeated?: boolean;
+  /** The one stake that is taken out. */
+  txid?: string;
+}
+
+/** By how much a coupon raises a rate, for how long of some time, and for how much money. */
+export interface Boost {
+  rate: Money;
+  duration: number;
+  most: Money;
+}
+type BoostOf = (userId: string, product: Product, from: number, to: number) => Boost | undefined;
+
+const fundsOf = (userId: string, { id }: Product): Purse => `${userId}/earn/${id}`;
+const profitOf = (userId: string, product: Product): Purse => `${fundsOf(userId, product)}/profit`;
+const bonusOf = (userId: string, product: Product): Purse => `${fundsOf(userId, product)}/bonus`;
+const wayOutOf = (userId: string, product: Product): Purse => `${fundsOf(userId, product)}/out`;
+
+const notEnough = () => new Refusal(40021102, 'not enough');
+const soldOut = () => new Refusal(40020901, 'sold out');
+
+/** What is asked of each product. */
+const byProduct = (lines: readonly Order[]) => {
+  if (!lines.length || lines.some(({ amount }) => amount <= 0n)) throw notEnough();
+  const sums = new Map<Product, Money>();
+  for (const { product, amount } of lines) sums.set(product, (sums.get(product) ?? 0n) + amount);
+  return [...sums];
+};
+
+/** Money that works in earn products. Nothing but time and its users changes it, so each jump of the clock is exact. */
+export const createStaking = (core: Core, boostOf: BoostOf) => {
+  const { events, ledger } = core;
+  let stakes: Stake[] = [];
+  const happened = new Map<string, EarnEvent[]>();
+  let lastId = 7000;
+  const createId = () => String((lastId += 1));
+
+  const note = (userId: string, event: Omit<EarnEvent, 'id' | 'time'>): EarnEvent => {
+    const entry = { id: createId(), time: events.now(), ...event };
+    const known = happened.get(userId);
+    if (known) known.push(entry);
+    else happened.set(userId, [entry]);
+    return entry;
+  };
+  /** Those that have been in for longest come first: they cost least to take out. */
+  const stakesOf = (userId: string, product?: Product) =>
+    stakes
+      .filter((stake) => stake.userId === userId && (!product || stake.product === product))
+      .toSorted((a, b) => a.since - b.since);
+  const heldOf = (userId: string, product: Product) => ledger.balance(fundsOf(userId, product), product.coin);
+
+  /** Pays what a user's money in a product has earned up to now. */
+  const issue = (userId: string, product: Product) => {
+    const now = events.now();
+    let [profit, bonus] = [0n, 0n];
+    let [rate, raised] = [0n, 0n];
+    for (const stake of stakesOf(userId, product)) {
+      const from = stake.paidTo;
+      if (now <= from) continue;
+      rate = rateAt(product, from) + extraRateAt(product, from);
+      profit += interestOf(stake.amount, rate, now - from);
+      const boost = boostOf(userId, product, from, now);
+      if (boost) {
+        const part = least(stake.amount, boost.most - raised);
+        bonus += interestOf(part, times(rate, boost.rate), boost.duration);
+        raised += part;
+      }
+      stake.paidTo = now;
+    }
+    if (profit === 0n) return;
+    const { coin, id } = product;
+    ledger.move(house, profitOf(userId, product), coin, profit, 'earn_profit', id);
+    ledger.move(house, bonusOf(userId, product), coin, bonus, 'earn_bonus', id);
+    note(userId, { operation: 'issue_profit', product, amount: profit + bonus, rate, bonus });
+  };
+
+  const unclaimedOf = (userId: string, product: Product) => {
+    const profit = ledger.balance(profitOf(userId, product), product.coin);
+    const bonus = ledger.balance(bonusOf(userId, product), product.coin);
+    return { profit, bonus, all: profit + bonus };
+  };
+  /** All that is there, unless an amount is named. */
+  const claim = (userId: string, product: Product, uniqueId?: string, asked?: Money) => {
+    const { profit, all } = unclaimedOf(userId, product);
+    const amount = asked ?? all;
+    if (amount <= 0n || amount > all) throw notEnough();
+    const [spot, own] = [`${userId}/spot`, least(profit, amount)];
+    ledger.move(profitOf(userId, product), spot, product.coin, own, 'earn_claim', product.id);
+    ledger.move(bonusOf(userId, product), spot, product.coin, amount - own, 'earn_claim', product.id);
+    note(userId, { operation: 'claim_profit', product, amount, uniqueId });
+    core.tellBalance(userId);
+  };
+
+  /** Gives back a part of some stakes: what leaves early pays for it. */
+  const giveBack = (userId: string, pool: readonly Stake[], { product, amount, uniqueId, txid }: Order) => {
+    issue(userId, product);
+    const now = events.now();
+    let [left, fee] = [amount, 0n];
+    for (const stake of pool) {
+      const part = least(left, stake.amount);
+      fee += cut(times(part, feeRateAfter(product, now - stake.since)), 8);
+      stake.amount -= part;
+      left -= part;
+    }
+    stakes = stakes.filter((stake) => stake.amount > 0n);
+    const { coin, id, wayOut } = product;
+    const [funds, spot] = [fundsOf(userId, product), `${userId}/spot`];
+    ledger.move(funds, house, coin, fee, 'earn_fee', id);
+    const isOver = pool.every(({ end = 0 }) => end <= now);
+    const stake = pool.find((known) => known.txid === txid);
+    const about = { product, amount, uniqueId, stake, fee };
+    if (!wayOut || isOver) {
+      ledger.move(funds, spot, coin, amount - fee, 'earn_redeem', id);
+      note(userId, { operation: 'un-stake', ...about });
+    } else {
+      const way = wayOutOf(userId, product);
+      ledger.move(funds, way, coin, amount - fee, 'earn_redeem', id);
+      const event = note(userId, { operation: 'under-redeem', ...about });
+      events.at(now + wayOut, () => {
+        ledger.move(way, spot, coin, amount - fee, 'earn_redeem', id);
+        event.operation = 'un-stake';
+        core.tellBalance(userId);
+      });
+    }
+    core.tellBalance(userId);
+  };
+
+  /** Where a term ends, the next one begins, or the money is free. */
+  const waitForEnd = (stake: Stake) => {
+    const { userId, product, end } = stake;
+    if (!end) return;
+    events.at(end, () => {
+      // All of it may have been taken out before.
+      if (!stakes.includes(stake)) return;
+      if (stake.isRepeated) {
+        Object.assign(stake, { since: end, end: end + product.lockDays * day });
+        note(userId, { operation: 'recur-stake', product, amount: stake.amount, stake });
+        return waitForEnd(stake);
+      }
+      if (!product.isReturned) return;
+      giveBack(userId, [stake], { product, amount: stake.amount, txid: stake.txid });
+      if (heldOf(userId, product) === 0n && unclaimedOf(userId, product).all > 0n) claim(userId, product);
+    });
+  };
+
+  const quotaOf = (userId: string | undefined, product: Product) => {
+    const taken = sumOf(
+      stakes.filter((stake) => stake.product === product),
+      ({ amount }) => amount,
+    );
+    return {
+      user: positive(product.most - (userId ? heldOf(userId, product) : 0n)),
+      product: positive(product.quota - takenByOthers(product, events.now()) - taken),
+    };
+  };
+
+  /** All lines, or none. */
+  const invest = (userId: string, lines: readonly Order[]): Stake[] => {
+    const coins = new Map<string, Money>();
+    for (const { product, amount } of lines) {
+      if (product.parts) throw new Refusal(40020300, 'money goes into the parts of this product');
+      if (amount < product.least) throw new Refusal(40021103, `at least ${textOf(product.least)}`);
+      coins.set(product.coin, (coins.get(product.coin) ?? 0n) + amount);
+    }
+    for (const [product, amount] of byProduct(lines)) {
+      const quota = quotaOf(userId, product);
+      if (amount > least(quota.user, quota.product)) throw soldOut();
+    }
+    for (const [coin, amount] of coins)
+      if (amount > ledger.balance(`${userId}/spot`, coin)) throw notEnough();
+
+    const now = events.now();
+    const made = lines.map(({ product, amount, uniqueId, isRepeated = false }) => {
+      const { coin, id, lockDays } = product;
+      ledger.move(`${userId}/spot`, fundsOf(userId, product), coin, amount, 'earn_invest', id);
+      const stake: Stake = {
+        txid: createId(),
+        userId,
+        product,
+        amount,
+        since: now,
+        end: lockDays ? now + lockDays * day : undefined,
+        isRepeated,
+        paidTo: Math.ceil(now / hour) * hour,
+      };
+      stakes.push(stake);
+      note(userId, { operation: 'stake', product, amount, uniqueId, stake });
+      waitForEnd(stake);
+      return stake;
+    });
+    core.tellBalance(userId);
+    return made;
+  };
+
+  /** All lines, or none. What stays in a product must be enough for it. */
+  const redeem = (userId: string, lines: readonly Order[]) => {
+    const poolOf = ({ product, txid }: Pick<Order, 'product' | 'txid'>) =>
+      stakesOf(userId, product).filter((stake) => !txid || stake.txid === txid);
+    // A single stake is taken out by itself only.
+    const txid = lines[0]?.txid;
+    for (const [product, amount] of byProduct(lines)) {
+      const rest = sumOf(poolOf({ product, txid }), (stake) => stake.amount) - amount;
+      if (rest < 0n) throw notEnough();
+      if (rest > 0n && rest < product.least)
+        throw new Refusal(677, `at least ${textOf(product.least)} must stay, or nothing`);
+    }
+    for (const line of lines) giveBack(userId, poolOf(line), line);
+  };
+
+  /** Moves a user's money inside a portfolio to where it belongs now. That costs nothing; what came in last gives its age. */
+  const rebalance = (userId: string, portfolio: Product) => {
+    const own = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
+    const weights = weightsAt(portfolio, events.now());
+    if (!own.length || weights.every((weight) => weight === 0n)) return;
+    const { coin, id } = portfolio;
+    const pot = fundsOf(userId, portfolio);
+    const total = sumOf(own, ({ amount }) => amount);
+    const since = Math.max(...own.map((stake) => stake.since));
+    for (const { product, amount } of own)
+      ledger.move(fundsOf(userId, product), pot, coin, amount, 'earn_rebalance', id);
+    stakes = stakes.filter((stake) => !own.includes(stake));
+    const parts = partsOf(portfolio);
+    for (const [i, product] of parts.entries()) {
+      const left = ledger.balance(pot, coin);
+      const amount = i === parts.length - 1 ? left : cut(times(total, weights[i] ?? 0n), 2);
+      if (amount === 0n) continue;
+      ledger.move(pot, fundsOf(userId, product), coin, amount, 'earn_rebalance', id);
+      const now = events.now();
+      stakes.push({ txid: createId(), userId, product, amount, since, isRepeated: false, paidTo: now });
+    }
+  };
+
+  const everyPeriod = (period: number) => {
+    const next = (Math.floor(events.now() / period) + 1) * period;
+    events.at(next, () => {
+      const places = new Map(stakes.map((stake) => [`${stake.userId} ${stake.product.id}`, stake]));
+      for (const { userId, product } of places.values())
+        if (product.period === period) issue(userId, product);
+      const users = new Set(stakes.map(({ userId }) => userId));
+      for (const portfolio of movingPortfolios)
+        if (portfolio.period === period) for (const userId of users) rebalance(userId, portfolio);
+      everyPeriod(period);
+    });
+  };
+  for (const period of new Set(products.map((product) => product.period))) everyPeriod(period);
+
+  return {
+    invest,
+    redeem,
+    claim,
+    heldOf,
+    stakesOf,
+    unclaimedOf,
+    quotaOf,
+    /** The oldest first. */
+    eventsOf: (userId: string): readonly EarnEvent[] => happened.get(userId) ?? [],
+    /** Whether money stays for another term when this one is over. */
+    repeat: (userId: string, txid: unknown, isRepeated: boolean) => {
+      const stake = stakesOf(userId).find((known) => known.txid === txid);
+      if (!stake?.end || stake.end <= events.now()) throw new Refusal(40020300, 'no term is running');
+      stake.isRepeated = isRepeated;
+    },
+  };
+};
+export type Staking = ReturnType<typeof createStaking>;

@@ -1,0 +1,87 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import { money, readMoney, textOf } from '../../exchange/money';
+import { type Asked, forTrader, once } from '../../exchange/services/forTrader';
+import { type Item, itemsOf } from '../../market/wire';
+import { checkChanges } from './portfolioChanges';
+import { day, minute, productOf } from './products';
+import type { Order } from './staking';
+
+/** The smallest investment that takes part in an activity. */
+export const leastBonusOrder = money(50);
+
+const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
+  product: productOf(product_id),
+  amount: readMoney(amount) ?? 0n,
+  uniqueId: String(unique_id),
+  isRepeated: repeat === true,
+  txid: typeof unstake_id === 'string' && unstake_id ? unstake_id : undefined,
+});
+
+/** Profits of the day are paid out at midnight, universal time: nothing moves for a minute before and after. */
+const isSettling = (time: number) => (time + minute) % day < 2 * minute;
+
+/** A change that is made once, at any time but that. */
+export const changesFor =
+  (app: FastifyInstance, world: World) => (path: string, act: (asked: Asked) => object | void) =>
+    app.post(
+      path,
+      forTrader(world, (asked) => {
+        // A coupon travels as a list of one.
+        const [body = asked.body] = itemsOf(asked.body);
+        const change = { ...asked, body };
+        return once(change, { path, ...asked.params }, () => {
+          if (isSettling(asked.exchange.events.now())) throw new Refusal(675, 'profits are being paid out');
+          return act(change) ?? {};
+        });
+      }),
+    );
+
+/** All that moves money or profit, and what coupons are used for. */
+export const registerChanges = (app: FastifyInstance, world: World) => {
+  const post = changesFor(app, world);
+  post('/stake', ({ exchange, userId, body }) => {
+    const [stake] = exchange.earn.staking.invest(userId, [toOrder(body)]);
+    return { txid: stake?.txid };
+  });
+  post('/stake_batch', ({ exchange, userId, body }) => {
+    exchange.earn.staking.invest(userId, itemsOf(body.orders).map(toOrder));
+  });
+  post('/stake/:txid', ({ exchange, userId, params, body }) =>
+    exchange.earn.staking.repeat(userId, params.txid, body.repeat === true),
+  );
+  post('/unstake', ({ exchange, userId, body }) => exchange.earn.staking.redeem(userId, [toOrder(body)]));
+  post('/unstake_batch', ({ exchange, userId, body }) => {
+    const lines = itemsOf(body.unstake_requests);
+    checkChanges(exchange.earn.staking, userId, exchange.events.now());
+    exchange.earn.staking.redeem(
+      userId,
+      lines.map((line) => toOrder({ unique_id: body.unique_id, ...line })),
+    );
+  });
+  post('/claim_profits', ({ exchange, userId, body }) => {
+    const { product, amount, uniqueId } = toOrder(body);
+    exchange.earn.staking.claim(userId, product, uniqueId, amount);
+  });
+  post('/claim_all_profits', ({ exchange, userId, body }) => {
+    const { product, uniqueId } = toOrder(body);
+    exchange.earn.staking.claim(userId, product, uniqueId);
+  });
+  post('/claim_all_profits_batch', ({ exchange, userId, body }) => {
+    const { staking } = exchange.earn;
+    const ids = Array.isArray(body.product_ids) ? body.product_ids : [];
+    const found = ids.map(productOf).filter((product) => staking.unclaimedOf(userId, product).all > 0n);
+    if (!found.length) throw new Refusal(40021102, 'there is no profit');
+    for (const product of found) staking.claim(userId, product, String(body.unique_id));
+  });
+  post('/bonus_coupon/use', ({ exchange, userId, body }) => {
+    const { coupons } = exchange.earn;
+    return [coupons.toWire(coupons.use(userId, body.txid, body.target_product_id))];
+  });
+  post('/activity/create_bonus_order', ({ exchange, userId, body }) => {
+    const order = toOrder(body);
+    if (order.amount < leastBonusOrder) throw new Refusal(40021103, `at least ${textOf(leastBonusOrder)}`);
+    exchange.earn.staking.invest(userId, [order]);
+  });
+};

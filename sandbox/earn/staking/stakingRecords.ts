@@ -1,0 +1,130 @@
+import { fundingRateOf } from './productRecords';
+import { interestOf, day, extraRateAt, periodStart, type Product, rateAt } from './products';
+import { type Money, sumOf, textOf } from '../../exchange/money';
+import type { EarnEvent, Staking } from './staking';
+
+const isProfit = ({ operation }: EarnEvent) => operation === 'issue_profit' || operation === 'claim_profit';
+const isTransaction = ({ operation }: EarnEvent) => operation !== 'issue_profit';
+
+interface Row {
+  op_type: string;
+  time: number;
+  amount: string;
+}
+
+const fundingRateFor = ({ line }: Product, rate: Money) =>
+  line === 'fsArbitrageV2' ? fundingRateOf(rate) : undefined;
+
+const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEvent) => {
+  const { uniqueId, stake, rate, fee } = event;
+  const isRunning = operation === 'stake' && stake && stake.amount > 0n;
+  return {
+    id,
+    op_type: operation,
+    product_id: product.id,
+    coin: product.coin,
+    amount: textOf(amount),
+    time,
+    unique_id: uniqueId,
+    apr: rate === undefined ? undefined : textOf(rate),
+    funding_rate: rate === undefined ? undefined : fundingRateFor(product, rate),
+    fee: fee === undefined ? undefined : textOf(fee),
+    txid: stake?.txid,
+    // A running stake also tells what is left of it, and how it ends.
+    ...(isRunning && {
+      status: 'running',
+      left_amount: textOf(stake.amount),
+      repeat: stake.isRepeated,
+      estimated_end_time: stake.end,
+    }),
+  };
+};
+
+/** What money in a product is earning just now: the time that isn't paid yet, and the next profit. */
+const pendingOf = (staking: Staking, userId: string, product: Product, now: number) => {
+  const stakes = staking.stakesOf(userId, product);
+  const [first] = stakes;
+  if (!first) return [];
+  const from = Math.min(...stakes.map(({ paidTo }) => paidTo));
+  const next = periodStart(product, Math.max(now, from)) + product.period;
+  const rate = rateAt(product, now) + extraRateAt(product, now);
+  const earnedBy = (time: number) =>
+    textOf(sumOf(stakes, ({ amount, paidTo }) => interestOf(amount, rate, Math.max(0, time - paidTo))));
+  const about = {
+    product_id: product.id,
+    coin: product.coin,
+    apr: textOf(rate),
+    funding_rate: fundingRateFor(product, rate),
+  };
+  return [
+    { id: `next ${product.id}`, op_type: 'next_profit', ...about, amount: earnedBy(next), time: next },
+    ...(from < now
+      ? [{ id: `now ${product.id}`, op_type: 'promote_recur', ...about, amount: earnedBy(now), time: from }]
+      : []),
+  ];
+};
+
+interface Filter {
+  userId: string;
+  /** Whose records are asked for. */
+  products: readonly Product[];
+  now: number;
+}
+
+/** The newest first. */
+const eventsOf = (staking: Staking, { userId, products }: Filter) =>
+  staking
+    .eventsOf(userId)
+    .filter(({ product }) => products.includes(product))
+    .toReversed();
+
+export const transactionsOf = (staking: Staking, filter: Filter) =>
+  eventsOf(staking, filter).filter(isTransaction).map(eventToWire);
+
+export const profitsOf = (staking: Staking, filter: Filter): Row[] => [
+  ...filter.products.flatMap((product) => pendingOf(staking, filter.userId, product, filter.now)),
+  ...eventsOf(staking, filter).filter(isProfit).map(eventToWire),
+];
+
+/** The sum of what has been issued between two times. */
+export const issuedOf = (staking: Staking, filter: Filter, from = 0, to = Infinity) =>
+  sumOf(
+    eventsOf(staking, filter).filter(
+      ({ operation, time }) => operation === 'issue_profit' && time >= from && time <= to,
+    ),
+    ({ amount }) => amount,
+  );
+
+/** "+08:00" in milliseconds. */
+const offsetOf = (timezone = '') => {
+  const [, sign, hours = '0', minutes = '0'] = /^([+-])(\d\d):?(\d\d)$/.exec(timezone) ?? [];
+  return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
+};
+
+/** Profits by the days of a time zone, the latest first: so many days that began before a time. */
+export const profitDaysOf = (
+  staking: Staking,
+  filter: Filter,
+  { timezone, before, count }: { timezone?: string; before: number; count: number },
+) => {
+  const offset = offsetOf(timezone);
+  const days = new Map<number, Row[]>();
+  for (const row of profitsOf(staking, filter)) {
+    if (row.op_type === 'claim_profit') continue;
+    // The next profit belongs to the day under way, whenever it is due.
+    const time = Math.min(row.time, filter.now) + offset;
+    const start = time - (time % day) - offset;
+    if (start >= before) continue;
+    const known = days.get(start);
+    if (known) known.push(row);
+    else days.set(start, [row]);
+  }
+  return [...days]
+    .toSorted(([a], [b]) => b - a)
+    .slice(0, count)
+    .map(([time, records]) => ({
+      time,
+      records,
+      amount: textOf(issuedOf(staking, filter, time, time + day - 1)),
+    }));
+};

@@ -1,0 +1,88 @@
+import { beforeAll, expect, test } from 'vitest';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import {
+  formatterFSAIncomesTimestamp,
+  type FSAIncome,
+  getFundingFeeRateExpect,
+  groupIncomes,
+  nextFundingTime,
+} from './incomes';
+import { calculateFSAIncomeProfitDisplay } from './incomeTexts';
+
+beforeAll(() => loadTexts());
+
+const at = (text: string) => Date.parse(`2026-01-05T${text}Z`) / 1000;
+
+test.each([
+  ['15:47:00', '16:00:00'],
+  ['08:00:00', '08:00:00'],
+  ['16:00:01', '24:00:00'],
+])('at %s, funding is paid at %s', (now, next) => expect(nextFundingTime(at(now))).toBe(at(next)));
+
+const expected = { price: 40_000, position: 0.5, coin: 'USDT', rate: 0.0001, isCoinMargined: false };
+const inCoin = { price: 50_000, position: 100, coin: 'BTC', rate: 0.0001, isCoinMargined: true };
+test.each([
+  [expected, '2'],
+  [{ ...expected, rate: undefined }, ''],
+  [{ ...expected, price: 0 }, ''],
+  [{ ...inCoin, openPrice: 40_000 }, '0.008'],
+  [inCoin, ''],
+])('%j is paid %s', (terms, amount) =>
+  expect(getFundingFeeRateExpect(terms, at('15:00:00'))).toMatchObject({ amount, coin: terms.coin }),
+);
+
+const income = (income_type: string, time: number, external_id = ''): FSAIncome => ({
+  incomeId: `${income_type}${time}`,
+  income_type,
+  timestamp: time,
+  coin: 'USDT',
+  amount: '1',
+  external_id,
+});
+const kindsOf = (incomes: readonly FSAIncome[]) =>
+  formatterFSAIncomesTimestamp(incomes).map(({ income_type }) => income_type);
+
+test('a payment that is missing leaves a blank, one that is late does not', () => {
+  const [evening, noon, night] = [at('16:00:00'), at('08:00:00'), at('00:00:00')];
+  const opened = income('open_position', night - 100);
+  const late = [income('funding_fee', evening), income('funding_fee', noon + 2999), opened];
+  expect(kindsOf(late)).toEqual(['funding_fee', 'funding_fee', 'funding_fee_blank', 'open_position']);
+  const tooLate = [income('funding_fee', evening), income('funding_fee', noon + 3000), opened];
+  expect(kindsOf(tooLate).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
+  expect(kindsOf([opened, income('add_position', evening)])).toEqual(['open_position', 'add_position']);
+  expect(kindsOf([income('funding_fee', noon), income('funding_fee_expect', noon)])).toEqual([
+    'funding_fee_expect',
+    'funding_fee',
+  ]);
+});
+
+test('what a reduction has moved and cost stands together', () => {
+  const reduced = ['reduce_position_fee', 'reduce_position'].map((kind) => income(kind, 9, 'a'));
+  const added = ['add_position_fee', 'add_position'].map((kind) => income(kind, 5, 'b'));
+  const groups = groupIncomes([...reduced, ...added]);
+  expect(groups.map(({ settlement, incomes }) => [settlement, incomes.length])).toEqual([
+    ['reduce_position', 2],
+    [undefined, 1],
+    [undefined, 1],
+  ]);
+});
+
+const terms = { investment: 10_000, price: 50_000, base: 'BTC', quote: 'USDT', isAnnualized: false };
+test.each([
+  ['funding_fee', '2', 'USDT', {}, ['+2 USDT', '', '0.02%']],
+  ['funding_fee', '2', 'USDT', { isAnnualized: true }, ['+2 USDT', '', '21.9% a year']],
+  ['funding_fee', '-0.0001', 'BTC', {}, ['-5 USDT', '= -0.0001BTC', '-0.05%']],
+  ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001BTC', '--']],
+  ['funding_fee', '2', 'USDT', { investment: 0 }, ['+2 USDT', '', '--']],
+  ['funding_fee_expect', '', 'USDT', {}, ['--', '', '--']],
+  ['funding_fee_blank', '0', 'USDT', {}, ['0 USDT', '', 'Nothing was paid']],
+  ['reduce_position', '-1.5', 'BTC', {}, ['Given up 1.5 BTC', '', undefined]],
+  ['add_position', '300', 'USDT', {}, ['Put in 300 USDT', '', undefined]],
+  ['add_position_fee', '-1', 'USDT', { isAnnualized: true }, ['-1 USDT', '', '-0.01%']],
+])('%s of %s %s with %j', (income_type, amount, coin, change, told) => {
+  const shown = calculateFSAIncomeProfitDisplay(
+    { ...income(income_type, 1), amount, coin },
+    { ...terms, ...change },
+  );
+  expect([shown.profit, shown.subProfit, shown.annualized]).toEqual(told);
+});

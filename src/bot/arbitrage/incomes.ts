@@ -1,0 +1,134 @@
+import { map } from 'rxjs';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { toPage } from '../detail/records/recordPage';
+import { useRecords } from '../detail/records/useRecords';
+
+// What came into an arbitrage and what left it: above all the funding, three times a day.
+
+/** Funding is paid at 00:00, 08:00 and 16:00 UTC. All times here are in seconds. */
+const fundingPeriod = 28_800;
+/** By how much a payment can be early or late. */
+const tolerance = 3000;
+
+export interface FSAIncome {
+  incomeId: string;
+  income_type: string;
+  /** Seconds. */
+  timestamp: number;
+  coin: string;
+  /** Above 0 it came in; empty while it isn't known. */
+  amount: string;
+  /** What happened in one go has the same; empty for what stands alone. */
+  external_id: string;
+}
+
+const toIncome = (record: Data): FSAIncome => {
+  const [income_type, timestamp] = [textOf(record.income_type) ?? '', numberOf(record.timestamp)];
+  return {
+    incomeId: textOf(record.income_id) ?? `${income_type}/${timestamp}/${textOf(record.coin)}`,
+    income_type,
+    timestamp,
+    coin: textOf(record.coin) ?? '',
+    amount: textOf(record.amount) ?? '',
+    external_id: textOf(record.external_id) ?? '',
+  };
+};
+
+const idOfIncome = ({ incomeId }: FSAIncome) => incomeId;
+
+export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boolean) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['arbitrageIncomes'],
+    ask: (token) => fetchOrderIncomes(id, orderType, token).pipe(map(toPage(toIncome))),
+    idOf: idOfIncome,
+  });
+
+/** When funding is paid next; right at that time, it is that very payment. */
+export const nextFundingTime = (seconds: number): number =>
+  Math.ceil(seconds / fundingPeriod) * fundingPeriod;
+
+interface Expected {
+  /** Of the perpetual. */
+  price: Numeric;
+  /** How much of it was sold. */
+  position: Numeric;
+  coin: string;
+  rate?: Numeric;
+  isCoinMargined: boolean;
+  /** Counts for what is paid in its own coin. */
+  openPrice?: Numeric;
+}
+
+/** The amount that a running arbitrage will be paid next, if the rate stays; empty while that isn't known. */
+const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: Expected): string => {
+  if (rate === undefined || !new SafeDecimal(price).greaterThan(0)) return '';
+  const size = new SafeDecimal(position);
+  if (!isCoinMargined) return size.times(price).times(rate).toDecimalPlaces(6).toFixed();
+  return openPrice ? size.times(openPrice).div(price).times(rate).toDecimalPlaces(8).toFixed() : '';
+};
+
+const made = (income_type: string, timestamp: number, coin: string, amount: string): FSAIncome => ({
+  incomeId: `${income_type}/${timestamp}`,
+  income_type,
+  timestamp,
+  coin,
+  amount,
+  external_id: '',
+});
+
+export const getFundingFeeRateExpect = (expected: Expected, seconds: number): FSAIncome =>
+  made('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
+
+const fundingKinds: ReadonlySet<string> = new Set(['funding_fee', 'funding_fee_expect']);
+export const isFunding = ({ income_type }: FSAIncome): boolean => fundingKinds.has(income_type);
+
+/** Latest first; at the same time, the longer name. */
+const inOrder = (a: FSAIncome, b: FSAIncome) =>
+  b.timestamp - a.timestamp || b.income_type.length - a.income_type.length;
+
+/** Fills the times at which nothing was paid, so that the history shows all of them. */
+export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): readonly FSAIncome[] => {
+  const funding = incomes.filter(isFunding).map(({ timestamp }) => timestamp);
+  const [first, last] = [incomes[0], incomes.at(-1)];
+  if (!first || !last || funding[0] === undefined) return incomes;
+  const blanks: FSAIncome[] = [];
+  for (let time = funding[0]; time > last.timestamp; time -= fundingPeriod)
+    if (!funding.some((paid) => Math.abs(paid - time) < tolerance))
+      blanks.push(made('funding_fee_blank', time, first.coin, '0'));
+  return [...incomes, ...blanks].toSorted(inOrder);
+};
+
+const settlements: Partial<Record<string, readonly string[]>> = {
+  reduce_position: ['reduce_position', 'reduce_position_fee'],
+  close_position: ['close_position', 'reduce_position_fee', 'deduct_strategy_fee', 'deduct_insurance_fee'],
+};
+
+/** What happened in one go: it is told together. */
+export interface FSAIncomeGroup {
+  /** Its kind where it is a settlement. */
+  settlement?: string;
+  incomes: readonly FSAIncome[];
+}
+
+/** Each record by itself, but those of one reduction or one closing: these stand together. */
+export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
+  const kinds = new Map<string, string>();
+  for (const { external_id, income_type } of incomes)
+    if (external_id && settlements[income_type]) kinds.set(external_id, income_type);
+  const groups = new Map<string, FSAIncomeGroup>();
+  for (const income of incomes) {
+    const settlement = kinds.get(income.external_id);
+    const belongs = settlement !== undefined && settlements[settlement]?.includes(income.income_type);
+    const key = belongs ? income.external_id : `/${income.incomeId}`;
+    const known = groups.get(key)?.incomes ?? [];
+    // What has happened comes before what it has cost.
+    const together = income.income_type === settlement ? [income, ...known] : [...known, income];
+    groups.set(key, { settlement: belongs ? settlement : undefined, incomes: together });
+  }
+  return [...groups.values()];
+};

@@ -1,0 +1,10 @@
+import { map } from 'rxjs';
+import { idleFunds } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+
+/** How much of its quote coin a bot can do without. */
+export const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>
+  idleFunds(id, orderType).pipe(
+    map(({ idle_funds }) => textOf(recordsOf(idle_funds).find(({ coin }) => coin === quote)?.transferable)),
+  );

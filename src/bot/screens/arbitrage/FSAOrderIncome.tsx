@@ -1,0 +1,191 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import { createContext, use, useMemo, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import {
+  formatterFSAIncomesTimestamp,
+  type FSAIncome,
+  type FSAIncomeGroup,
+  getFundingFeeRateExpect,
+  groupIncomes,
+  nextFundingTime,
+  useFSAIncomes,
+} from '@/bot/arbitrage/incomes';
+import {
+  calculateFSAIncomeProfitDisplay,
+  isNeutral,
+  transFSAIncomeDesc,
+  transFSAIncomeDetailDesc,
+} from '@/bot/arbitrage/incomeTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { ListButton } from '@/component/choice/ListButton';
+import { useInterval } from '@/component/hooks/timing';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { shownFundingRate } from '@/market/views/orderBook/useFundingText';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { variantOf } from '../create/arbitrage/arbitrageVariants';
+import { RecordList, type RecordProps, recordRow } from '../detail/records/RecordList';
+
+/** Whether rates are told as they would be for a year. */
+const Annualized = createContext(false);
+
+const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
+
+/** What the perpetual costs; of one that has ended, what it did then. 0 while it isn't known. */
+const usePrice = (bot: ExchangeOrder): number => {
+  const { swapBase = bot.base, swapQuote = bot.quote, closedPrice } = legsOf(bot) ?? {};
+  const ticker = useTicker({ base: swapBase, quote: swapQuote, isActive: bot.isRunning, interval: 3000 });
+  return closedPrice || (ticker?.latest ?? 0);
+};
+
+interface LineProps {
+  bot: ExchangeOrder;
+  income: FSAIncome;
+  /** In place of the time at which it happened. */
+  time?: string;
+}
+
+/** One thing that came in or left. */
+const IncomeRowItem = ({ bot, income, time }: LineProps) => {
+  const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
+  const { base, quote } = bot;
+  const investment = legsOf(bot)?.investment ?? bot.exchangeReverseFSAOrder?.investment ?? 0;
+  const terms = { investment, price: usePrice(bot), base, quote, isAnnualized: use(Annualized) };
+  const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
+  const amount = Number(income.amount);
+  const detail = transFSAIncomeDetailDesc(income.income_type);
+  const tone = !isNeutral(income) && amount !== 0 && (amount > 0 ? style.rise : style.fall);
+  return (
+    <View style={style.line}>
+      <View style={style.words}>
+        <Text style={style.title}>{transFSAIncomeDesc(income.income_type)}</Text>
+        <Text style={style.quiet}>{time ?? year_minute(income.timestamp * 1000)}</Text>
+        {detail !== '' && <Text style={style.quiet}>{detail}</Text>}
+      </View>
+      <View style={style.figures}>
+        <Text style={[style.profit, tone]}>{profit}</Text>
+        {subProfit !== '' && <Text style={style.quiet}>{subProfit}</Text>}
+        {annualized !== undefined && <Text style={style.quiet}>{annualized}</Text>}
+      </View>
+    </View>
+  );
+};
+
+/** What a running arbitrage will be paid next, and in how long. */
+const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const [time, setTime] = useState(now);
+  useInterval(() => setTime(now()), 1000);
+  const variant = variantOf({ type: bot.orderType });
+  const perpetual = useSymbolInfo(variant.perpetualOf(bot));
+  const index = useFuturesIndex(perpetual ?? { base: '', quote: '' });
+  const { swapPosition = 0, swapOpenPrice } = legsOf(bot) ?? {};
+  const income = getFundingFeeRateExpect(
+    {
+      price: usePrice(bot),
+      position: Math.abs(swapPosition),
+      coin: variant.earnsCoin ? bot.base : bot.quote,
+      rate: perpetual && index && shownFundingRate(perpetual, index),
+      isCoinMargined: variant.earnsCoin,
+      openPrice: swapOpenPrice,
+    },
+    time / 1000,
+  );
+  const { hour, minute, second } = DateUtils.getFormatTimeLasting(income.timestamp * 1000 - time);
+  const left = `${hour}${st('grid_order_lasting_hour')} ${minute}${st('grid_order_lasting_minute')} ${second}${st('grid_order_lasting_second')}`;
+  return <IncomeRowItem bot={bot} income={income} time={st('time_left', { time: left })} />;
+};
+
+const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { settlement, incomes } = record;
+  const headline =
+    settlement === 'close_position'
+      ? 'future_spot_income_close_position_spread'
+      : 'future_spot_income_reduce_position_spread';
+  return (
+    <View style={style.card}>
+      {settlement !== undefined && <Text style={style.headline}>{st(headline)}</Text>}
+      {incomes.map((income) =>
+        income.income_type === 'funding_fee_expect' ? (
+          <ExpectedIncome key={income.incomeId} bot={bot} />
+        ) : (
+          <IncomeRowItem key={income.incomeId} bot={bot} income={income} />
+        ),
+      )}
+    </View>
+  );
+});
+
+const idOfGroup = ({ incomes }: FSAIncomeGroup) => incomes[0]?.incomeId ?? '';
+
+/** The order of the list, its blanks and its groups. Prices change nothing about them. */
+const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome[]) => {
+  const isExpecting = bot.isRunning && legsOf(bot) !== undefined;
+  const next = isExpecting ? nextFundingTime(now() / 1000) : undefined;
+  const coin = bot.orderType === 'cm_fsa' ? bot.base : bot.quote;
+  return useMemo(() => {
+    if (!incomes) return undefined;
+    // Its amount follows the price, in its own row.
+    const unknown = { price: 0, position: 0, coin, isCoinMargined: false };
+    const expected = next === undefined ? [] : [getFundingFeeRateExpect(unknown, next)];
+    return groupIncomes(formatterFSAIncomesTimestamp([...expected, ...incomes]));
+  }, [incomes, next, coin]);
+};
+
+/** What an arbitrage has been paid, and whatever else came in or left, the latest first. */
+export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [isAnnualized, setAnnualized] = useState(false);
+  const pages = useFSAIncomes(bot, isVisible);
+  const list = useFSAIncomeDataSource(bot, pages.list);
+  return (
+    <Annualized value={isAnnualized}>
+      <RecordList
+        bot={bot}
+        pages={{ ...pages, list, idOf: idOfGroup }}
+        Row={Row}
+        header={
+          <View style={style.head}>
+            <ListButton
+              defaultIndex={0}
+              items={[{ title: st('bot_income_once') }, { title: st('bot_income_yearly') }]}
+              onItemSelect={(index) => setAnnualized(index === 1)}
+              icon={ArrowLeftRight}
+            />
+          </View>
+        }
+      />
+    </Annualized>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { alignItems: 'flex-end', paddingHorizontal: 16, paddingTop: 12 },
+  card: { gap: 8, paddingVertical: 12, marginHorizontal: 16, borderBottomWidth: 1, borderColor: t.divider },
+  headline: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  words: { flex: 1, gap: 2 },
+  title: { fontSize: 14, lineHeight: 20, color: t.accent },
+  figures: { maxWidth: '60%', alignItems: 'flex-end', gap: 2 },
+  profit: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    textAlign: 'right',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,65 @@
+import { $st } from '@/base/texts/translate';
+import { isAutoSettled } from '@/bot/arbitrage/autoSettlement';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import { botSheet } from '../pieces/openBotSheet';
+
+const showAutoSettle = botSheet(() => import('./CMFSAAutoSettleConfirm'), 300);
+
+const invested = (amount: number, quote: string): ParameterRow => ({
+  title: $st('bot_grid_confirm_invest'),
+  value: num(amount, { precision: 8, coin: coinName(quote) }),
+  action: 'add',
+});
+
+const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
+  const legs = bot.exchangeFSAOrder;
+  if (!legs) return [];
+  const lowestGap = new SafeDecimal(textOf(dataOf(bot).price_diff_limit));
+  return [
+    invested(legs.investment, bot.quote),
+    { title: $st('bot_leverage_title'), value: `${num(legs.leverage)}x` },
+    {
+      title: $st('arbitrage_margin'),
+      value: num(legs.swapInitMargin, { precision: 8, coin: coinName(bot.quote) }),
+      action: 'margin',
+    },
+    {
+      title: $st('arbitrage_loss'),
+      value: lowestGap.lessThan(0) ? num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',
+    },
+  ];
+};
+
+const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
+  const legs = bot.exchangeCMFSAOrder;
+  if (!legs) return [];
+  return [
+    invested(legs.investment, bot.quote),
+    {
+      title: $st('arbitrage_settle_title'),
+      value: $st(isAutoSettled(bot) ? 'arbitrage_settle_sold' : 'arbitrage_settle_kept'),
+      onPress: () => showAutoSettle(bot),
+    },
+    {
+      title: $st('arbitrage_fees_kept'),
+      value: num(new SafeDecimal(legs.totalFundingFee).minus(legs.realizedFundingFee), {
+        precision: 8,
+        coin: coinName(bot.base),
+      }),
+    },
+    {
+      title: $st('arbitrage_fees_sold'),
+      value: num(legs.realizedFundingFeeValue, { precision: 8, coin: coinName(bot.quote) }),
+      action: 'payOut',
+    },
+  ];
+};
+
+/** What an arbitrage was told to do; of one that is paid in its coin also what became of that. */
+export const OrderParams = (bot: ExchangeOrder): ParameterRow[] =>
+  bot.orderType === 'cm_fsa' ? CMFSAOrderParams(bot) : FSAOrderParams(bot);

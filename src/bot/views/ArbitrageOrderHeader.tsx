@@ -1,0 +1,50 @@
+import History from 'lucide-react-native/icons/history';
+import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+
+interface Props {
+  title: string;
+  /** How many there are; nothing until that is known. */
+  count?: number;
+  /** What brings them, where that can take a while or fail. */
+  question?: { isFetching: boolean; refetch: () => unknown };
+}
+
+/** The head of a list of arbitrage bots, and what stands in for the list where there is none to show. */
+export const ArbitrageOrderHeader = ({ title, count, question }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  if (!useIsLogin()) return <SignInUpView text={st('bot_list_guest')} />;
+  return (
+    <View>
+      <View style={style.row}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        <TouchableOpacity role="link" onPress={() => navigate('FSAHistoryOrderPage')} style={style.history}>
+          <History size={13} color={accent} />
+          <Text style={style.link}>{st('arbitrage_history_link')}</Text>
+        </TouchableOpacity>
+      </View>
+      {count === undefined && question && (
+        <PageToCome isLoading={question.isFetching} onRetry={question.refetch} />
+      )}
+      {count === 0 && <EmptyComponent text={st('arbitrage_none')} style={{ paddingVertical: 24 }} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  history: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  link: { fontSize: 13, lineHeight: 18, color: t.accent },
+}));

@@ -1,0 +1,46 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { useState } from 'react';
+import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Props {
+  /** The first one to be shown. */
+  defaultIndex?: number;
+  items: readonly { title: string }[];
+  onItemSelect: (index: number) => void;
+  icon: LucideIcon;
+  viewStyle?: StyleProp<ViewStyle>;
+}
+
+/** A few choices in the room of one: each tap goes on to the next. */
+export const ListButton = ({ defaultIndex, items, onItemSelect, icon: Icon, viewStyle }: Props) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const [index, setIndex] = useState(defaultIndex);
+  const select = () => {
+    if (index === undefined) return;
+    const next = (index + 1) % items.length;
+    setIndex(next);
+    onItemSelect(next);
+  };
+  return (
+    <TouchableOpacity role="button" hitSlop={7} onPress={select} style={[style.button, viewStyle]}>
+      <Text style={style.title}>{index === undefined ? '' : items[index]?.title}</Text>
+      <Icon size={12} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: {
+    height: 30,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 12,
+    borderRadius: 15,
+    backgroundColor: t.bgInfo,
+  },
+  title: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,43 @@
+import { ScrollView, Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Props<Key extends string> {
+  tabs: readonly { key: Key; title: string }[];
+  shown: Key | undefined;
+  onShow: (key: Key) => void;
+}
+
+/** The pages of a bottom tab, by their names above. They scroll where there is no room for all. */
+export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>) => {
+  const style = useStyle(styles);
+  return (
+    <ScrollView
+      horizontal
+      role="tablist"
+      showsHorizontalScrollIndicator={false}
+      style={style.bar}
+      contentContainerStyle={style.row}
+    >
+      {tabs.map(({ key, title }) => (
+        <TouchableOpacity
+          key={key}
+          role="tab"
+          aria-selected={key === shown}
+          onPress={() => onShow(key)}
+          style={style.tab}
+        >
+          <Text style={[style.title, key === shown && style.shown]}>{title}</Text>
+        </TouchableOpacity>
+      ))}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { flexGrow: 0 },
+  row: { paddingHorizontal: 8 },
+  tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },
+  shown: { color: t.accent },
+}));

@@ -1,0 +1,56 @@
+import { defineArea } from '@/base/area/defineArea';
+
+const productPage = () => import('./screens/product/EarnProductPage');
+
+const routes = {
+  // One page behind four names: they stand in links, and each says which kind of product it shows.
+  FMDetailPage: productPage,
+  FMStakingDetailPage: productPage,
+  FSArbitrageV2Deposit: productPage,
+  BitfinexDepositPage: productPage,
+  EarnOverviewPage: () => import('./screens/overview/EarnOverviewPage'),
+  FMProfitRecordDetailPage: () => import('./screens/records/FMProfitRecordDetailPage'),
+  FSAResultPage: () => import('./screens/product/FSAResultPage'),
+  FSABonusCouponCenterPage: () => import('./screens/coupons/FSABonusCouponCenterPage'),
+  FSABonusCouponHistoryPage: () => import('./screens/coupons/FSABonusCouponHistoryPage'),
+  StructuredLendOrderPage: () => import('./screens/lending/StructuredLendOrderPage'),
+  SLendHistoryOrderPage: () => import('./screens/lending/SLendHistoryOrderPage'),
+  SLendOrderDetailPage: () => import('./screens/lending/SLendOrderDetailPage'),
+  FSACompositeProductInvestPage: () => import('./screens/composite/FSACompositeProductInvestPage'),
+  FSACompositeProductRedeemSelectPage: () =>
+    import('./screens/composite/FSACompositeProductRedeemSelectPage'),
+  FSACompositeProductRedeemConfirmPage: () =>
+    import('./screens/composite/FSACompositeProductRedeemConfirmPage'),
+  FSACompositeProductChangePortfolioConfirmPage: () =>
+    import('./screens/composite/FSACompositeProductChangePortfolioConfirmPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    earn: typeof routes;
+  }
+}
+
+export const earnArea = defineArea({
+  name: 'earn',
+  routes,
+  tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
+  fromOutside: {
+    FMDetailPage: ['productId'],
+    FMStakingDetailPage: ['productId'],
+    FSArbitrageV2Deposit: ['productId'],
+    BitfinexDepositPage: ['productId'],
+    FMProfitRecordDetailPage: ['tag', 'productId', 'timestamp'],
+    EarnOverviewPage: [],
+    FSAResultPage: ['productId'],
+    FSABonusCouponCenterPage: [],
+    FSABonusCouponHistoryPage: [],
+    FSACompositeProductInvestPage: ['productId'],
+    FSACompositeProductRedeemSelectPage: ['productId', 'pageType'],
+    FSACompositeProductRedeemConfirmPage: ['productId', 'partIds'],
+    FSACompositeProductChangePortfolioConfirmPage: ['productId', 'partIds'],
+    StructuredLendOrderPage: [],
+    SLendHistoryOrderPage: [],
+    SLendOrderDetailPage: ['order_id'],
+  },
+});

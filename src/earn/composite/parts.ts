@@ -1,0 +1,34 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { earnKinds, type Limits, type Mine } from '../products/earnKinds';
+import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '../terms';
+
+/** One of the products over which a composite one spreads its money, and what of it is the user's. */
+export interface Part {
+  product: EarnPart;
+  /** Each part is missing until it is known. */
+  mine: Mine;
+  unclaimed?: UnclaimedProfit;
+  /** The one in use on it. */
+  coupon?: BonusCoupon;
+}
+
+export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
+
+export const limitsOf = ({ product, mine }: Part): { invest: Limits; redeem: Limits } =>
+  kind.limits(product, mine);
+
+/** Whether a part is not sold out: it takes at least its minimum. */
+export const takesMoney = (part: Part): boolean => {
+  const { min, max } = limitsOf(part).invest;
+  return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
+};
+
+export const heldOf = ({ mine }: Part): SafeDecimal => new SafeDecimal(mine.holding?.amount);
+export const isInvested = (part: Part): boolean => heldOf(part).greaterThan(0);
+
+/** What money would bring until the next profit, as a fraction a year. */
+export const nextRateOf = ({ product_funding_rate: funding }: EarnPart): SafeDecimal =>
+  new SafeDecimal(funding?.expected_apr).div(100);
+
+export const sumOf = (amounts: readonly (SafeDecimal | string | undefined)[]): SafeDecimal =>
+  amounts.reduce<SafeDecimal>((sum, amount) => sum.plus(new SafeDecimal(amount)), new SafeDecimal(0));

@@ -1,0 +1,53 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { EarnPart, EarnProduct } from '../terms';
+import { limitsOf, nextRateOf, type Part, sumOf, takesMoney } from './parts';
+
+/** What goes into one part. */
+export interface CompositeInvestEntry {
+  product: EarnPart;
+  /** A decimal text. */
+  amount: string;
+}
+
+/** The parts that take money, with the most that each still takes. Where the next profit is best comes first. */
+const openParts = (parts: readonly Part[]) =>
+  parts
+    .filter(takesMoney)
+    .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
+    .toSorted((a, b) => nextRateOf(b.product).comparedTo(nextRateOf(a.product)));
+
+/** What can be spread over parts: enough for the first of them, and no more than all take together. */
+export const rangeOf = (
+  parts: readonly Part[],
+  { min_amount }: Pick<EarnProduct, 'min_amount'>,
+): { min: SafeDecimal; max: SafeDecimal } => {
+  const open = openParts(parts);
+  return {
+    min: SafeDecimal.max(new SafeDecimal(min_amount), open[0]?.min ?? 0),
+    max: sumOf(open.map(({ max }) => max)),
+  };
+};
+
+/**
+ * Spreads an amount: it goes where the next profit is best, up to the quota of each part. The shares add up to the amount
+ * as long as there is room for it. Only the last can be less than its part takes.
+ */
+export const splitAmount = (parts: readonly Part[], amount: Numeric): CompositeInvestEntry[] => {
+  let left = new SafeDecimal(amount);
+  return openParts(parts).flatMap(({ product, max }) => {
+    const share = SafeDecimal.min(left, max);
+    left = left.minus(share);
+    return share.greaterThan(0) ? [{ product, amount: share.toFixed() }] : [];
+  });
+};
+
+/** The split without its last entry, where that is less than its part takes; nothing where all is well. */
+export const adjustedSplit = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] | undefined => {
+  const last = split.at(-1);
+  return last && new SafeDecimal(last.product.min_amount).greaterThan(last.amount)
+    ? split.slice(0, -1)
+    : undefined;
+};
+
+export const totalOf = (split: readonly CompositeInvestEntry[]): SafeDecimal =>
+  sumOf(split.map(({ amount }) => amount));

@@ -1,0 +1,24 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsInUse } from '../coupons/couponList';
+import { useOwn } from '../products/useMine';
+import { type EarnProduct, StakingModuleTag } from '../terms';
+import type { Part } from './parts';
+
+const tag = StakingModuleTag.fsArbitrageV2;
+
+/** The parts of a composite product, each with what of it is the user's. */
+export const useParts = ({ coin, composite_products: products = [] }: EarnProduct) => {
+  const { ownOf, ...state } = useOwn(
+    tag,
+    coin,
+    products.map(({ product_id }) => product_id),
+  );
+  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: useIsLogin(), pollEvery: 30_000 });
+  const parts: readonly Part[] = products.map((product) => ({
+    product,
+    ...ownOf(product.product_id),
+    coupon: coupons?.get(product.product_id),
+  }));
+  return { parts, ...state };
+};

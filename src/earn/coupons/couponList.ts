@@ -1,0 +1,49 @@
+import { map } from 'rxjs';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { askForUser } from '@/trade_api/requests';
+import { useEarnPages } from '../earnPages';
+import { type CouponFilter, getFsaBonusCouponList } from '../requests';
+import type { BonusCoupon, EarnPage, StakingModuleTag } from '../terms';
+
+const none: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
+
+const pageOf = (page: number, size: number, filter: CouponFilter) =>
+  askForUser(() => getFsaBonusCouponList(page, size, filter), none);
+
+interface CouponList extends CouponFilter {
+  enabled?: boolean;
+  pageSize?: number;
+}
+
+/** The user's coupons, page by page. Guests have none. */
+export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: CouponList) => {
+  const { rows: coupons, list } = useEarnPages({
+    key: ['earnCoupons', 'pages', filter, pageSize],
+    ask: (page) => pageOf(page, pageSize, filter),
+    pageSize,
+    enabled,
+  });
+  return { coupons, list };
+};
+
+/** A coupon raises a rate until it matures; whether it has been settled by then is another matter. */
+export const isInUse = ({ maturity_time = 0 }: BonusCoupon): boolean => maturity_time > now();
+
+/** The coupon in use on each product: of several, the first counts. One read a page. */
+export const couponsInUse = (moduleTag: StakingModuleTag): Question<ReadonlyMap<string, BonusCoupon>> => ({
+  key: ['earnCoupons', 'inUse', moduleTag],
+  ask: () =>
+    pageOf(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
+      map(({ records }) => {
+        const used = records.filter(isInUse).toReversed();
+        return new Map(used.flatMap((coupon) => (coupon.product_id ? [[coupon.product_id, coupon]] : [])));
+      }),
+    ),
+});
+
+/** The user's coupons that wait to be used, the newest first. */
+export const couponsToUse = (moduleTag: StakingModuleTag): Question<readonly BonusCoupon[]> => ({
+  key: ['earnCoupons', 'toUse', moduleTag],
+  ask: () => pageOf(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),
+});

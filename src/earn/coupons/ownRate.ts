@@ -1,0 +1,39 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { earnKinds, withBonus } from '../products/earnKinds';
+import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '../terms';
+
+/** The coupons in use, by product. */
+type InUse = ReadonlyMap<string, BonusCoupon>;
+type RateOf = (product: EarnProduct) => SafeDecimal;
+
+/** What the parts of a composite product bring, by how the user's money lies in them; nothing where none does. */
+const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
+  const invested = parts.map((part) => ({
+    amount: new SafeDecimal(part.invested_amount),
+    rate: rateOf(part),
+  }));
+  const total = SafeDecimal.sum(0, ...invested.map(({ amount }) => amount));
+  if (total.isZero()) return undefined;
+  return SafeDecimal.sum(...invested.map(({ amount, rate }) => rate.times(amount))).div(total);
+};
+
+/** What a product brings its user a year, as a fraction; nothing when unknown. */
+export const ownRate = (
+  tag: StakingModuleTag,
+  product: EarnProduct,
+  coupons?: InUse,
+): SafeDecimal | undefined => {
+  const rateOf = (one: EarnProduct) => earnKinds[tag].yearlyRate(one, coupons?.get(one.product_id));
+  const rate = rateOf(product);
+  const { composite_products: parts = [] } = product;
+  return rate && (rateOfOwn(parts, (part) => rateOf(part) ?? new SafeDecimal(0)) ?? rate);
+};
+
+/** The same of arbitrage products until the next profit. New money goes into the part that brings most. */
+export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
+  const rateOf: RateOf = ({ product_id, product_funding_rate }) =>
+    withBonus(new SafeDecimal(product_funding_rate?.expected_apr).div(100), coupons?.get(product_id));
+  const { composite_products: parts = [] } = product;
+  if (!parts.length) return rateOf(product);
+  return rateOfOwn(parts, rateOf) ?? SafeDecimal.max(...parts.map(rateOf));
+};

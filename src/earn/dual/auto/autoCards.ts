@@ -1,0 +1,88 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  getBCApyValue,
+  getBCArbitrageInterest,
+  getBCBaseHolding,
+  getBCBaseVolatile,
+  getBCOrderProfit,
+  getBTDTotalReceived,
+  getCurrentArbitrage,
+  getTotalReceived,
+} from './autoFigures';
+import { getOrderCalculatingIndex } from './autoState';
+import type { DualAutoBotOrder } from './autoTerms';
+import {
+  type Figure,
+  isNumber,
+  isPositive,
+  isSome,
+  shareOf,
+  signedPercent,
+  toDecimalPlaces,
+  toFigure,
+  toRatio,
+  unknown,
+} from '../figures';
+
+// What the cards and pages of such bots show, in one record.
+
+/** The annualised total profit of a cycle bot, as "+12.5%". */
+const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string => {
+  const rate = getBCApyValue(order, indexPrice);
+  return isNumber(rate) ? signedPercent(rate) : unknown;
+};
+
+/** A bot that buys and sells in cycles. */
+export const useCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) => {
+  const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = order;
+  const totalReceived = getTotalReceived(order, indexPrice);
+  const totalProfit = getBCOrderProfit(order, indexPrice);
+  const baseRow = toFigure(totalReceived.base?.value, base);
+  const currencyRow = toFigure(totalReceived.currency?.value, currency);
+  const hasBecomeBase = isSome(current_invest?.base_settlement);
+  const inBase = totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
+  const investAmountByBase: Figure = {
+    value: inBase?.toFixed() ?? unknown,
+    display: inBase ? toDecimalPlaces(inBase, base_precision) : unknown,
+    unit: base,
+  };
+  return {
+    /** The coin in which its last cycle was paid, and the other one. */
+    settlementCoin: hasBecomeBase ? baseRow : currencyRow,
+    restCoin: hasBecomeBase ? currencyRow : baseRow,
+    currentArbitrage: getCurrentArbitrage(order),
+    totalReceived,
+    investAmountByBase,
+    investment: toFigure(origin_invest_amount ?? '0', currency),
+    totalProfit,
+    totalProfitRatio: toRatio(shareOf(totalProfit.value, origin_invest_amount)),
+    totalProfitApy: getBCApy(order, indexPrice),
+    arbitrageInterest: getBCArbitrageInterest(order),
+    baseVolatile: getBCBaseVolatile(order, indexPrice),
+    baseHolding: getBCBaseHolding(order, indexPrice),
+  };
+};
+
+/** A bot that ends with its first exchange: it buys a dip, or sells at a gain. */
+export const useBTDCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) => {
+  const { auto_static, currency, current_invest, base_precision } = order;
+  const { investment, income, rota, apr } = auto_static ?? {};
+  const bought = current_invest?.base_settlement;
+  const baseHolding = () => {
+    if (!isNumber(getOrderCalculatingIndex(order, indexPrice)) || !isNumber(investment))
+      return { avgCost: unknown, amount: unknown };
+    if (!isPositive(bought)) return { avgCost: unknown, amount: '0' };
+    return {
+      avgCost: toDecimalPlaces(new SafeDecimal(investment).div(bought)),
+      amount: toDecimalPlaces(bought, base_precision),
+    };
+  };
+  return {
+    investment: toFigure(investment, currency),
+    totalProfit: toFigure(income, currency),
+    totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
+    profitAPR: isNumber(apr) ? signedPercent(apr) : unknown,
+    baseHolding: { ...baseHolding(), unit: currency },
+    totalReceived: getBTDTotalReceived(order),
+  };
+};

@@ -1,0 +1,260 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
+import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
+import {
+  getCurrentRoundRedeemProfit,
+  getRoundArbitrageInterest,
+  transformArbitrageInterestToCurrency,
+} from '../cycle';
+import {
+  type Figure,
+  isNumber,
+  isPositive,
+  isSome,
+  shareOf,
+  shareText,
+  sideOf,
+  signedPercent,
+  toDecimalPlaces,
+  toFigure,
+  toRatio,
+  unknown,
+  unknownRatio,
+  yearlyOf,
+  yearlyPercent,
+} from '../figures';
+import { DualCoinType, DualSettlementStatus } from '../terms';
+
+// The figures of bots that buy and sell in cycles, and of those that end with their first exchange.
+
+/** What a bot would hand back now: both coins, dollars, the base coin, or nothing that is known. */
+export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
+interface Received {
+  type: keyof typeof TotalReceivedType;
+  currency?: Figure;
+  base?: Figure;
+}
+
+const held = (order: DualAutoBotOrder, type: DualCoinType, value: string): Figure => {
+  const { coin, decimals } = sideOf(order, type);
+  return { value, display: toDecimalPlaces(value, decimals), unit: coin };
+};
+
+/** Coins left over from cycles don't count where they are worth less than the last decimal of the other coin. */
+const getFilteredHoldAmount = (order: DualAutoBotOrder, amount: string | undefined, price: string = '1') => {
+  if (!isPositive(amount)) return undefined;
+  const least = new SafeDecimal(10).pow(-(order.currency_precision ?? 8));
+  return new SafeDecimal(amount).times(price).lessThan(least) ? undefined : amount;
+};
+const heldBase = (order: DualAutoBotOrder, indexPrice?: string) =>
+  getFilteredHoldAmount(order, order.hold_base_amount, indexPrice || undefined);
+
+export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): Received => {
+  const baseHeld = heldBase(order, indexPrice);
+  const currencyHeld = getFilteredHoldAmount(order, order.hold_currency_amount);
+  const base = baseHeld && held(order, DualCoinType.base, baseHeld);
+  const currency = currencyHeld && held(order, DualCoinType.currency, currencyHeld);
+  if (base && currency) return { type: 'MIXED', currency, base };
+  if (currency) return { type: 'U', currency };
+  return base ? { type: 'B', base } : { type: 'ERROR' };
+};
+
+const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
+const endedInDollars: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
+
+/** The same for bots that end with their first exchange. */
+export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
+  const figure = (type: DualCoinType, value: string | undefined): Figure =>
+    isNumber(value)
+      ? held(order, type, value)
+      : { value: unknown, display: unknown, unit: sideOf(order, type).coin };
+  if (endedInDollars.has(order.sub_state)) {
+    const { income, investment } = order.auto_static ?? {};
+    const value = isNumber(income)
+      ? new SafeDecimal(income).plus(new SafeDecimal(investment)).toFixed()
+      : undefined;
+    return { type: 'U', currency: figure(DualCoinType.currency, value) };
+  }
+  if (order.sub_state === changed)
+    return { type: 'B', base: figure(DualCoinType.base, order.current_invest?.base_settlement) };
+  return { type: 'ERROR' };
+};
+
+/** What the bot holds, in the other coin; unknown while base coins have no price. */
+const getTotalPosition = (order: DualAutoBotOrder, price: string | undefined): SafeDecimal | undefined => {
+  const { hold_base_amount: base, hold_currency_amount: currency } = order;
+  if (isSome(base) && !isNumber(price)) return undefined;
+  return new SafeDecimal(base).times(new SafeDecimal(price)).plus(new SafeDecimal(currency));
+};
+
+/** The interest of a cycle that is settled lies among the coins already. */
+const positionValueAddCurrentArbitrageInterest = (
+  { current_invest: cycle }: DualAutoBotOrder,
+  value: SafeDecimal,
+  interest: string,
+): SafeDecimal | undefined => {
+  if (cycle && cycle.settlement_state !== DualSettlementStatus.UNSETTLED) return value;
+  return isNumber(interest) ? value.plus(interest) : undefined;
+};
+
+const currentInterest = (order: DualAutoBotOrder): string =>
+  transformArbitrageInterestToCurrency(
+    getRoundArbitrageInterest(order.current_invest),
+    order.current_invest,
+    order.change_price,
+  );
+
+/** All that a cycle bot has gained: interest, and what its coins are worth more. */
+export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): Figure => {
+  const price = getOrderCalculatingIndex(order, indexPrice);
+  const position = isNumber(price) ? getTotalPosition(order, price) : undefined;
+  const gained = position?.minus(new SafeDecimal(order.auto_static?.investment));
+  return toFigure(
+    gained &&
+      positionValueAddCurrentArbitrageInterest(
+        order,
+        gained,
+        isRedeemed(order) ? '0' : currentInterest(order),
+      ),
+    order.currency,
+  );
+};
+
+/** What a cycle bot has gained in interest alone. */
+export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
+  const { current_invest, auto_static, origin_invest_amount, create_time, currency } = order;
+  const round = checkIsFirstBilling(order) || order.round === undefined ? unknown : String(order.round);
+  const earned = (value: SafeDecimal | undefined) => {
+    const ratio = shareOf(value, origin_invest_amount);
+    return {
+      ...toFigure(value, currency),
+      round,
+      ratio: toRatio(ratio),
+      apy: yearlyPercent(ratio, create_time, getBCEndTime(order)),
+    };
+  };
+  if (isRedeemed(order))
+    return earned(getTotalPosition(order, order.change_price)?.minus(new SafeDecimal(origin_invest_amount)));
+  if (auto_static) {
+    const { income, rota, apr } = auto_static;
+    return {
+      ...toFigure(income, currency),
+      round,
+      ratio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
+      apy: isNumber(apr) ? signedPercent(apr) : unknown,
+    };
+  }
+  if (!current_invest) return earned(undefined);
+  const settled = new SafeDecimal(order.latest_hour_balance?.cycle_income);
+  return earned(positionValueAddCurrentArbitrageInterest(order, settled, currentInterest(order)));
+};
+
+/** What the price of the base coin has brought or cost. */
+export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) => {
+  const profit = getBCOrderProfit(order, indexPrice).value;
+  const interest = getBCArbitrageInterest(order).value;
+  const isKnown = heldBase(order, indexPrice) && isNumber(profit) && isNumber(interest);
+  const value = isKnown ? new SafeDecimal(profit).minus(interest) : undefined;
+  return {
+    ...toFigure(value, order.currency),
+    ratio: toRatio(shareOf(value, order.origin_invest_amount)),
+  };
+};
+
+/** The base coins that the bot holds, and what one of them has cost. */
+export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) => {
+  const unit = order.currency;
+  const amount = heldBase(order, indexPrice);
+  const price = getOrderCalculatingIndex(order, indexPrice);
+  const gain = getBCBaseVolatile(order, indexPrice).value;
+  if (!amount || !isNumber(price) || !isNumber(gain)) return { avgCost: unknown, unit, amount: '0' };
+  const cost = new SafeDecimal(amount).times(price).minus(gain).div(amount);
+  return {
+    avgCost: toDecimalPlaces(cost),
+    unit,
+    amount: toDecimalPlaces(amount, order.base_precision),
+  };
+};
+
+/** What the current cycle earns. */
+export const getCurrentArbitrage = ({ current_invest: cycle }: DualAutoBotOrder) => {
+  if (!cycle) return { value: unknown, display: unknown, unit: unknown, ratio: unknownRatio, apy: unknown };
+  const ratio = new SafeDecimal(
+    cycle.dual_type === DualCoinType.base ? cycle.base_settle_ratio : cycle.currency_settle_ratio,
+  );
+  return {
+    ...getRoundArbitrageInterest(cycle),
+    ratio: toRatio(ratio),
+    apy: yearlyPercent(ratio, cycle.create_time, cycle.expire_time),
+  };
+};
+
+/** What a cycle bot has gained, as a fraction a year. */
+export const getBCApyValue = (order: DualAutoBotOrder, indexPrice?: string): string => {
+  const share = shareOf(getBCOrderProfit(order, indexPrice).value, order.auto_static?.investment);
+  return yearlyOf(share, order.create_time, getBCEndTime(order))?.toFixed() ?? unknown;
+};
+
+/** Early redemption of a bot: what all its cycles come to, and what the current one does. */
+export const useDCAutoRedeemProfit = (order: DualAutoBotOrder, enabled: boolean) => {
+  const { auto_static, current_invest: cycle, origin_dual_type } = order;
+  if (!enabled || !auto_static || !cycle?.redemption)
+    return {
+      redeemProfit: unknown,
+      redeemProfitRatio: unknown,
+      redeemProfitRate: unknown,
+      curRoundRedeemProfit: unknown,
+      curRoundRedeemProfitRatio: unknown,
+      curRoundRedeemProfitRate: unknown,
+    };
+  const gain = getCurrentRoundRedeemProfit(order);
+  const { income, unsettle_income, investment } = auto_static;
+  const all = new SafeDecimal(income).minus(new SafeDecimal(unsettle_income)).plus(gain);
+  return {
+    redeemProfit: toDecimalPlaces(all, sideOf(order, origin_dual_type).decimals),
+    redeemProfitRatio: shareText(all, income),
+    redeemProfitRate: shareText(all, investment),
+    curRoundRedeemProfit: gain,
+    curRoundRedeemProfitRatio: shareText(gain, unsettle_income),
+    curRoundRedeemProfitRate: shareText(gain, filledOf(cycle)),
+  };
+};
+
+const filledOf = ({
+  dual_type,
+  base_filled,
+  currency_filled,
+}: NonNullable<DualAutoBotOrder['current_invest']>) =>
+  dual_type === DualCoinType.base ? base_filled : currency_filled;
+
+/** The same of a cycle bot, counted at a price. */
+export const useAutoCycleRedeemProfit = (
+  order: DualAutoBotOrder,
+  price: string | undefined,
+  enabled: boolean,
+) => {
+  const cycle = order.current_invest;
+  if (!enabled || !cycle?.redemption)
+    return {
+      redeemProfit: unknown,
+      redeemProfitRate: unknown,
+      curRoundRedeemProfit: unknown,
+      curRoundRedeemProfitRatio: unknown,
+      curRoundRedeemProfitRate: unknown,
+    };
+  const gain = getCurrentRoundRedeemProfit(order);
+  const gainThere = transformArbitrageInterestToCurrency(
+    { value: gain, display: gain, unit: '' },
+    cycle,
+    price,
+  );
+  const position = getTotalPosition(order, price)?.minus(new SafeDecimal(order.origin_invest_amount));
+  const all = position && isNumber(gainThere) ? position.plus(gainThere) : undefined;
+  return {
+    redeemProfit: all ? toDecimalPlaces(all, sideOf(order, order.origin_dual_type).decimals) : unknown,
+    redeemProfitRate: shareText(all, order.origin_invest_amount),
+    curRoundRedeemProfit: gain,
+    curRoundRedeemProfitRatio: shareText(gain, getRoundArbitrageInterest(cycle).value),
+    curRoundRedeemProfitRate: shareText(gain, filledOf(cycle)),
+  };
+};

@@ -1,0 +1,129 @@
+import { now } from '@/network/clock/now';
+import {
+  DCAutoOrderSubState,
+  DCAutoOrderType,
+  DCAutoPrepareState,
+  DCAutoStrategyState,
+  DCAutoSubOrderType,
+  type DualAutoBotOrder,
+  StructuredCopyOrderType,
+  TrueDCAutoStrategyState,
+} from './autoTerms';
+import { isNumber } from '../figures';
+import {
+  DualCoinType,
+  DualInvestmentStatus,
+  type DualInvestTag,
+  type DualOrderRecord,
+  DualStructureCateType,
+} from '../terms';
+
+// Where a bot of dual investments stands, and what kind an order is.
+
+const isWaiting = (order: DualAutoBotOrder) =>
+  order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
+const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
+export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
+
+const { SUBMITTED, CONFIRMED, PARTIAL_FILLED, INIT } = DualInvestmentStatus;
+const placing: ReadonlySet<string> = new Set([SUBMITTED, CONFIRMED, PARTIAL_FILLED, INIT]);
+
+/** Whether the current cycle is being placed or settled. */
+export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
+  if (!order) return false;
+  const { strategy_state, transfer_bill, prepare_state, current_invest } = order;
+  if (strategy_state === DCAutoStrategyState.investIn)
+    return !(transfer_bill && Number(transfer_bill.time_cost_gt_minute) >= 1);
+  if (prepare_state && prepare_state !== DCAutoPrepareState.none) return false;
+  return current_invest !== undefined && placing.has(current_invest.investment_state);
+};
+
+/** At which price the bot's coins are counted. */
+export const getOrderCalculatingIndex = (
+  order: DualAutoBotOrder,
+  indexPrice: string | undefined,
+): string | undefined => {
+  const { stop_run_price, close_price, current_dual_type, current_invest } = order;
+  if (isWaiting(order)) return stop_run_price || indexPrice;
+  if (isClosed(order)) return stop_run_price || close_price;
+  const strike = current_invest?.strike;
+  if (current_dual_type !== DualCoinType.base || !indexPrice || !strike) return indexPrice;
+  return Number(indexPrice) < Number(strike) ? indexPrice : strike;
+};
+
+/** Until when the bot earns. */
+export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
+  const { current_invest: cycle, stop_run_time, close_time } = order;
+  if (!cycle) return undefined;
+  if (isRedeemed(order)) return cycle.redeem_time || cycle.expire_time;
+  if (isWaiting(order)) return stop_run_time || cycle.expire_time;
+  if (isClosed(order)) return stop_run_time || close_time;
+  return Math.max(cycle.expire_time, now());
+};
+
+/** Whether a bot that is to close can still go on. */
+export const useRestartable = (order: DualAutoBotOrder): boolean =>
+  !isClosed(order) &&
+  !isWaiting(order) &&
+  (order.prepare_state === DCAutoPrepareState.prepare_close ||
+    order.sub_state === DCAutoOrderSubState.user_closed);
+
+/** Why it has closed, and what that means: ids of texts, where there is something to say. */
+export const useClosedReason = ({ sub_state }: DualAutoBotOrder) => {
+  switch (sub_state) {
+    case DCAutoOrderSubState.undeal_closed:
+      return [
+        'trading_bot_buy_and_sell_closed_by_no_products_reason',
+        'trading_bot_btd_cg_closed_for_no_products',
+      ] as const;
+    case DCAutoOrderSubState.user_closed:
+      return [
+        'trading_bot_buy_and_sell_closed_by_user_reason',
+        'trading_bot_buy_and_sell_closed_by_user_tip',
+      ] as const;
+    case DCAutoOrderSubState.redeem_closed:
+      return ['trading_bot_buy_and_sell_closed_by_redeem', ''] as const;
+    default:
+      return ['', ''] as const;
+  }
+};
+
+interface AnyOrder {
+  hm_order_type?: unknown;
+  client_dual_id?: unknown;
+  dual_type?: unknown;
+  cate_type?: unknown;
+  invest_tag?: unknown;
+  sub_order_type?: unknown;
+}
+export const isDCAutoOrder = (order: AnyOrder): order is DualAutoBotOrder =>
+  order.hm_order_type === DCAutoOrderType.dual_auto;
+export const isDualOrder = (order: AnyOrder): order is DualOrderRecord =>
+  order.client_dual_id !== undefined && order.dual_type !== undefined;
+/** One that its user has made, and no bot. */
+export const isDCManualOrder = (order: AnyOrder): order is DualOrderRecord =>
+  isDualOrder(order) && !isDCAutoOrder(order);
+/** Buys and sells one coin for another, with no dollars in it. */
+export const isBBAutoCycleOrder = ({ cate_type }: AnyOrder): boolean =>
+  cate_type === StructuredCopyOrderType.auto_cycle_bb;
+
+const selling: ReadonlySet<unknown> = new Set(Object.values(DualStructureCateType));
+const sellingTags: ReadonlySet<unknown> = new Set<DualInvestTag>([
+  'takeProfit',
+  'takeProfitAuto',
+  'buyTheDip',
+  'dualCoinAuto',
+]);
+/** Whether it ends with the base coin sold, or bought at a price of the user's own. */
+export const isTakeProfitOrSellOrder = (order: AnyOrder | undefined): boolean => {
+  if (!order) return false;
+  const { cate_type, invest_tag, sub_order_type } = order;
+  if (cate_type) return selling.has(cate_type);
+  if (!invest_tag) return false;
+  if (sub_order_type === DCAutoSubOrderType.price_limit) return sellingTags.has(invest_tag);
+  return sub_order_type === DCAutoSubOrderType.price_limit_market_bound;
+};
+
+/** Whether it is still in its first cycle, which is being placed. */
+export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
+  IsBilling(order) && !(isNumber(order.round) && order.round > 1);

@@ -1,0 +1,176 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { calcAnnualizedValue, dualCoinFMVipProductToVo, filterProduct } from './annualized';
+import {
+  getBCApyValue,
+  getBCArbitrageInterest,
+  getBCOrderProfit,
+  getBTDTotalReceived,
+  getTotalReceived,
+} from './auto/autoFigures';
+import { getOrderCalculatingIndex, IsBilling, useRestartable } from './auto/autoState';
+import type { DualAutoBotOrder } from './auto/autoTerms';
+import { calculateDCFMReturnForOrder, getRoundArbitrageInterest, useManualRedeemProfit } from './cycle';
+import { parseDualOrder } from './orderRatio';
+import { product, start } from './productForTests';
+import type { DualOrderRecord } from './terms';
+
+const day = 86_400_000;
+beforeEach(() => {
+  vi.useFakeTimers({ now: start, toFake: ['Date'] });
+});
+
+test('the yearly rate goes by the time that is left; an activity multiplies it once', () => {
+  expect(filterProduct(product)).toMatchObject({
+    annualizedRate: '0.365',
+    annualized: '+36.5%',
+    profit_cos_ratio: '1',
+  });
+  const boosted = { ...product, extra: { activity_type: 'user_first', extra_profit_mul: '3' } };
+  expect(filterProduct(boosted)).toMatchObject({
+    annualizedRate: '1.095',
+    profit_cos_ratio: '3',
+    origin_profit_cos_ratio: '1',
+  });
+});
+
+test('products that are read together share one time, later ones have their own', async () => {
+  const first = calcAnnualizedValue(product);
+  vi.setSystemTime(start + day);
+  expect(calcAnnualizedValue(product)).toBe(first);
+  await Promise.resolve();
+  expect(Number(calcAnnualizedValue(product))).toBeGreaterThan(Number(first));
+});
+
+test.each([
+  [undefined, '0%', false],
+  ['1', '0%', false],
+  ['0.7457', '35%', true],
+])('a VIP product, where others get a ratio of %s, is better by %s', (regular, increase, isShown) => {
+  expect(dualCoinFMVipProductToVo({ ...product, regular_profit_cos_ratio: regular })).toMatchObject({
+    profitIncrease: increase,
+    isShowProfitIncrease: isShown,
+  });
+});
+
+const cycle: DualOrderRecord = {
+  client_dual_id: '7',
+  base: 'BTC',
+  currency: 'USDT',
+  dual_type: 'DUAL_CURRENCY',
+  product_id: '1',
+  strike: '100',
+  create_time: start,
+  expire_time: start + 10 * day,
+  base_profit: '0.001',
+  base_settle_ratio: '0.01',
+  currency_settle_ratio: '0.01',
+  dual_filled: '1',
+  currency_filled: '100',
+  investment_state: 'FILLED',
+  settlement_state: 'UNSETTLED',
+};
+const inBase: DualOrderRecord = { ...cycle, dual_type: 'DUAL_BASE', dual_filled: '2', base_filled: '2' };
+
+test('what one investment earns and can end as', () => {
+  expect(parseDualOrder({ ...cycle, currency_settle_ratio: '0.002' }).profit_cos_ratio).toBe('2');
+  expect(parseDualOrder({ ...cycle, base_profit: '0' }).profit_cos_ratio).toBe('0');
+  expect(getRoundArbitrageInterest(cycle)).toEqual({ value: '1', display: '1', unit: 'USDT' });
+  expect(getRoundArbitrageInterest(inBase)).toEqual({ value: '0.02', display: '0.02', unit: 'BTC' });
+  expect(calculateDCFMReturnForOrder(cycle)).toMatchObject({ biggerReturn: '101', lowerReturn: '1.01' });
+});
+
+test.each([
+  ['100.5', true, '0.5', '50.00%', '0.50%'],
+  ['99', false, '-1', '-100.00%', '-1.00%'],
+])('leaving a cycle early that pays back %s of 100', (back, isGain, gain, ofInterest, ofPrincipal) => {
+  const redemption = {
+    dual_type: 'DUAL_CURRENCY',
+    currency_amount: '100',
+    redeem_currency_amount: back,
+  } as const;
+  expect(useManualRedeemProfit({ ...cycle, redemption }, true)).toEqual({
+    showRedeemProfit: isGain,
+    redeemProfit: gain,
+    redeemProfitRatio: ofInterest,
+    redeemProfitRate: ofPrincipal,
+  });
+});
+
+const bot: DualAutoBotOrder = {
+  hm_order_id: '9',
+  hm_order_type: 'dual_auto',
+  sub_order_type: 'cycle_buy',
+  base: 'BTC',
+  currency: 'USDT',
+  currency_precision: 2,
+  strategy_state: 'running',
+  origin_invest_amount: '1000',
+  hold_currency_amount: '1000',
+  auto_static: { investment: '1000', income: '12', rota: '0.012', apr: '0.12' },
+  create_time: start - 26.5 * day,
+  current_invest: { ...cycle, dual_filled: '10', currency_filled: '1000' },
+  round: 2,
+};
+
+test.each([
+  ['0.5', '100', 'MIXED'],
+  ['0', '100', 'U'],
+  ['0.5', '0', 'B'],
+  // A crumb that is worth less than a cent.
+  ['0.00005', '100', 'U'],
+  [undefined, undefined, 'ERROR'],
+])('a bot that holds %s BTC and %s USDT would hand back %s', (base, currency, type) => {
+  const order = { ...bot, hold_base_amount: base, hold_currency_amount: currency };
+  expect(getTotalReceived(order, '100').type).toBe(type);
+});
+
+test.each([
+  [{ sub_state: 'user_closed' }, { type: 'U', currency: { value: '1012', unit: 'USDT' } }],
+  [
+    { sub_state: 'changed', current_invest: { ...cycle, base_settlement: '1.01' } },
+    { type: 'B', base: { value: '1.01', unit: 'BTC' } },
+  ],
+  [{ sub_state: 'running' }, { type: 'ERROR' }],
+])('a bot that ends with its first exchange: %o', (state, received) => {
+  expect(getBTDTotalReceived({ ...bot, ...state })).toMatchObject(received);
+});
+
+test('a cycle bot has gained its interest and what its coins are worth more', () => {
+  // 10 of the cycle that runs, until it ends 36.5 days after the beginning.
+  expect(getBCOrderProfit(bot, '100').value).toBe('10');
+  expect(getBCApyValue(bot, '100')).toBe('0.1');
+  const holding = {
+    ...bot,
+    hold_base_amount: '10',
+    hold_currency_amount: '0',
+    current_dual_type: 'DUAL_BASE',
+  } as const;
+  const sold = { ...holding, current_invest: { ...inBase, dual_filled: '10' } };
+  expect(getBCOrderProfit({ ...sold, change_price: '100' }, '90').value).toBe('-90');
+  // Without a price, base coins are no dollars.
+  expect(getBCOrderProfit(sold, '90').value).toBe('--');
+  const redeemed = { ...holding, sub_state: 'redeem_closed' };
+  expect(getBCArbitrageInterest(redeemed)).toMatchObject({ value: '--', apy: '--' });
+  expect(getBCArbitrageInterest({ ...redeemed, change_price: '101' }).value).toBe('10');
+  expect(
+    getBCArbitrageInterest({ ...bot, auto_static: undefined, origin_invest_amount: '0' }).ratio.value,
+  ).toBe('--');
+});
+
+test.each([
+  [{ current_dual_type: 'DUAL_BASE' }, '120', '100'],
+  [{ current_dual_type: 'DUAL_BASE' }, '90', '90'],
+  [{ strategy_state: 'closed', close_price: '80' }, '120', '80'],
+  [{ true_strategy_state: 'waitRelease', stop_run_price: '70' }, '120', '70'],
+] as const)('%o is counted at the right price', (state, indexPrice, price) => {
+  expect(getOrderCalculatingIndex({ ...bot, ...state }, indexPrice)).toBe(price);
+});
+
+test('a bot that invests is busy, unless a transfer holds it up; one that is to close can go on until it has', () => {
+  const investing = { ...bot, strategy_state: 'investIn' };
+  expect(IsBilling(investing)).toBe(true);
+  expect(IsBilling({ ...investing, transfer_bill: { time_cost_gt_minute: 1 } })).toBe(false);
+  const closing = { ...bot, prepare_state: 'prepare_close' };
+  expect(useRestartable(closing)).toBe(true);
+  expect(useRestartable({ ...closing, strategy_state: 'closed' })).toBe(false);
+});

@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react';
+import { useAccountInfoApiKey } from '@/account/state/accountHooks';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getAppropriateQuote } from './productRules';
+
+export interface DualIndex {
+  base: string;
+  quote: string;
+  index: string;
+  /** The decimals of its pair on the spot market. */
+  precision: number;
+}
+
+/** The prices against which investments are settled, of pairs such as "BTC_USDT". None while they aren't known. */
+export const useDualIndexesPrices = (
+  pairs: readonly string[],
+  enabled: boolean,
+  active = true,
+): readonly DualIndex[] => {
+  const isSignedIn = Boolean(useAccountInfoApiKey());
+  const names = enabled && active && isSignedIn ? pairs.join(',') : '';
+  const [known, setKnown] = useState<{ names: string; prices: readonly DualIndex[] }>();
+  useEffect(() => {
+    if (!names) return undefined;
+    const following = SFIndexMgr.instance.observerCoins(names.split(',')).subscribe({
+      next: (indexes) => {
+        const prices = indexes.map(({ base, quote, index }) => {
+          const precision = SymbolDataProvider.getSymbol(base, getAppropriateQuote(quote))?.precision ?? 6;
+          return {
+            base,
+            quote,
+            precision,
+            index: new SafeDecimal(index).toDecimalPlaces(precision).toFixed(),
+          };
+        });
+        setKnown({ names, prices });
+      },
+      error: () => setKnown(undefined),
+    });
+    return () => following.unsubscribe();
+  }, [names]);
+  return known?.names === names ? known.prices : [];
+};
+
+export const useDualIndexPrice = (base: string, quote: string, active = true): DualIndex | undefined =>
+  useDualIndexesPrices([`${base}_${getAppropriateQuote(quote)}`], Boolean(base && quote), active)[0];

@@ -1,0 +1,88 @@
+import { map } from 'rxjs';
+import { requestCandles } from '@/market/chart/requestCandles';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
+import { getAppropriateQuote } from './productRules';
+
+// The price since a product began, as a line.
+
+export const LineIntervalType = {
+  _1m: '1m',
+  _3m: '3m',
+  _5m: '5m',
+  _15m: '15m',
+  _30m: '30m',
+  _1h: '1h',
+  _2h: '2h',
+  _4h: '4h',
+  _6h: '6h',
+  _8h: '8h',
+  _12h: '12h',
+  _1d: '1d',
+  _7d: '7d',
+  _30d: '30d',
+} as const;
+type LineIntervalType = (typeof LineIntervalType)[keyof typeof LineIntervalType];
+
+const seconds = { m: 60, h: 3600, d: 86_400 };
+const lengthOf = (type: LineIntervalType): number => {
+  const unit = type.endsWith('m') ? 'm' : type.endsWith('h') ? 'h' : 'd';
+  return parseInt(type, 10) * seconds[unit];
+};
+/** From short to long, in seconds. */
+export const LineInterval = Object.values(LineIntervalType).map((type) => ({ type, value: lengthOf(type) }));
+
+/** Some services tell seconds, others milliseconds. */
+const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time / 1000) : time);
+
+/** From when to when, and in steps so long that the line has some fifty of them. */
+export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
+  if (!startTime || !endTime) return { interval: LineIntervalType._1h, start: 0, end: 0 };
+  const today = Math.floor(now() / 1000);
+  const end = toSeconds(endTime);
+  const start = hasStart ? toSeconds(startTime) : today - (end - today);
+  const step = (end - start) / 50;
+  const fitting = LineInterval.findLast(({ value }) => value < step);
+  return { interval: fitting?.type ?? LineIntervalType._1m, start, end };
+};
+
+interface LineRequest {
+  base: string;
+  quote: string;
+  start_time?: number;
+  end_time?: number;
+  interval?: LineIntervalType;
+}
+
+export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, enabled = true) => {
+  const { base = '', quote = '', start_time, end_time } = line ?? {};
+  const { data, isLoading } = useQuery({
+    key: ['earnDual', 'line', line, hasStart],
+    ask: () => {
+      const { interval: fitting, start, end } = lineSpan(start_time, end_time, hasStart);
+      const interval = line?.interval ?? fitting;
+      const today = Math.floor(now() / 1000);
+      return requestCandles({
+        market: getDefaultExchange(),
+        base,
+        quote: getAppropriateQuote(quote),
+        interval,
+        // The candle in which the line begins.
+        start: start - lengthOf(interval),
+        end: Math.min(end, today),
+      }).pipe(
+        map((candles) => ({
+          start,
+          end,
+          points: candles
+            .map(({ time, close }) => ({ x: Math.max(time / 1000, start), y: close }))
+            .filter(({ x }) => x <= today),
+        })),
+      );
+    },
+    enabled: enabled && line !== undefined,
+    pollEvery: 60_000,
+  });
+  return { isLoading, points: data?.points ?? [], start: data?.start ?? 0, end: data?.end ?? 0 };
+};

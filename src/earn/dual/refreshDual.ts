@@ -1,0 +1,8 @@
+import { queries } from '@/network/query/queries';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+
+/** After money has moved: balances and investments are read anew. */
+export const refreshDual = () => {
+  RefreshBalancesFull();
+  for (const key of ['earnDual', 'earnHoldings']) void queries.refresh([key]);
+};

@@ -1,0 +1,100 @@
+// What earn offers to the other areas, and to the pages of dual investments.
+export {
+  calcProductAnnualized,
+  dualCoinFMVipProductToVo,
+  filterProduct,
+  getRemainingDays,
+  isUserFirstActivity,
+} from './dual/annualized';
+export { useBTDCalculatedData, useCalculatedData } from './dual/auto/autoCards';
+export {
+  getBCApyValue,
+  getBCBaseHolding,
+  getBCOrderProfit,
+  getCurrentArbitrage,
+  useAutoCycleRedeemProfit,
+  useDCAutoRedeemProfit,
+} from './dual/auto/autoFigures';
+export { useOriginOrderFromBot, useOriginOrdersFromBot, useTriggerUpdateOrder } from './dual/auto/autoHooks';
+export { BCBotApi, DCAutoApi, investIn, useBuyAndSellInvestInCheck } from './dual/auto/autoRequests';
+export {
+  getBCEndTime,
+  isBBAutoCycleOrder,
+  isDCAutoOrder,
+  isDCManualOrder,
+  isDualOrder,
+  isTakeProfitOrSellOrder,
+  useClosedReason,
+  useRestartable,
+} from './dual/auto/autoState';
+export {
+  BillTransactionState,
+  DCAutoOrderSubState,
+  DCAutoOrderType,
+  DCAutoPrepareState,
+  DCAutoStrategyState,
+  DCAutoSubOrderType,
+  DCTransferType,
+  OrderReinvestState,
+  ProfitTakingMode,
+  PURCHASE_METHOD,
+  StructuredCopyOrderType,
+  TradeCycleType,
+  TrueDCAutoStrategyState,
+} from './dual/auto/autoTerms';
+export {
+  ESGOODCOUNT,
+  ESLISTCOUNT,
+  LEVEL1COUNT,
+  selectDefaultProducts,
+  selectDefaultTakeProfitProducts,
+} from './dual/chooseProduct';
+export { createBuyAndSellBotOrder, createOrder, createOrderV2, createOrderV3 } from './dual/createOrder';
+export { calculateDCFMReturnForOrder, useManualRedeemProfit } from './dual/cycle';
+export { DCMV2 } from './dual/DCMV2';
+export {
+  DualCoinMgrAPI,
+  DualCoinMgrPermission,
+  DualInvestStatus,
+  SettlementStatus,
+} from './dual/DualCoinMgrAPI';
+export { useFilterProductList, useUltraHighAPRTitle } from './dual/firstInvestment';
+export { fixPriceApi } from './dual/fixPrice';
+export { useDualIndexesPrices, useDualIndexPrice } from './dual/indexPrices';
+export { getDualOrderConvertInfo, getDualOrderInvestInfo } from './dual/orderInfo';
+export { useDualPolyline } from './dual/priceLine';
+export { tryParseProductId } from './dual/productId';
+export {
+  filterAnnualRates,
+  getAppropriateQuote,
+  selectTrikeAndDate,
+  useGroupExpireTimeDualCoinProducts,
+} from './dual/productRules';
+export {
+  dualShowProducts,
+  getDualCoinPriceData,
+  highAPRProducts,
+  refreshDualStructureOrderOnList,
+  useDualCoinPrice,
+  useDualCoinProducts,
+} from './dual/questions';
+export { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from './dual/redeemEarly';
+export { useDCFMShareUrl } from './dual/shareUrl';
+export {
+  ConfigPath,
+  getBBbuyAndSellCycleBotConfig,
+  getBuyAndSellCycleBotConfig,
+  getBuyTheDipConfig,
+  getCoverGainConfig,
+  LocalConfigData,
+} from './dual/auto/strategyConfig';
+export { DCSheetRouteEnum, strategyRouteOf } from './dual/auto/strategyRoute';
+export {
+  DualCoinType,
+  DualInvestmentStatus,
+  DualInvestTag,
+  DualOrderRedeemState,
+  DualSettlementStatus,
+  DualStructureCateType,
+  DualStructureOrderType,
+} from './dual/terms';

@@ -1,0 +1,99 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { AppState, DeviceEventEmitter } from 'react-native';
+import { merge, takeUntil, takeWhile, timer } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useInterval } from '@/component/hooks/timing';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { usePages } from '@/network/query/useQuery';
+import { poll } from '@/trade_api/requests';
+import {
+  SLendInvestStatus,
+  type SLendOrder,
+  SLendSettleStatus,
+  StructuredLendApi,
+} from './StructuredLendApi';
+
+/** Tells every list that there is a new order. */
+export const STRUCTURED_LEND_CREATE_EMITTER_KEY = 'STRUCTURED_LEND_CREATE_EMITTER_KEY';
+
+const second = 1000;
+
+/** Loans are settled at 08:00 UTC. */
+const isSettlingTime = () => {
+  const time = new Date(now());
+  return time.getUTCHours() === 8 && time.getUTCMinutes() < 2;
+};
+
+export const loanOrdersKey = ['structuredLoans'];
+
+export const loanOrder = (order_id: string): Question<SLendOrder> => ({
+  key: [...loanOrdersKey, 'order', order_id],
+  ask: () => StructuredLendApi.getOrderStatusById(order_id),
+});
+
+/** The orders that run, or those that are over, page by page. */
+export const useSLendOrderList = (status: 'running' | 'history') => {
+  const { getRunningSLendOrders, getHistorySLendOrders } = StructuredLendApi;
+  const list = usePages({
+    key: [...loanOrdersKey, status],
+    ask: (mark: string) =>
+      (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, mark),
+    firstMark: '',
+    nextMark: ({ next }) => next,
+    enabled: useIsLogin(),
+  });
+  const reload = () => {
+    if (list.data) void list.refetch({ cancelRefetch: false });
+  };
+  const hear = useEffectEvent(reload);
+  useInterval(() => {
+    if (AppState.currentState === 'active' && isSettlingTime()) reload();
+  }, 60 * second);
+  useEffect(() => {
+    const listening = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () => hear());
+    return () => listening.remove();
+  }, []);
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (isFocused) hear();
+  }, [isFocused]);
+  return list;
+};
+
+const { SUBMITTED, CONFIRMED, FILLED } = SLendInvestStatus;
+const { SETTLING, CLOSEOUT_SETTLING } = SLendSettleStatus;
+
+const isSettling = ({ settle_state }: SLendOrder) =>
+  settle_state === SETTLING || settle_state === CLOSEOUT_SETTLING;
+/** It becomes something else by itself, within a moment. */
+const isPending = (order: SLendOrder) =>
+  order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
+const isAwaited = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
+
+/** The orders as they are now: those that are under way are asked about every few seconds, for some minutes. */
+export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonly SLendOrder[] => {
+  const [latest, setLatest] = useState<ReadonlyMap<string, SLendOrder>>(new Map());
+  const isFocused = useIsFocused();
+  const pending = orders
+    .filter(isPending)
+    .map(({ order_id }) => order_id)
+    .join(',');
+  useEffect(() => {
+    if (!isFocused || !pending) return undefined;
+    const polls = pending
+      .split(',')
+      .map((id) =>
+        poll(5 * second, () => StructuredLendApi.getOrderStatusById(id)).pipe(
+          takeWhile(isAwaited, true),
+          takeUntil(timer(180 * second)),
+        ),
+      );
+    const polling = merge(...polls).subscribe((order) =>
+      setLatest((known) => new Map(known).set(order.order_id, order)),
+    );
+    return () => polling.unsubscribe();
+  }, [isFocused, pending]);
+  return orders.map((order) => (isPending(order) && latest.get(order.order_id)) || order);
+};

@@ -1,0 +1,35 @@
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { formatNumber } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Limits } from '../products/earnKinds';
+
+interface Asked {
+  /** As it was typed; nothing typed is no problem. */
+  amount: string;
+  limits: Limits;
+  coin: string;
+}
+
+const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: 8 });
+
+/** Why an amount can't be invested or redeemed, for the user. */
+export const amountProblem = ({ amount, limits, coin }: Asked): string | undefined => {
+  if (!amount) return undefined;
+  const { min, max, available, isHolding } = limits;
+  const wanted = new SafeDecimal(amount);
+  const range = { min: show(min), max: show(max), currency: SymbolDataProvider.getCoinDisplay(coin) };
+  if (isHolding) {
+    if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
+    if (wanted.equals(max)) return undefined;
+    if (wanted.lessThan(min) || wanted.greaterThan(max) || !wanted.greaterThan(0))
+      return $st('flexible_redeem_range', range);
+    // Either nothing stays, or enough.
+    return max.minus(wanted).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
+  }
+  if (max.lessThan(min) || !max.greaterThan(0)) return $st('fund_not_sold_out');
+  if (wanted.lessThan(min) || !wanted.greaterThan(0) || wanted.greaterThan(max))
+    return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
+  return available && wanted.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
+};

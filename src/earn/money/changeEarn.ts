@@ -1,0 +1,78 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change, type Tools } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { now } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { isForbiddenAt } from './forbiddenHours';
+import { investWord } from '../records/recordKinds';
+import { getUserStakingHistory } from '../requests';
+import { type EarnRecord, StakingModuleTag } from '../terms';
+import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
+
+/** What is busy while money of a product is being moved. */
+export const earnInWork = (productId: string) => `earn/${productId}`;
+
+/** Whatever a change of money can have changed. */
+const refreshEarn = () => {
+  RefreshBalancesFull();
+  const changed = ['Products', 'Product', 'Holdings', 'Quotas', 'Unclaimed', 'Records', 'Coupons'];
+  for (const name of changed) void queries.refresh([`earn${name}`]);
+};
+
+/** What has been booked under an id, if anything. */
+export const findRecord = (
+  tag: StakingModuleTag,
+  productId: string,
+  uniqueId: string,
+): Observable<EarnRecord | undefined> =>
+  getUserStakingHistory(productId, '', 1, 50, tag).pipe(
+    map(({ records }) => records.find(({ unique_id }) => unique_id === uniqueId)),
+  );
+
+/** What the user reads once money has moved. */
+export const doneText = (tag: StakingModuleTag, action: 'Invest' | 'Redeem'): string => {
+  const isIn = action === 'Invest';
+  if (tag === StakingModuleTag.fmFlexible)
+    return $st(isIn ? 'flexible_invest_success' : 'flexible_redeem_success');
+  return $st('fm_staking_success', { action: $st(isIn ? investWord(tag) : 'redeem') });
+};
+
+export const tellEarn =
+  (action: EarnAction, accepted: string) =>
+  (end: End): void => {
+    if (end.end === 'refused') toast(earnErrorText(end.error, action), 4000);
+    else tellEnd(accepted)(end);
+  };
+
+interface EarnChange<Choice, Reply> {
+  productId: string;
+  what: string;
+  choice: Choice;
+  /** By what the next tap after a lost answer is known as the same change: by its choice, unless told otherwise. */
+  sameBy?: (choice: Choice) => unknown;
+  steps: (choice: Choice, tools: Tools) => Promise<Reply>;
+  tell: (end: End<Reply>) => void;
+}
+
+/** The one road for what moves money of earn products. All that shows it is read anew at its end, whatever that was. */
+export const changeEarn = <Choice, Reply>({
+  productId,
+  tell,
+  steps,
+  ...rest
+}: EarnChange<Choice, Reply>): Promise<End<Reply>> =>
+  change({
+    ...rest,
+    thing: earnInWork(productId),
+    steps: (choice, tools) => {
+      if (isForbiddenAt(now())) throw { code: SETTLING };
+      return steps(choice, tools);
+    },
+    tell: (end) => {
+      refreshEarn();
+      tell(end);
+    },
+  });

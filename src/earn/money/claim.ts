@@ -1,0 +1,45 @@
+import { $st } from '@/base/texts/translate';
+import type { Tools } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { batchClaimProfitAll, claimProfitAll } from '../requests';
+import type { StakingModuleTag } from '../terms';
+import { changeEarn, findRecord, tellEarn } from './changeEarn';
+
+export const sendClaim = (
+  send: Tools['send'],
+  tag: StakingModuleTag,
+  [first, ...others]: readonly string[],
+): Promise<unknown> => {
+  if (first === undefined) return Promise.resolve();
+  return send<unknown>(
+    (id) =>
+      others.length ? batchClaimProfitAll([first, ...others], id, tag) : claimProfitAll(first, id, tag),
+    (id) => findRecord(tag, first, id),
+  );
+};
+
+interface Claim {
+  tag: StakingModuleTag;
+  productIds: readonly string[];
+  /** The composite product whose parts they are. */
+  compositeId?: string;
+  tell?: (end: End) => void;
+}
+
+/** Moves all profit that products have paid so far into the user's balance. */
+export const claim = async ({
+  tag,
+  productIds,
+  compositeId,
+  tell = tellEarn('Claim', $st('earn_profit_collected')),
+}: Claim): Promise<End> => {
+  const productId = compositeId ?? productIds[0];
+  if (!productId) return { end: 'stopped', done: 0 };
+  return changeEarn<readonly string[], unknown>({
+    productId,
+    what: 'claim',
+    choice: productIds,
+    steps: (chosen, { send }) => sendClaim(send, tag, chosen),
+    tell,
+  });
+};

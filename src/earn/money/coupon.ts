@@ -1,0 +1,53 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { Tools } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { endOfUse, timeLeft } from '../coupons/couponTerms';
+import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests';
+import { type BonusCoupon, StakingModuleTag } from '../terms';
+import { changeEarn, tellEarn } from './changeEarn';
+
+/** Makes a coupon raise a product's rate from now on. */
+export const sendCoupon = (
+  send: Tools['send'],
+  txid: string,
+  productId: string,
+  tag: StakingModuleTag,
+): Promise<BonusCoupon | undefined> =>
+  send(
+    (id) =>
+      applyFsaBonusCoupon(txid, id, productId, tag).pipe(
+        map((coupons) => coupons.find((coupon) => coupon.txid === txid)),
+      ),
+    () =>
+      getFsaBonusCouponDetail(txid, tag).pipe(
+        map((coupon) => (coupon.product_id === productId && coupon.use_time ? coupon : undefined)),
+      ),
+  );
+
+/** For how long the rate is higher now; the reply doesn't always say. */
+const tellApplied = (end: End<BonusCoupon | undefined>) => {
+  const until = end.end === 'accepted' && end.reply ? endOfUse(end.reply) : undefined;
+  tellEarn('Invest', $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(until, $st) }))(end);
+};
+
+interface Application {
+  coupon: Pick<BonusCoupon, 'txid'>;
+  productId: string;
+  tag?: StakingModuleTag;
+  tell?: (end: End<BonusCoupon | undefined>) => void;
+}
+
+export const applyCoupon = ({
+  coupon: { txid },
+  productId,
+  tag = StakingModuleTag.fsArbitrageV2,
+  tell = tellApplied,
+}: Application) =>
+  changeEarn({
+    productId,
+    what: 'coupon',
+    choice: { txid, tag },
+    steps: (chosen, { send }) => sendCoupon(send, chosen.txid, productId, chosen.tag),
+    tell,
+  });

@@ -1,0 +1,39 @@
+import { $st } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
+
+/**
+ * A redemption would leave less than the product takes: nothing or the least amount has to stay.
+ *
+ * @public
+ */
+export const DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND = 677;
+
+/** Refused before it was sent: see `forbiddenHours`. */
+export const SETTLING = 'settling';
+
+const texts = {
+  [SETTLING]: 'earn_busy_settling',
+  675: 'earn_portfolio_busy',
+  [DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND]: 'earn_redeem_below_least',
+  679: 'fsa.change.portfolio.too.much.times.error',
+  1701: 'fsa_bonus_coupon_error_hint_expired',
+  1702: 'fsa_bonus_coupon_error_hint_already_used',
+  1703: 'fsa_bonus_coupon_error_hint_concurrent',
+} as const;
+const hasText = (code: unknown): code is keyof typeof texts => Object.hasOwn(texts, String(code));
+
+export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
+
+export const codeOf = (error: unknown): unknown => (isRecord(error) ? error.code : undefined);
+
+/** Why the service has refused something, for the user. */
+export const earnErrorText = (error: unknown, action: EarnAction): string => {
+  const { code, message = '', data } = isRecord(error) ? error : {};
+  if (hasText(code)) return $st(texts[code]);
+  return ParseErrorUtils.queryFMOperationError(
+    { code: Number(code ?? 0), message: String(message), data: isRecord(data) ? data : {} },
+    (id, values) => $st(id, values, id),
+    action,
+  );
+};

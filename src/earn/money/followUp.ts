@@ -1,0 +1,26 @@
+import { toast } from '@/component/toast/toast';
+import { $st } from '@/base/texts/translate';
+import type { End } from '@/component/change/tellEnd';
+import { codeOf, type EarnAction, earnErrorText } from './earnErrors';
+
+/** The money has moved. What should have followed may have not. */
+export interface Done {
+  /** Why a coupon was not applied, or profit not collected. */
+  missed?: unknown;
+}
+
+/** A step behind one that went through: when it fails, the first one stands all the same. */
+export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
+  try {
+    await step();
+    return {};
+  } catch (missed) {
+    return { missed };
+  }
+};
+
+export const tellMissed = (end: End<Done>, action: EarnAction) => {
+  if (end.end !== 'accepted' || end.reply.missed === undefined) return;
+  const { missed } = end.reply;
+  toast(codeOf(missed) === undefined ? $st('change_unknown') : earnErrorText(missed, action), 6000);
+};

@@ -1,0 +1,196 @@
+import { firstValueFrom } from 'rxjs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { exchangeForTests, freeDollars } from '@/bot/change/exchangeForTests';
+import { correctClock } from '@/network/clock/now';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { earnKinds } from '../products/earnKinds';
+import { earnHoldings, unclaimedProfits } from '../products/questions';
+import { couponsInUse } from '../coupons/couponList';
+import { getFsaBonusCouponList, getUserStakingHistory } from '../requests';
+import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../terms';
+import { amountProblem } from './amountProblem';
+import { claim } from './claim';
+import { invest } from './invest';
+import { redeem } from './redeem';
+
+const noon = Date.UTC(2026, 4, 6, 12);
+const day = 86_400_000;
+const exchange = exchangeForTests({ startTime: noon });
+const followClock = () => correctClock(exchange.now());
+beforeAll(followClock);
+
+const { fmFlexible, fsArbitrageV2 } = StakingModuleTag;
+const savings = { product_id: '201', coin: 'USDT' };
+const btc = { product_id: '301', coin: 'USDT' };
+const eth = { product_id: '302', coin: 'USDT' };
+
+const held = async (tag: StakingModuleTag, id: string) => {
+  const holdings = await queries.fetch({ ...earnHoldings(tag), freshFor: 0 });
+  return Number(holdings.get(id)?.amount ?? 0);
+};
+const tell = vi.fn();
+
+const gainOf = async (step: () => Promise<unknown>) => {
+  const before = new SafeDecimal(await freeDollars());
+  await step();
+  const gain = new SafeDecimal(await freeDollars()).minus(before);
+  return gain.toDecimalPlaces(8, SafeDecimal.ROUND_HALF_UP).toNumber();
+};
+/** What the savings have paid by now. */
+const unclaimed = async () => {
+  const profits = await queries.fetch({ ...unclaimedProfits(fmFlexible, 'USDT', ['201']), freshFor: 0 });
+  return Number(profits.get('201')?.amount);
+};
+
+test('what goes in comes back to the last digit, with its profit', async () => {
+  // Bots trade with the same money while the clock runs.
+  await exchange.turn('clock', { isFrozen: true });
+  const dayPasses = async () => {
+    await exchange.turn('clock', { shift: day });
+    followClock();
+  };
+  const already = await held(fmFlexible, '201');
+  const line = (amount: Numeric) => ({ tag: fmFlexible, lines: [{ product: savings, amount }], tell });
+  expect(await gainOf(() => invest(line('1000.5')))).toBe(-1000.5);
+  expect(await held(fmFlexible, '201')).toBe(already + 1000.5);
+
+  await dayPasses();
+  const earned = await unclaimed();
+  expect(earned).toBeGreaterThan(0);
+  expect(await gainOf(() => claim({ tag: fmFlexible, productIds: ['201'], tell }))).toBe(earned);
+
+  await dayPasses();
+  expect(await gainOf(() => redeem(line('500.5')))).toBe(500.5);
+  // All that is left brings its profit along.
+  const all = new SafeDecimal(already + 500).plus(await unclaimed()).toNumber();
+  expect(await gainOf(() => redeem(line(already + 500)))).toBe(all);
+  expect([await held(fmFlexible, '201'), await unclaimed()]).toEqual([0, 0]);
+  await exchange.turn('clock', { isFrozen: false });
+});
+
+test('a lost answer is looked for, and no money is locked twice', async () => {
+  const before = await held(fsArbitrageV2, '301');
+  const batch = [
+    { product: btc, amount: '100' },
+    { product: eth, amount: '60' },
+    { product: savings, amount: '' },
+  ];
+  await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
+  expect(await invest({ tag: fsArbitrageV2, lines: batch, tell })).toMatchObject({ end: 'accepted' });
+  expect(await held(fsArbitrageV2, '301')).toBe(before + 100);
+});
+
+test('an amount that the app spreads anew after a lost answer is locked once', async () => {
+  const sol = { product_id: '314', coin: 'USDT' };
+  const own = { product_id: '312', coin: 'USDT' };
+  const spreadOver = (...products: (typeof sol)[]) =>
+    invest({
+      tag: fsArbitrageV2,
+      lines: products.map((product) => ({ product, amount: 120 / products.length })),
+      compositeId: '311',
+      spread: '120',
+      tell,
+    });
+  const both = async () => (await held(fsArbitrageV2, '314')) + (await held(fsArbitrageV2, '312'));
+  const before = await both();
+  await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
+  await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
+  expect(await spreadOver(sol)).toMatchObject({ end: 'unknown' });
+  // Rates have moved meanwhile.
+  expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted' });
+  expect(await both()).toBe(before + 120);
+}, 20_000);
+
+test('a change of portfolio that stops half-way says where the money is', async () => {
+  await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], tell });
+  const [before, lying] = [await held(fsArbitrageV2, '301'), await freeDollars()];
+  const end = await redeem({
+    tag: fsArbitrageV2,
+    lines: [{ product: btc, amount: '100' }],
+    // Below what the product takes.
+    thenInvest: [{ product: eth, amount: '1' }],
+    tell,
+  });
+  expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
+  expect(await held(fsArbitrageV2, '301')).toBe(before - 100);
+  expect(await freeDollars()).toBeGreaterThan(lying);
+});
+
+test('a coupon raises the rate of what is invested; one that is refused leaves the money where it is', async () => {
+  const coupons = await firstValueFrom(getFsaBonusCouponList(1, 50, { moduleTag: fmFlexible }));
+  const inState = (state: BonusCouponState) => {
+    const coupon = coupons.records.find((one) => one.state === state);
+    if (!coupon) throw new Error(`There is no coupon that is ${state}`);
+    return coupon;
+  };
+  const bitcoin = { product_id: '203', coin: 'BTC' };
+  const investWith = (coupon: BonusCoupon) =>
+    invest({ tag: fmFlexible, lines: [{ product: bitcoin, amount: '0.002' }], coupon, tell });
+  const [before, unused] = [await held(fmFlexible, '203'), inState('unused')];
+  expect(await investWith(inState('settled'))).toMatchObject({ reply: { missed: { code: 1702 } } });
+  expect(await investWith(unused)).toEqual({ end: 'accepted', reply: {} });
+  expect(await held(fmFlexible, '203')).toBeCloseTo(before + 0.004, 8);
+  const used = await queries.fetch({ ...couponsInUse(fmFlexible), freshFor: 0 });
+  expect(used.get('203')?.txid).toBe(unused.txid);
+});
+
+test('nothing is sent without an amount, nor while profits are paid out', async () => {
+  const rows = async () =>
+    (await firstValueFrom(getUserStakingHistory('201', '', 1, 1, fmFlexible))).pagination.total_rows;
+  const before = await rows();
+  expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '0' }], tell })).toEqual({
+    end: 'stopped',
+    done: 0,
+  });
+  correctClock(Math.ceil(exchange.now() / day) * day - 30_000);
+  expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], tell })).toMatchObject(
+    { end: 'refused', error: { code: 'settling' } },
+  );
+  followClock();
+  expect(await rows()).toBe(before);
+});
+
+const limitsOf = (user: string, product: string, holding = '0') =>
+  earnKinds.fmFlexible.limits(
+    { ...savings, product_name: '', lock_days: 0, min_amount: '10', max_amount: '500' },
+    {
+      quota: { product_id: '201', user_quota_available: user, product_quota_available: product },
+      holding: { ...savings, amount: holding },
+      available: '90',
+    },
+  );
+
+test.each([
+  ['', '0', '0', undefined],
+  ['20', '5', '100', 'Sold out for now'],
+  ['9.99', '100', '80', 'Enter 10 to 80 USDT'],
+  ['80.01', '100', '80', 'Enter 10 to 80 USDT'],
+  ['10', '100', '80', undefined],
+  ['90', '1000', '800', undefined],
+  ['90.01', '1000', '800', "Your available balance isn't enough"],
+])('%s where the user may invest %s and the product takes %s: %s', (amount, user, product, problem) => {
+  const { invest: limits } = limitsOf(user, product);
+  expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
+});
+
+test.each([
+  ['1', '0', 'You have nothing in this product'],
+  ['30', '100', undefined],
+  ['9', '100', 'Enter 10 to 100 USDT, or all that you have'],
+  ['101', '100', 'Enter 10 to 100 USDT, or all that you have'],
+  ['95', '100', 'What would stay is less than this product takes. Redeem less, or all of it.'],
+  // The least amount has been raised: all of it can leave all the same.
+  ['4.123456789', '4.123456789', undefined],
+])('%s redeemed out of %s: %s', (amount, holding, problem) => {
+  const { redeem: limits } = limitsOf('0', '0', holding);
+  expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
+});
+
+test('rates are fractions, however they travel, and a coupon multiplies them', () => {
+  const product = { ...savings, product_name: '', lock_days: 0, apr: '0.05', twenty_four_hour_apr: '12.5' };
+  const coupon = { txid: '1', bonus_rate: '0.2', effective_days: 7, state: 'using' as const };
+  expect(earnKinds.fmFlexible.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));
+  expect(earnKinds.fsArbitrageV2.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.15'));
+  expect(earnKinds.fsArbitrageV2.yearlyRate({ ...product, twenty_four_hour_apr: '0' })).toBeUndefined();
+});

@@ -1,0 +1,107 @@
+import { firstValueFrom } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { Tools } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { doRedeem, doRedeemBatch, getUserStakingBalance, getUserUnclaimedProfitV2 } from '../requests';
+import type { StakingModuleTag } from '../terms';
+import { changeEarn, doneText, findRecord, tellEarn } from './changeEarn';
+import { sendClaim } from './claim';
+import { earnErrorText } from './earnErrors';
+import { type Done, followUp, tellMissed } from './followUp';
+import { type Line, type Order, ordersOf, sendStakes } from './orders';
+
+interface Redemption {
+  tag: StakingModuleTag;
+  /** Several go through together. Those without an amount are left out. */
+  lines: readonly Line[];
+  /** The composite product whose parts the lines are. */
+  compositeId?: string;
+  /** The stake that is redeemed, of products with a term. */
+  txid?: string;
+  /** Collects the profit as well, of all or some products. What is redeemed as a whole brings it in any case. */
+  withProfit?: boolean | readonly string[];
+  /** Where the money goes instead: a change of portfolio. */
+  thenInvest?: readonly Line[];
+  tell?: (end: End<Done>) => void;
+}
+
+const sendRedemption = (
+  send: Tools['send'],
+  tag: StakingModuleTag,
+  orders: readonly Order[],
+  txid?: string,
+): Promise<unknown> => {
+  const [first] = orders;
+  if (!first) return Promise.resolve();
+  return send<unknown>(
+    (unique_id) =>
+      orders.length === 1
+        ? doRedeem({ ...first, unique_id, module_tag: tag, ...(txid && { unstake_id: txid }) })
+        : doRedeemBatch({
+            unique_id,
+            unstake_requests: orders.map(({ product_id, amount }) => ({ product_id, amount })),
+            module_tag: tag,
+          }),
+    (id) => findRecord(tag, first.product_id, id),
+  );
+};
+
+/** Of the products that money has left, those whose profit follows it: the emptied ones, and those that were asked for. */
+const productsToClaim = async (
+  tag: StakingModuleTag,
+  orders: readonly Order[],
+  withProfit: boolean | readonly string[],
+): Promise<string[]> => {
+  const balances = withProfit === true ? [] : await firstValueFrom(getUserStakingBalance('', tag));
+  const left = new Set(
+    balances.filter(({ amount }) => new SafeDecimal(amount).greaterThan(0)).map((row) => row.product_id),
+  );
+  const isAsked = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
+  const ids = orders.map((order) => order.product_id).filter((id) => !left.has(id) || isAsked(id));
+  const [first] = orders;
+  if (!first || !ids.length) return [];
+  const profits = await firstValueFrom(getUserUnclaimedProfitV2(first.coin, ids, tag));
+  return profits
+    .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0))
+    .map(({ product_id }) => product_id);
+};
+
+const tellRedeemed = (accepted: string) => (end: End<Done>) => {
+  // The first step went through: its money lies in the balance.
+  if (end.end === 'refused' && end.done)
+    toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
+  else if (end.end === 'unknown' && end.done) toast($st('earn_money_in_balance_unknown'), 8000);
+  else tellEarn('Redeem', accepted)(end);
+  tellMissed(end, 'Claim');
+};
+
+/** Takes money out of products, and profit with it. */
+export const redeem = async ({
+  tag,
+  lines,
+  compositeId,
+  txid,
+  withProfit = false,
+  thenInvest = [],
+  tell = tellRedeemed(thenInvest.length ? $st('fsa.change.portfolio.success') : doneText(tag, 'Redeem')),
+}: Redemption): Promise<End<Done>> => {
+  const orders = ordersOf(lines);
+  const productId = compositeId ?? orders[0]?.product_id;
+  if (!orders.length || !productId) return { end: 'stopped', done: 0 };
+  const next = ordersOf(thenInvest);
+  return changeEarn<{ orders: Order[]; next: Order[]; txid?: string }, Done>({
+    productId,
+    what: 'redeem',
+    choice: { orders, next, txid },
+    steps: async (chosen, { send }) => {
+      await sendRedemption(send, tag, chosen.orders, chosen.txid);
+      await sendStakes(send, tag, chosen.next);
+      return followUp(async () =>
+        sendClaim(send, tag, await productsToClaim(tag, chosen.orders, withProfit)),
+      );
+    },
+    tell,
+  });
+};

@@ -1,0 +1,114 @@
+import { map } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question, rawToken } from '@/trade_api/requests';
+import { type ArbitrageOrder, getFSCoinsTotalUSDT } from './property';
+
+/** The two sorts of arbitrage bots: paid in dollars, or in the coin that they hold. */
+export const ArbitrageProfitLineType = { FSA: 'fsa', CM_FSA: 'cm_fsa' } as const;
+export type ArbitrageProfitLineType = (typeof ArbitrageProfitLineType)[keyof typeof ArbitrageProfitLineType];
+
+/** In which coin each sort is counted. */
+export const coinOfLine = { fsa: 'USDT', cm_fsa: 'ETH' } as const;
+
+const bothTokens = { authType: AuthType.AccessAndSpot };
+const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
+
+/** What arbitrage bots have brought from day to day. */
+export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLineType) =>
+  useQuery({
+    key: ['earnHoldings', 'arbitrageLine', days, type],
+    ask: () =>
+      question<Data>(
+        `${hosts().FMHost}/arbitrage/profit_line/`,
+        { interval: `${days}day`, hm_order_type: type },
+        bothTokens,
+      ).pipe(
+        map(({ list }) =>
+          recordsOf(list)
+            .filter(({ coin }) => coin === coinOfLine[type])
+            .map(({ timestamp, amount }) => ({ timestamp: numberOf(timestamp), pnl: numberOf(amount) })),
+        ),
+      ),
+    enabled: useIsShown(),
+  });
+
+/** "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
+const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
+
+const sumOf = (values: readonly unknown[]) =>
+  values.reduce<SafeDecimal>((sum, value) => sum.plus(textOf(value) ?? 0), new SafeDecimal(0)).toNumber();
+
+/** What is in running arbitrage bots of one sort, and what today has brought. */
+export const useArbitrageWallet = (type: ArbitrageProfitLineType) =>
+  useQuery({
+    key: ['earnHoldings', 'arbitrageWallet', type],
+    ask: () =>
+      question<Data>(`${hosts().FMHost}/arbitrage/wallet/`, { hm_order_type: type }, bothTokens).pipe(
+        map(({ invest_list, day_profit_list }) => ({
+          investment: sumOf(
+            recordsOf(invest_list)
+              .filter(({ swap_base }) => type === 'fsa' || swap_base === 'ETH.CMSWAP')
+              .map(({ investment }) => investment),
+          ),
+          dayProfit: sumOf(
+            recordsOf(day_profit_list)
+              .filter(({ coin }) => coin === coinOfLine[type])
+              .map(({ amounts }) => amounts),
+          ),
+        })),
+      ),
+    enabled: useIsShown(),
+  });
+
+/** The investments and profits of running bots by coin. `totalProfit` is for shares: it leaves losses out. */
+export const toInvestment = (rows: readonly Data[]) => {
+  const coins = rows.map(({ swap_base, investment, amount }) => ({
+    base: coinName(textOf(swap_base) ?? ''),
+    investment: numberOf(investment),
+    profit: numberOf(amount),
+  }));
+  return {
+    total: sumOf(rows.map(({ investment }) => investment)),
+    totalProfit: sumOf(coins.map(({ profit }) => profit).filter((profit) => profit > 0)),
+    details: coins.map(({ base, investment }) => ({ base, investment })),
+    profitDetails: coins.map(({ base, profit }) => ({ base, profit })),
+    investCoinList: coins.map(({ base }) => base),
+  };
+};
+
+export const arbitrageInvestment: Question<ReturnType<typeof toInvestment>> = {
+  key: ['earnHoldings', 'arbitrageShares'],
+  ask: () =>
+    question<Data[]>(
+      `${hosts().tradeServiceHost}/orders/statistical/arbitrage_investment_proportion/`,
+      {},
+      rawToken,
+    ).pipe(map((rows) => toInvestment(recordsOf(rows)))),
+};
+
+export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
+
+/** What each bot has brought in dollars, and its share of a total as a fraction. */
+export const arbitrageFinanceData = (
+  orders: readonly ArbitrageOrder[],
+  prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,
+  total: Numeric,
+) =>
+  orders.map((info) => ({
+    info,
+    curProfitTotal: getFSCoinsTotalUSDT(info.cur_profit_list ?? [], prices),
+    allProfitTotal: getFSCoinsTotalUSDT(info.all_profit_list ?? [], prices),
+    /** Without what trading has cost. */
+    pureProfitTotal: getFSCoinsTotalUSDT(info.pure_profit_list ?? [], prices),
+    investShare: new SafeDecimal(total).greaterThan(0)
+      ? SafeDecimal.min(1, new SafeDecimal(info.investment).div(total)).toNumber()
+      : 0,
+  }));

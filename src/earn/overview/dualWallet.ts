@@ -1,0 +1,28 @@
+import { map } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { hosts, question } from '@/trade_api/requests';
+import type { CoinAmount } from './property';
+
+const known: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
+
+/** The best-known coins come first. */
+export const inOrder = (rows: readonly CoinAmount[]): CoinAmount[] =>
+  rows.toSorted(
+    (a, b) => Number(known.has(b.coin)) - Number(known.has(a.coin)) || (a.coin < b.coin ? -1 : 1),
+  );
+
+/** What dual investments have brought so far, by coin. */
+export const useStructuredWallet = () =>
+  useQuery({
+    key: ['earnHoldings', 'dualWallet'],
+    ask: () =>
+      question<{ all_profit_list?: readonly CoinAmount[] }>(
+        `${hosts().FMHost}/dual/wallet/`,
+        {},
+        { authType: AuthType.AccessAndSpot },
+      ).pipe(map(({ all_profit_list = [] }) => inOrder(all_profit_list))),
+    enabled: [useIsLogin(), usePageActive()].every(Boolean),
+  });

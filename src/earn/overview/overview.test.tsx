@@ -1,0 +1,71 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { queries } from '@/network/query/queries';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
+import { inOrder } from './dualWallet';
+import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty } from './property';
+
+const prices = new Map([['ETH/USDT', { latest: 3000 }]]);
+const eth = (amounts: string) => ({ coin: 'ETH', amounts });
+
+test('what a user has is told by what it is, with the coins that have a price', () => {
+  const told = transformFSProperty({
+    arbitrage_orders: [{ investment: '100', cur_profit_list: [eth('2')] }, {}],
+    lending_coins: [
+      { coin: 'USDT', total: '50', cur_interest: '1', accrue: { coin: 'BTC', amount: '0.1' } },
+      { coin: 'ETH', total: '1', cur_interest: '0' },
+    ],
+    structured_balance: [{ coin: 'SOL', free: '0.1', frozen: '0.2' }],
+  });
+  expect(told).toMatchObject({
+    coins: ['ETH', 'BTC', 'SOL'],
+    arbitrageInvest: '100',
+    lendingAccrueProfit: [{ coin: 'BTC', amounts: '0.1' }],
+    structuredInvest: [{ coin: 'SOL', amounts: '0.3' }],
+  });
+  expect(getFSCoinsTotalUSDT(told.arbitrageCurProfit, prices)).toBe('6000');
+  expect(getFSCoinsTotalUSDT([...told.lendingInvest, { coin: 'NEW', amounts: '5' }], prices)).toBe('3050');
+  expect(transformFSProperty({})).toMatchObject({ coins: [], arbitrageInvest: '0' });
+});
+
+test.each([
+  ['100', '400', 0.25],
+  ['500', '400', 1],
+  ['100', '0', 0],
+])('a bot with %s of %s has a share of %s', (investment, total, investShare) => {
+  const [row] = arbitrageFinanceData([{ investment, all_profit_list: [eth('1')] }], prices, total);
+  expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: '0' });
+});
+
+test('a loss has no share of the profits', () => {
+  const told = toInvestment([
+    { swap_base: 'BTC.PERP', investment: '10', amount: '3' },
+    { swap_base: 'ETH.PERP', investment: '20', amount: '-1' },
+  ]);
+  expect(told).toMatchObject({ total: 30, totalProfit: 3, investCoinList: ['BTC', 'ETH'] });
+  expect(told.profitDetails).toContainEqual({ base: 'ETH', profit: -1 });
+});
+
+test('the best-known coins come first', () => {
+  const rows = ['DOGE', 'USDT', 'BTC', 'ADA'].map((coin) => ({ coin, amounts: 1 }));
+  expect(inOrder(rows).map(({ coin }) => coin)).toEqual(['BTC', 'USDT', 'ADA', 'DOGE']);
+});
+
+exchangeForTests();
+
+test('the sums are those of the bots themselves', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['fsa', 'cm_fsa'] }),
+  );
+  const legs = orders.map(
+    ({ exchangeFSAOrder, exchangeCMFSAOrder }) => exchangeFSAOrder ?? exchangeCMFSAOrder,
+  );
+  const invested = legs.reduce((sum, bot) => sum + (bot?.investment ?? 0), 0);
+  expect(invested).toBeGreaterThan(0);
+  const property = await queries.fetch(financeProperty);
+  expect(Number(transformFSProperty(property).arbitrageInvest)).toBe(invested);
+  expect(property.arbitrage_orders).toHaveLength(orders.length);
+  expect((await queries.fetch(arbitrageInvestment)).total).toBe(invested);
+});

@@ -1,0 +1,155 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { now } from '@/network/clock/now';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { hosts, question } from '@/trade_api/requests';
+import { getUserStakingProfitSum } from '../requests';
+import { StakingModuleTag } from '../terms';
+
+export interface CoinAmount {
+  coin: string;
+  amounts: Numeric;
+}
+
+/** A running arbitrage bot. */
+export interface ArbitrageOrder {
+  hm_order_id?: string;
+  hm_order_type?: string;
+  base?: string;
+  quote?: string;
+  investment?: Numeric;
+  cur_profit_list?: readonly CoinAmount[];
+  all_profit_list?: readonly CoinAmount[];
+  pure_profit_list?: readonly CoinAmount[];
+}
+
+/** What a user has in arbitrage bots, savings and dual investments, and what that has brought. */
+export interface FinanceProperty {
+  arbitrage_orders?: readonly ArbitrageOrder[];
+  lending_coins?: readonly {
+    coin: string;
+    total: Numeric;
+    cur_interest: Numeric;
+    accrue?: { coin: string; amount: Numeric };
+  }[];
+  structured_balance?: readonly { coin: string; free: Numeric; frozen: Numeric }[];
+}
+
+type Prices = ReadonlyMap<string, Pick<Ticker, 'latest'>>;
+
+const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
+const isUSDCoin = (coin: string) => dollars.has(coin);
+const toPair = (coin: string) => ({ base: coin, quote: 'USDT' });
+const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
+
+/** Begins like the questions for holdings, so that whatever moves money has it asked anew. */
+export const financeProperty: Question<FinanceProperty> = {
+  key: ['earnHoldings', 'property'],
+  ask: () => question(`${hosts().FMHost}/statistic/property/`, {}, { authType: AuthType.AccessAndSpot }),
+};
+
+export const useFSPropertyData = () =>
+  useQuery({ ...financeProperty, enabled: [useIsLogin(), usePageActive()].every(Boolean) });
+
+/** The same by what it is, and the coins whose prices it takes to add it up. */
+export const transformFSProperty = ({
+  arbitrage_orders: orders = [],
+  lending_coins: savings = [],
+  structured_balance: duals = [],
+}: FinanceProperty) => {
+  const listed = (name: 'cur_profit_list' | 'all_profit_list' | 'pure_profit_list') =>
+    orders.flatMap((order) => order[name] ?? []);
+  const accrued = savings.flatMap(({ accrue }) =>
+    accrue ? [{ coin: accrue.coin, amounts: accrue.amount }] : [],
+  );
+  const coins = [
+    ...orders.flatMap((order) => [
+      ...(order.cur_profit_list ?? []),
+      ...(order.all_profit_list ?? []),
+      ...(order.pure_profit_list ?? []),
+    ]),
+    ...savings.flatMap(({ coin, accrue }) => [{ coin }, ...(accrue ? [accrue] : [])]),
+    ...duals,
+  ].map(({ coin }) => coin);
+  return {
+    coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
+    arbitrageInvest: orders
+      .reduce((sum, { investment = 0 }) => sum.plus(investment), new SafeDecimal(0))
+      .toFixed(),
+    arbitrageCurProfit: listed('cur_profit_list'),
+    arbitrageAllProfit: listed('all_profit_list'),
+    arbitragePureProfit: listed('pure_profit_list'),
+    lendingInvest: savings.map(({ coin, total }) => ({ coin, amounts: total })),
+    lendingCurProfit: savings.map(({ coin, cur_interest }) => ({ coin, amounts: cur_interest })),
+    lendingAccrueProfit: accrued,
+    structuredInvest: duals.map(({ coin, free, frozen }) => ({
+      coin,
+      amounts: new SafeDecimal(free).plus(frozen).toFixed(),
+    })),
+  };
+};
+
+/** A coin without a price adds nothing: who shows the sum waits for the prices. */
+export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices): string =>
+  rows
+    .reduce((sum, { coin, amounts }) => {
+      const price = isUSDCoin(coin) ? 1 : (prices.get(coinToSymbol(coin))?.latest ?? 0);
+      return sum.plus(new SafeDecimal(amounts).times(price));
+    }, new SafeDecimal(0))
+    .toFixed();
+
+const usePrices = (coins: readonly string[], isActive: boolean) => {
+  const prices = useTickerBatch({ symbols: coins.map(toPair), isActive, interval: 3000 });
+  const isPriced = coins.every((coin) => isUSDCoin(coin) || prices.has(coinToSymbol(coin)));
+  return isPriced ? prices : undefined;
+};
+
+/** The value of some coins in dollars; nothing until all prices are known. */
+export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
+  const prices = usePrices(
+    rows.map(({ coin }) => coin).filter((coin) => !isUSDCoin(coin)),
+    usePageActive(),
+  );
+  return prices && getFSCoinsTotalUSDT(rows, prices);
+};
+
+const dayMs = 86_400_000;
+
+/** What staked ETH has brought since midnight. */
+const useStakingToday = (isActive: boolean) => {
+  const midnight = new Date(now()).setHours(0, 0, 0, 0);
+  return useQuery({
+    key: ['earnRecords', 'stakingToday', midnight],
+    ask: () => getUserStakingProfitSum('ETH', '', midnight, midnight + dayMs - 1, StakingModuleTag.staking),
+    enabled: isActive,
+  }).data;
+};
+
+/** All of it in dollars; nothing until everything that it takes is known. */
+export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
+  const isActive = [usePageActive(), property !== undefined].every(Boolean);
+  const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});
+  const prices = usePrices([...new Set([...coins, 'ETH'])], isActive);
+  const staked = useStakingToday(isActive);
+  if (!property || !prices) return undefined;
+  const totalOf = (rows: readonly CoinAmount[]) => getFSCoinsTotalUSDT(rows, prices);
+  return {
+    tickerMap: prices,
+    arbitrageInvestSum: arbitrageInvest,
+    arbitrageCurProfitSum: totalOf(lists.arbitrageCurProfit),
+    arbitrageAllProfitSum: totalOf(lists.arbitrageAllProfit),
+    arbitragePureProfitSum: totalOf(lists.arbitragePureProfit),
+    lendingInvestSum: totalOf(lists.lendingInvest),
+    lendingCurProfitSum: totalOf(lists.lendingCurProfit),
+    lendingAccrueProfitSum: totalOf(lists.lendingAccrueProfit),
+    structuredInvestSum: totalOf(lists.structuredInvest),
+    stakingProfitSum: staked && totalOf([{ coin: staked.coin ?? 'ETH', amounts: staked.amount ?? 0 }]),
+  };
+};

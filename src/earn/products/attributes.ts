@@ -1,0 +1,29 @@
+import type { EarnProduct } from '../terms';
+
+/** What sets a product apart, as it stands in its `attributes`. */
+export const FSAProductAttrbutes = {
+  autoRebalancing: 'autoRebalancing',
+  newUser: 'newUser',
+  vip: 'vip',
+} as const;
+
+type Attributes = EarnProduct['attributes'];
+
+/** Moves its money by itself to where it earns most. */
+export const isProductAutoRebalancing = (attributes: Attributes): boolean =>
+  attributes?.includes(FSAProductAttrbutes.autoRebalancing) ?? false;
+
+export const isProductNewUser = (attributes: Attributes): boolean =>
+  attributes?.includes(FSAProductAttrbutes.newUser) ?? false;
+
+/** For members of a VIP level alone. */
+export const isFsaVipProduct = ({ attributes }: EarnProduct): boolean =>
+  attributes?.includes(FSAProductAttrbutes.vip) ?? false;
+
+/** Made of other products, over which the money is spread. */
+export const isFsaCompositeProduct = ({ composite_products }: EarnProduct): boolean =>
+  Boolean(composite_products?.length);
+
+/** @public */
+export const isProductCompositeAndIncludeStakingRewards = (product?: EarnProduct): boolean =>
+  product?.include_additional_staking_reward === true && !product.parent_composite_group_id;

@@ -1,0 +1,63 @@
+import { useLocale } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { earnConfig } from './questions';
+
+/** The rate that the card of an arbitrage product shows. */
+export const FsaProductCardAprDisplayMode = {
+  expected_apr: 'expected_apr',
+  one_day_avg_apr: 'one_day_avg_apr',
+} as const;
+export type FsaProductCardAprDisplayMode = keyof typeof FsaProductCardAprDisplayMode;
+
+const useEarnConfig = (enabled = true) => useQuery({ ...earnConfig, enabled }).data;
+
+/**
+ * The part of the money that was at work under the earlier terms.
+ *
+ * @public
+ */
+export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
+
+/**
+ * The least amount of a bonus order.
+ *
+ * @public
+ */
+export const useBonuaOrderInvestMin = (active: boolean) => useEarnConfig(active)?.bonus_order_invest_min;
+
+/**
+ * Nothing until it is known.
+ *
+ * @public
+ */
+export const useProductCardAprDisplayMode = (active: boolean): FsaProductCardAprDisplayMode | undefined => {
+  const { expected_apr, one_day_avg_apr } = FsaProductCardAprDisplayMode;
+  const config = useEarnConfig(active);
+  if (!config) return undefined;
+  return config.product_card_apr_display_mode === expected_apr ? expected_apr : one_day_avg_apr;
+};
+
+/** The questionnaire in the user's language. A list that can't be read has no link. */
+export const questionnaireLink = (links: string | undefined, locale: string): string | undefined => {
+  try {
+    const byLanguage: unknown = JSON.parse(links ?? '');
+    if (!isRecord(byLanguage)) return undefined;
+    const own = locale === 'zh-CN' || locale === 'zh-TW' ? byLanguage[locale] : undefined;
+    const link = own || byLanguage.en;
+    return typeof link === 'string' && link ? link : undefined;
+  } catch {
+    return undefined;
+  }
+};
+
+/**
+ * The table of VIP benefits as it came, and the address of the questionnaire.
+ *
+ * @public
+ */
+export const useVipConfig = (active: boolean) => {
+  const config = useEarnConfig(active);
+  const locale = useLocale();
+  return [config?.vip_level_benefits, questionnaireLink(config?.vip_questionnaire_link, locale)] as const;
+};

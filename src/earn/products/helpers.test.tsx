@@ -1,0 +1,88 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { of } from 'rxjs';
+import { now } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { useFsaActivityPeriod } from './activityPeriod';
+import {
+  isProductAutoRebalancing,
+  isProductCompositeAndIncludeStakingRewards,
+  isProductNewUser,
+} from './attributes';
+import { questionnaireLink, useProductCardAprDisplayMode } from './earnSettings';
+import { isForbiddenAt } from '../money/forbiddenHours';
+import { useFinanceProfitDisplay } from './profitDisplay';
+import { remainTime } from './remainTime';
+
+const minute = 60_000;
+
+test.each([
+  ['0', '+0'],
+  [0, '-'],
+  ['', '-'],
+  [undefined, '-'],
+  ['-1.5', '-1.5'],
+  ['1234.567', '+1,234.56'],
+])('the profit %j is shown as %s', (value, shown) => {
+  expect(renderHook(() => useFinanceProfitDisplay(value)).result.current).toBe(shown);
+});
+
+test.each([
+  [undefined, undefined],
+  [-1, ''],
+  [30 * minute, 'soon'],
+  [90 * minute, 'hour 1'],
+  [25 * 60 * minute, 'day 1'],
+])('%j ms before its time: %j', (left, text) => {
+  const translate = (id: string, values = {}) => [id, ...Object.values(values)].join(' ');
+  const deadline = left === undefined ? undefined : now() + left + 100;
+  expect(remainTime(left === -1 ? now() - 1 : deadline, translate, 'day', 'hour', 'soon')).toBe(text);
+});
+
+test.each([
+  ['{"en":"e","zh-TW":""}', 'zh-TW', 'e'],
+  ['{"en":"e","zh-CN":"c"}', 'zh-CN', 'c'],
+  ['{"en":"e","ja":"j"}', 'ja', 'e'],
+  ['not JSON', 'en', undefined],
+  [undefined, 'en', undefined],
+])('the questionnaire of %s in %s: %s', (links, locale, link) => {
+  expect(questionnaireLink(links, locale)).toBe(link);
+});
+
+test('an activity runs from its first millisecond on', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  lendForTests('http://localhost');
+  const get = vi.spyOn(Network, 'get');
+  const periodOf = (key: string, ...activities: object[]) => {
+    get.mockReturnValue(of(activities));
+    return renderHook(() => useFsaActivityPeriod(true, false, key)).result.current;
+  };
+  const running = { begin_at: now(), end_at: now() + 1 };
+  expect(periodOf('spring', running)).toMatchObject({ isInActivityPeriod: true, loading: false });
+  expect(periodOf('none')).toMatchObject({ isInActivityPeriod: false, isBefore: false, loading: false });
+  vi.useRealTimers();
+});
+
+test('a configuration that names no rate means the one of the last day', () => {
+  lendForTests('http://localhost');
+  vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  expect(renderHook(() => useProductCardAprDisplayMode(true)).result.current).toBe('one_day_avg_apr');
+});
+
+test('nothing moves for a minute on either side of midnight UTC', () => {
+  const midnight = Date.UTC(2026, 0, 2);
+  const answers = [-63, -61, 0, 57, 59].map((second) => isForbiddenAt(midnight + second * 1000));
+  expect(answers).toEqual([false, true, true, true, false]);
+});
+
+test('a product without attributes is none of the special ones', () => {
+  expect([isProductAutoRebalancing(undefined), isProductNewUser(undefined)]).toEqual([false, false]);
+  expect(isProductNewUser(['newUser'])).toBe(true);
+  const product = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
+  const composite = { ...product, include_additional_staking_reward: true };
+  expect(isProductCompositeAndIncludeStakingRewards(composite)).toBe(true);
+  expect(isProductCompositeAndIncludeStakingRewards({ ...composite, parent_composite_group_id: '9' })).toBe(
+    false,
+  );
+});

@@ -1,0 +1,22 @@
+import type { Question } from '@/network/query/cache';
+import { getFsaProductHistoryRates, getInvestPortfolioRebalancing } from '../requests';
+import type { Rebalancing } from '../terms';
+import { forAll } from './questions';
+
+/** What sellers of a coin's future were paid at a time: a fraction. */
+export interface PastRate {
+  time: number;
+  rate: string;
+}
+
+/** The last funding rates of a coin, the latest first. */
+export const pastRates = (coin: string, count: number): Question<readonly PastRate[]> => ({
+  key: ['earnPastRates', coin, count],
+  ask: () => forAll((isUser) => getFsaProductHistoryRates(coin, count, isUser)),
+});
+
+/** How a composite product has moved its money, last before a time. */
+export const rebalancingAt = (productId: string, time: number): Question<Rebalancing> => ({
+  key: ['earnProduct', productId, 'rebalancing', time],
+  ask: () => getInvestPortfolioRebalancing(productId, time),
+});

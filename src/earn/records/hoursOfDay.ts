@@ -1,0 +1,29 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { EarnRecord } from '../terms';
+
+const hour = 3_600_000;
+
+const hourOf = (time: number) => new Date(time).getHours();
+const isSameDay = (a: number, b: number) => new Date(a).toDateString() === new Date(b).toDateString();
+
+/** From the hour that a record names to the last one before the next profit is due: all are settled together. */
+const settling = (record: EarnRecord, next: number | undefined): EarnRecord[] => {
+  if (next === undefined) return [record];
+  const end = isSameDay(next, record.time) ? hourOf(next) : 24;
+  const later = Math.max(end - hourOf(record.time) - 1, 0);
+  return Array.from({ length: later + 1 }, (_, i) => ({ ...record, time: record.time + (later - i) * hour }));
+};
+
+/** What a day has brought hour by hour, what is still being settled, and what is next; `total` counts what was paid. */
+export const hoursOfDay = (day: number, records: readonly EarnRecord[]) => {
+  const next = records.findLast(({ op_type }) => op_type === 'next_profit')?.time;
+  const ofDay = records.filter(({ time }) => isSameDay(time, day));
+  const paid = ofDay.filter(({ op_type }) => op_type === 'issue_profit');
+  const isPaid = (record: EarnRecord) => paid.some(({ time }) => time === record.time);
+  const rows = ofDay.flatMap((record) => {
+    if (record.op_type === 'promote_recur') return settling(record, next).filter((part) => !isPaid(part));
+    return record.op_type === 'next_profit' || record.op_type === 'issue_profit' ? [record] : [];
+  });
+  const total = paid.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
+  return { rows, total };
+};

@@ -1,0 +1,42 @@
+import { map } from 'rxjs';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { usePages } from '@/network/query/useQuery';
+import { getUserStakingProfitHistoryByDay } from '../requests';
+import type { ProfitDay, StakingModuleTag } from '../terms';
+
+/** As "+05:30": days begin at the user's midnight. */
+const zoneAt = (time: number): string => {
+  const minutes = -new Date(time).getTimezoneOffset();
+  const parts = [Math.floor(Math.abs(minutes) / 60), Math.abs(minutes) % 60];
+  return `${minutes < 0 ? '-' : '+'}${parts.map((part) => String(part).padStart(2, '0')).join(':')}`;
+};
+
+interface Subject {
+  tag: StakingModuleTag;
+  productId: string;
+}
+
+const daysBefore = ({ tag, productId }: Subject, time: number, count?: number) =>
+  getUserStakingProfitHistoryByDay(productId, time, zoneAt(time), count, tag);
+
+/** What a product has paid the user day by day, the latest first. */
+export const useProfitDays = (subject: Subject) => {
+  const pages = usePages<ProfitDay[], number | undefined>({
+    key: ['earnRecords', subject.tag, subject.productId, 'days'],
+    ask: (before) => daysBefore(subject, before ?? now()),
+    firstMark: undefined,
+    nextMark: (last) => last.at(-1)?.time,
+  });
+  return { rows: pages.data?.flat(), list: pages };
+};
+
+/** One of these days, by any time in it; nothing where nothing was paid. */
+export const profitDay = (subject: Subject, time: number): Question<ProfitDay | undefined> => {
+  const start = new Date(time).setHours(0, 0, 0, 0);
+  const end = new Date(start).setHours(24);
+  return {
+    key: ['earnRecords', subject.tag, subject.productId, 'day', start],
+    ask: () => daysBefore(subject, end, 1).pipe(map((days) => days.find((day) => day.time >= start))),
+  };
+};

@@ -1,0 +1,12 @@
+import type { EarnProduct } from '../terms';
+
+/** The first time behind another at which a period ends; all periods are counted from midnight UTC. */
+const endOfPeriod = (time: number, period: number) => (Math.floor(time / period) + 1) * period;
+
+/** When money that goes in now begins to earn, and when that is first paid; nothing where the product doesn't say. */
+export const profitTimes = ({ profit_info }: EarnProduct, now: number) => {
+  const { profit_effect_duration: wait, profit_issue_duration: period } = profit_info ?? {};
+  if (!wait || !period) return undefined;
+  const start = endOfPeriod(now, wait * 1000);
+  return { start, firstProfit: endOfPeriod(start, period * 1000) };
+};

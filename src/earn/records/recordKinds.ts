@@ -1,0 +1,43 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { StakingModuleTag, type StakingOpType } from '../terms';
+
+type ByKind<Value> = Partial<Record<StakingOpType, Value>>;
+
+const texts: ByKind<PlainMessageId> = {
+  issue_profit: 'fm_arbitrage_reward_card',
+  next_profit: 'fm_arbitrage_next_interest',
+  promote_recur: 'fsa_settling',
+  unclaim_profit: 'fsa_claim_profit',
+  stake: 'fixed_deposit_invest',
+  'un-stake': 'fsa_order_redeem_capital',
+  'recur-stake': 'fm_staking_restake',
+  'under-redeem': 'fund_redeeming_text',
+  claim_profit: 'fsa_claim_redeem_profit',
+};
+const stakingTexts: ByKind<PlainMessageId> = {
+  ...texts,
+  unclaim_profit: 'fm_arbitrage_detail_profit_withdrawn',
+  stake: 'fm_staking_dialog_title',
+  'un-stake': 'redeem',
+};
+
+/** What has happened, in a word; nothing for a kind that the app doesn't know. */
+export const recordText = (tag: StakingModuleTag, opType: StakingOpType): PlainMessageId | undefined =>
+  (tag === StakingModuleTag.staking ? stakingTexts : texts)[opType];
+
+/** What putting money in is called: coins are staked. */
+export const investWord = (tag: StakingModuleTag): PlainMessageId =>
+  tag === StakingModuleTag.staking ? 'fm_staking_dialog_title' : 'fixed_deposit_invest';
+
+const signs: ByKind<'+' | '-'> = {
+  issue_profit: '+',
+  next_profit: '+',
+  stake: '+',
+  'recur-stake': '+',
+  'un-stake': '-',
+  'under-redeem': '-',
+  claim_profit: '-',
+};
+
+/** What a kind of record does to what lies in the product: amounts themselves have no sign. */
+export const getInterestPrefix = (opType: StakingOpType): '+' | '-' | '' => signs[opType] ?? '';

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import type { EarnRecord, StakingOpType } from '../terms';
+import { getFMOpType, getViewType } from './fmOpType';
+import { hoursOfDay } from './hoursOfDay';
+import { profitTimes } from './profitTimes';
+import { getInterestPrefix } from './recordKinds';
+
+const at = (hour: number, minute = 0, day = 12) => new Date(2026, 4, day, hour, minute).getTime();
+const row = (op_type: StakingOpType, time: number, amount = '0.1'): EarnRecord => ({
+  id: `${op_type} ${time}`,
+  op_type,
+  time,
+  amount,
+  coin: 'USDT',
+  product_id: '1',
+});
+const hoursFrom = (last: number, first: number, minute: number) =>
+  Array.from({ length: last - first + 1 }, (_, i) => at(last - i, minute));
+
+test.each<[string, EarnRecord[], number[]]>([
+  [
+    'hours are settled up to the next profit',
+    [row('next_profit', at(14)), row('promote_recur', at(9, 20))],
+    [at(14), ...hoursFrom(13, 9, 20)],
+  ],
+  [
+    'or up to midnight where it comes later',
+    [row('next_profit', at(0, 0, 13)), row('promote_recur', at(9, 20))],
+    hoursFrom(23, 9, 20),
+  ],
+  [
+    'the hour before it is alone',
+    [row('next_profit', at(9)), row('promote_recur', at(9, 20))],
+    [at(9), at(9, 20)],
+  ],
+  [
+    'an hour that was paid is not being settled',
+    [row('next_profit', at(3)), row('promote_recur', at(2)), row('issue_profit', at(2))],
+    [at(3), at(2)],
+  ],
+  ['other days and other kinds stay out', [row('issue_profit', at(5, 0, 11)), row('stake', at(5))], []],
+])('a day hour by hour: %s', (_, records, times) => {
+  expect(hoursOfDay(at(0), records).rows.map(({ time }) => time)).toEqual(times);
+});
+
+test("the sum of a day counts that day's paid profits, to the last digit", () => {
+  const records = [
+    row('next_profit', at(4)),
+    row('issue_profit', at(3), '0.1'),
+    row('issue_profit', at(2), '0.2'),
+    row('issue_profit', at(2, 0, 11), '5'),
+  ];
+  expect(hoursOfDay(at(0), records).total.toFixed()).toBe('0.3');
+});
+
+test('money earns from the next full hour, and is paid at the end of a period', () => {
+  const product = { product_id: '1', product_name: '', coin: 'ETH', lock_days: 0 };
+  const profit_info = { profit_effect_duration: 3600, profit_issue_duration: 86_400 };
+  const now = Date.UTC(2026, 4, 12, 22, 15);
+  expect(profitTimes({ ...product, profit_info }, now)).toEqual({
+    start: Date.UTC(2026, 4, 12, 23),
+    firstProfit: Date.UTC(2026, 4, 13),
+  });
+  expect(profitTimes(product, now)).toBeUndefined();
+});
+
+test('kinds of records, by the words of the service', () => {
+  expect([getFMOpType('GRANT'), getFMOpType('grant')]).toEqual(['GRANT', undefined]);
+  expect([getViewType('NEXT'), getViewType('next')]).toEqual(['nextProfitRecord', undefined]);
+  expect((['next_profit', 'claim_profit', 'promote_recur'] as const).map(getInterestPrefix)).toEqual([
+    '+',
+    '-',
+    '',
+  ]);
+});

@@ -1,0 +1,85 @@
+import { firstValueFrom, type Observable, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import * as service from './requests';
+
+const get = vi.fn<typeof Network.get>();
+const post = vi.fn<typeof Network.post>();
+beforeEach(() => {
+  lendForTests('http://localhost');
+  get.mockClear();
+  vi.spyOn(Network, 'get').mockImplementation(get);
+  vi.spyOn(Network, 'post').mockImplementation(post);
+});
+
+const guest = { authType: AuthType.None };
+const user = { authType: AuthType.Access };
+
+test.each<[() => Observable<unknown>, object, object]>([
+  [() => service.getProductList('fmFlexible'), { module_tag: 'fmFlexible' }, user],
+  [() => service.getProductList(), {}, user],
+  [() => service.getProductList('staking', [], false), { module_tag: 'staking' }, guest],
+  [
+    () => service.getCompositeProductList('7'),
+    { product_id: '7', module_tag: 'fsArbitrageV2', visibilitys: '' },
+    user,
+  ],
+  [
+    () => service.getCompositeProductList('7', 'fsArbitrageV2', []),
+    { product_id: '7', module_tag: 'fsArbitrageV2' },
+    user,
+  ],
+  [
+    () => service.getUserStakingProfitHistory('7'),
+    { product_id: 7, op_type: '', page_no: 1, page_size: 10, module_tag: 'staking', from: '', to: '' },
+    user,
+  ],
+  [
+    () => service.getInvestPortfolioRebalancing('7'),
+    { product_id: '7', latest: true, module_tag: 'fsArbitrageV2' },
+    user,
+  ],
+])('question %#', async (ask, data, options) => {
+  get.mockReturnValue(of([]));
+  await firstValueFrom(ask());
+  expect(get.mock.calls[0]?.[0]).toEqual({ url: expect.any(String), data, ...options });
+});
+
+test('products are named from the last to the first, and a single state of coupons has a field of its own', async () => {
+  get.mockReturnValue(of({ records: null, pagination: { cur_page: 1, total_rows: 0 } }));
+  const sent = async (ask: Observable<unknown>) => {
+    await firstValueFrom(ask);
+    return get.mock.lastCall?.[0].data;
+  };
+  expect(await sent(service.getFsaBalanceBatch(['11', '12']))).toMatchObject({ product_ids: '12,11,' });
+  const coupons = (...states: ('using' | 'settling')[]) =>
+    sent(service.getFsaBonusCouponList(1, 10, { states }));
+  expect(await coupons()).toMatchObject({ business_state: '', business_states: '', order: 'desc' });
+  expect(await coupons('using')).toMatchObject({ business_state: 'using', business_states: '' });
+  expect(await coupons('using', 'settling')).toMatchObject({
+    business_state: '',
+    business_states: 'using,settling',
+  });
+});
+
+test('ids are texts and what is null is missing, however deep they lie', async () => {
+  const part = { product_id: 12, max_amount: null, lock_days: 0 };
+  get.mockReturnValue(of([{ ...part, composite_products: [part], attributes: ['newUser'] }]));
+  const tidied = { product_id: '12', lock_days: 0 };
+  expect(await firstValueFrom(service.getProductList())).toEqual([
+    { ...tidied, composite_products: [tidied], attributes: ['newUser'] },
+  ]);
+});
+
+test('a coupon is applied once, and found among those that changed', async () => {
+  post.mockReturnValue(of([{ txid: 5, product_id: 7 }]));
+  expect(await firstValueFrom(service.applyFsaBonusCoupon('5', 'id-1', '7'))).toEqual([
+    { txid: '5', product_id: '7' },
+  ]);
+  expect(post.mock.calls[0]?.[0]).toMatchObject({
+    data: '[{"unique_id":"id-1","txid":"5","target_product_id":"7"}]',
+    once: 'id-1',
+  });
+});

@@ -1,0 +1,35 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useQuery } from '@/network/query/useQuery';
+import { baseOf } from '../../products/baseOf';
+import { earnProducts } from '../../products/questions';
+import { BulletPointListView } from '../../views/BulletPointListView';
+import type { ProductProps } from '../product/ProductFace';
+import { RateHistory } from './RateHistory';
+
+/** What an arbitrage product lives on, and what to expect of it. */
+export const AboutArbitrage = ({ tag, product }: ProductProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data: products = [] } = useQuery(earnProducts(tag));
+  const all = [product, ...products].flatMap((one) => [one, ...(one.composite_products ?? [])]);
+  const coins = [...new Set(all.flatMap((one) => baseOf(one) ?? []))];
+  return (
+    <View style={style.page}>
+      <Text role="heading" style={style.title}>
+        {st('earn_readme')}
+      </Text>
+      <Text style={style.text}>{st('fsa_product_detail_overview_text')}</Text>
+      {product.product_desc !== undefined && <Text style={style.text}>{product.product_desc}</Text>}
+      <BulletPointListView list={[st('earn_readme_risk'), st('earn_readme_past')]} />
+      {coins[0] !== undefined && <RateHistory coins={coins} own={coins[0]} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { gap: 12, paddingHorizontal: 16, paddingTop: 16 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

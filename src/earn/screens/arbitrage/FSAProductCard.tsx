@@ -1,0 +1,76 @@
+import Share2 from 'lucide-react-native/icons/share-2';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
+import { EarnCard } from '../../views/EarnCard';
+import { percentText } from '../../views/percentText';
+import { useHideBalance } from '../../views/useHideBalance';
+import { openProduct } from '../product/productPages';
+import type { CardProps } from '../tab/ProductList';
+import { shareFigures } from './shareFigures';
+
+/** What the user's money has earned in the last day. */
+const LastDay = ({ product, holding, rate }: CardProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const held = new SafeDecimal(holding?.amount);
+  if (holding?.profit_24h === undefined || held.isZero()) return null;
+  const profit = new SafeDecimal(holding.profit_24h);
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const amount = $num(profit, { precision: 8, sign: 'always', coin });
+  const share = () =>
+    shareFigures(product, [
+      [$st('fsa_24_hours_arp'), percentText(rate, $num)],
+      [$st('share_profit_coin_rate'), percentText(profit.div(held), $num, 4)],
+      // Whoever hides his amounts doesn't tell them either.
+      ...(isHidden ? [] : [[$st('share_profit_coin_amount', { coin }), amount] as const]),
+      [$st('share_date'), date(now())],
+    ]);
+  return (
+    <View style={style.row}>
+      <Text style={style.title}>{$st('earn_last_day')}</Text>
+      <Text style={[style.profit, profit.greaterThan(0) && style.gain]}>
+        {isHidden ? HIDDEN_TEXT : amount}
+      </Text>
+      <TouchableOpacity aria-label={$st('earn_share')} hitSlop={14} onPress={() => void share()}>
+        <Share2 size={16} color={style.title.color} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** An arbitrage product in a list: for whom it is, and what it has brought the user. */
+export const FSAProductCard = (props: CardProps) => {
+  const { $st } = useTranslators();
+  const { tag, product } = props;
+  const markOf = () => {
+    if (isFsaVipProduct(product)) return $st('earn_arbitrage_vip');
+    return isProductNewUser(product.attributes) ? $st('earn_arbitrage_new_users') : undefined;
+  };
+  return (
+    <EarnCard {...props} mark={markOf()} onPress={() => openProduct(tag, product.product_id)}>
+      <LastDay {...props} />
+    </EarnCard>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  profit: {
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  gain: { color: t.increase },
+}));

@@ -1,0 +1,83 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { rebalancingAt } from '../../products/marketHistory';
+import type { Rebalancing } from '../../terms';
+import { percentText } from '../../views/percentText';
+
+interface Props {
+  productId: string;
+  time: number;
+  onDone: () => void;
+}
+
+const Table = ({ records }: Rebalancing) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <View>
+      <View style={style.row}>
+        <Text style={[style.name, style.quiet]}>{$st('trade_product')}</Text>
+        <Text style={[style.share, style.quiet]}>{$st('earn_rebalancing_before')}</Text>
+        <View style={style.arrow} />
+        <Text style={[style.share, style.quiet]}>{$st('earn_rebalancing_after')}</Text>
+      </View>
+      {records.map(({ product_id, product_name, weight_before, weight_after }) => (
+        <View key={product_id} style={style.row}>
+          <Text style={style.name}>{product_name}</Text>
+          <Text style={style.share}>{percentText(weight_before, $num)}</Text>
+          <View style={style.arrow}>
+            <ForwardArrow size={12} color={style.quiet.color} />
+          </View>
+          <Text style={style.share}>{percentText(weight_after, $num)}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** How a portfolio moved its money at a time: to where funding fees were best. */
+export default function FsaInvestPortfolioRebalancingInfoSheet({ productId, time, onDone }: Props) {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const { data, isFetching, refetch } = useQuery(rebalancingAt(productId, time));
+  return (
+    <SheetFrame
+      title={$st('fsa_check_invest_portfolio_rebalancing')}
+      onClose={onDone}
+      actions={[{ text: $st('got_it_title'), onPress: onDone }]}
+    >
+      {data ? (
+        <View style={style.matter}>
+          <Text style={style.text}>{$st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
+          <Table {...data} />
+        </View>
+      ) : (
+        <PageToCome isLoading={isFetching} onRetry={refetch} />
+      )}
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  share: {
+    width: 72,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
+  arrow: { width: 12 },
+}));

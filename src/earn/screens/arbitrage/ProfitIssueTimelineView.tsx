@@ -1,0 +1,118 @@
+import Share2 from 'lucide-react-native/icons/share-2';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { isProductAutoRebalancing } from '../../products/attributes';
+import { type ProfitPoint, profitPoints } from '../../records/profitPoints';
+import type { EarnProduct, EarnRecord } from '../../terms';
+import { percentText } from '../../views/percentText';
+import { openRebalancing } from './openers';
+import { shareFigures } from './shareFigures';
+
+interface PointProps {
+  product: EarnProduct;
+  point: ProfitPoint;
+  isLast: boolean;
+}
+
+const Point = ({ product, point, isLast }: PointProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { hour_minute, year_minute } = useDateFormatter();
+  const { time, isNext, amount, records } = point;
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const { composite_products: parts = [] } = product;
+  const nameOf = ({ product_id }: EarnRecord) =>
+    parts.find((part) => part.product_id === product_id)?.product_name;
+  const rateTitle = $st(isNext ? 'fsa_order_next_apr' : 'fs_arbitrage_list_th_arp');
+  const share = () =>
+    shareFigures(product, [
+      ...records.flatMap((record): [string, string][] => {
+        const name = nameOf(record);
+        const title = (text: string) => (name ? `${name}, ${text}` : text);
+        return [
+          [title(rateTitle), percentText(record.apr, $num)],
+          [title($st('current_funding_fee_rate')), percentText(record.funding_rate, $num, 4)],
+        ];
+      }),
+      [$st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'), year_minute(time)],
+    ]);
+  return (
+    <View style={style.point}>
+      <View style={style.rail}>
+        <View style={[style.dot, isNext && style.ring]} />
+        {!isLast && <View style={style.line} />}
+      </View>
+      <View style={style.words}>
+        <Text style={style.quiet}>
+          {hour_minute(time)} · {$st(isNext ? 'fsa_order_next_income' : 'fsa_order_income')}
+        </Text>
+        <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
+          {isNext && '≈ '}
+          {$num(amount, { precision: 8, sign: 'always', coin })}
+        </Text>
+        {records.map((record) => (
+          <Text key={record.id} style={style.quiet}>
+            {nameOf(record) && `${nameOf(record)}: `}
+            {$st('earn_profit_rates', {
+              yearly: percentText(record.apr, $num),
+              funding: percentText(record.funding_rate, $num, 4),
+            })}
+          </Text>
+        ))}
+        {isProductAutoRebalancing(product.attributes) && (
+          <TouchableOpacity
+            role="button"
+            hitSlop={{ top: 10, bottom: 10 }}
+            onPress={() => openRebalancing({ productId: product.product_id, time })}
+          >
+            <Text style={style.link}>{$st('fsa_check_invest_portfolio_rebalancing')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      <TouchableOpacity aria-label={$st('earn_share')} onPress={() => void share()} style={style.share}>
+        <Share2 size={16} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** The payments of a product one after the other, with what they came from; what is next stands on top. */
+export const ProfitIssueTimelineView = (props: { product: EarnProduct; records: readonly EarnRecord[] }) => {
+  const points = profitPoints(props.records);
+  return points.map((point, i) => (
+    <Point key={point.time} product={props.product} point={point} isLast={i === points.length - 1} />
+  ));
+};
+
+const styles = createStyles((t) => ({
+  point: { flexDirection: 'row', gap: 12 },
+  rail: { width: 8, alignItems: 'center' },
+  dot: { width: 8, height: 8, marginVertical: 4, borderRadius: 4, backgroundColor: t.increase },
+  ring: { borderWidth: 2, borderColor: t.secondary, backgroundColor: t.bg },
+  line: { flex: 1, width: 1, backgroundColor: t.divider },
+  words: { flex: 1, gap: 2, paddingBottom: 16 },
+  amount: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+  toCome: { color: t.accent },
+  loss: { color: t.decrease },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  link: { fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.link },
+  share: {
+    width: 44,
+    height: 44,
+    marginTop: -8,
+    marginEnd: -14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+}));

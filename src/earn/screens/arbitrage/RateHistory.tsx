@@ -1,0 +1,119 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { DayChart } from '@/component/view/DayChart';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { type PastRate, pastRates } from '../../products/marketHistory';
+import { openCoinSelect } from './openers';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+
+/** Of two weeks, three a day. */
+const count = 42;
+
+interface HeaderProps {
+  coin: string;
+  onPress: () => void;
+}
+
+/** Whose rates are shown, and the way to those of other coins. */
+const ProductDetailHistoryHeaderView = ({ coin, onPress }: HeaderProps) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity role="button" hitSlop={{ top: 10, bottom: 10 }} onPress={onPress} style={style.coin}>
+      <IconCoinMarket target={coin} size={16} />
+      <Text style={style.name}>{SymbolDataProvider.getCoinDisplay(coin)}</Text>
+      <ChevronDown size={12} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+/** The latest stands at the right, where it is chosen first. */
+const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const shown = rates.toReversed();
+  const [index, choose] = useState(shown.length - 1);
+  const chosen = shown[index];
+  if (!chosen) return <EmptyComponent showImage={false} text={$st('earn_past_rates_none')} />;
+  return (
+    <>
+      <View style={style.row}>
+        <Text style={style.quiet}>{date(chosen.time)}</Text>
+        <Text style={style.rate}>{$num(chosen.rate, { style: 'percent', precision: 4, pad: true })}</Text>
+      </View>
+      <DayChart
+        kind="bars"
+        label={$st('earn_past_rates')}
+        values={shown.map(({ rate }) => Number(rate))}
+        chosen={index}
+        onSelectIndex={choose}
+      />
+    </>
+  );
+};
+
+interface Props {
+  coins: readonly string[];
+  /** Shown first. */
+  own: string;
+}
+
+/** What the sellers of a coin's future were paid lately: that is what arbitrage products live on. */
+export const RateHistory = ({ coins, own }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const [coin, setCoin] = useState(own);
+  const { data, error, refetch } = useQuery(pastRates(coin, count));
+  return (
+    <View style={style.part}>
+      <View style={style.row}>
+        <Text role="heading" style={style.title}>
+          {$st('earn_past_rates')}
+        </Text>
+        <ProductDetailHistoryHeaderView
+          coin={coin}
+          onPress={() => openCoinSelect({ coins, chosen: coin, onChoose: setCoin })}
+        />
+      </View>
+      {data && <Rates key={coin} rates={data} />}
+      {!data &&
+        (error ? (
+          <EmptyComponent
+            showImage={false}
+            text={$st('list_load_failed_empty')}
+            buttonText={$st('common_try_again')}
+            onPress={() => void refetch()}
+          />
+        ) : (
+          <LoadingView size={24} style={style.place} />
+        ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  part: { gap: 8 },
+  row: {
+    minHeight: 24,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+  },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rate: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  // As high as what is to come.
+  place: { height: 172 },
+}));

@@ -1,0 +1,35 @@
+import { isProductNewUser } from '../../products/attributes';
+import { Transactions } from '../records/Transactions';
+import { feeText } from '../../products/leavingFees';
+import { openInvest, openRedeem } from '../product/openers';
+import type { ProductFace, RecordTab } from '../product/ProductFace';
+import { AboutArbitrage } from './AboutArbitrage';
+import { ArbitrageRates } from './ArbitrageRates';
+import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
+import { ProfitHistory } from './ProfitHistory';
+
+/** Each profit with the funding rate that it came from. */
+export const arbitrageRecords: readonly RecordTab[] = [
+  { key: 'profits', title: 'earn_records_profits', Records: ProfitHistory },
+  { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },
+  { key: 'about', title: 'earn_about', Records: AboutArbitrage, isForAll: true },
+];
+
+/** Products that live on the difference between a coin and its future. */
+export const arbitrageFace: ProductFace = {
+  title: ({ product_name }, $st) => $st('fs_arbitrage_detail_title', { product: product_name }),
+  facts: (product, texts) => [
+    { title: texts.$st('earn_redeem_fee'), value: feeText(product, texts) },
+    {
+      title: texts.$st('earn_arbitrage_for'),
+      value: isProductNewUser(product.attributes) ? texts.$st('earn_arbitrage_new_users') : undefined,
+    },
+  ],
+  Cards: ArbitrageRates,
+  records: arbitrageRecords,
+  investRows: (product, _, texts) => [
+    { title: texts.$st('earn_redeem_fee'), value: feeText(product, texts) },
+  ],
+  invest: investWhenAllowed(openInvest),
+  redeem: redeemWhenAllowed(openRedeem),
+};

@@ -1,0 +1,35 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { noonForTests } from '../noonForTests';
+import EarnProductPage from '../product/EarnProductPage';
+
+const sandbox = noonForTests();
+
+const open = (productId: string) =>
+  openPageForTests({ Home: () => 'Home', FSArbitrageV2Deposit: EarnProductPage }, 'FSArbitrageV2Deposit', {
+    productId,
+  });
+
+test('each profit of a portfolio tells its rates by part, and how the money was moved', async () => {
+  const user = await open('321');
+  // The day under way is unfolded: what it has paid, and what is next.
+  await screen.findByText(/Next profit, if the rate stays/);
+  const rates = await screen.findAllByText(/^BTC\/USDT: .*% a year, funding rate 0\.\d+%$/);
+  expect(rates.length).toBeGreaterThan(1);
+  const [link] = screen.getAllByText('How the money was moved');
+  if (link) await user.click(link);
+  await screen.findByText('Before');
+  expect(screen.getAllByText(/^\d+\.\d\d%$/).length).toBeGreaterThan(5);
+});
+
+test('whoever has no level, or none that can be told, reads for whom a product is', async () => {
+  refreshKycData({ origin: 'test' });
+  await expect.poll(() => kycData.read()).not.toBeNull();
+  await sandbox.turn('faults', { path: '/rebateHost/vip/', kind: 'errorCode' });
+  const user = await open('305');
+  await user.click(await screen.findByRole('button', { name: 'Invest' }));
+  await screen.findByText('For VIP members', undefined, { timeout: 8000 });
+  expect(screen.queryByRole('textbox')).toBeNull();
+}, 15_000);

@@ -1,0 +1,41 @@
+import Info from 'lucide-react-native/icons/info';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { factorText, timeLeft } from '../../coupons/couponTerms';
+import { type BonusCoupon, type EarnPart, StakingModuleTag } from '../../terms';
+import { openCouponInUse } from '../coupons/openers';
+
+/** By how much a coupon raises a part's rate, and for how long; it leads to all that the coupon does. */
+export const CouponMark = ({ product, coupon }: { product: EarnPart; coupon: BonusCoupon }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { whiteFont } = useTheme();
+  return (
+    <TouchableOpacity
+      role="button"
+      hitSlop={{ top: 12, bottom: 4, right: 16 }}
+      onPress={() => openCouponInUse({ tag: StakingModuleTag.fsArbitrageV2, product, coupon })}
+      style={style.mark}
+    >
+      <Text style={style.text}>
+        {`${factorText(coupon, $num)} ${$st('fsa_bonus_profit_ing', { time: timeLeft(coupon.maturity_time, $st) })}`}
+      </Text>
+      <Info size={12} color={whiteFont} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  mark: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    backgroundColor: t.action,
+  },
+  text: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: t.whiteFont },
+}));

@@ -1,0 +1,78 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
+import { useFigures } from './useFigures';
+
+interface Props {
+  /** As it was proposed. */
+  split: readonly CompositeInvestEntry[];
+  /** Without what is too little for its part. */
+  adjusted: readonly CompositeInvestEntry[];
+  onConfirmed: () => void;
+  onDone: () => void;
+}
+
+/** Says before anything else that less will be invested than was typed, and why. */
+export default function FSACompositeProductAIAdjustHintSheet({
+  split,
+  adjusted,
+  onConfirmed,
+  onDone,
+}: Props) {
+  const style = useStyle(styles);
+  const coinId = split[0]?.product.coin ?? '';
+  const { $st, plain, amount } = useFigures(coinId);
+  const left = split.at(-1);
+  if (!left) return null;
+  return (
+    <SheetFrame
+      title={$st('fsa_composite_adjust_title')}
+      onClose={onDone}
+      actions={[
+        { text: $st('button_cancel'), onPress: onDone },
+        {
+          text: $st('fsa_composite_adjust_go_on'),
+          onPress: () => {
+            onDone();
+            onConfirmed();
+          },
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <Text style={style.text}>
+          {$st('fsa_composite_adjust_text', {
+            name: left.product.product_name,
+            min: amount(left.product.min_amount ?? 0),
+            rest: amount(left.amount),
+            total: amount(totalOf(adjusted)),
+          })}
+        </Text>
+        <View style={style.row}>
+          <Text style={[style.title, style.first]}>{$st('trade_product')}</Text>
+          <Text style={[style.title, style.figure]}>{$st('fsa_composite_adjusted')}</Text>
+          <Text style={[style.title, style.figure]}>{$st('fsa_composite_recommended')}</Text>
+        </View>
+        {split.map(({ product, amount: proposed }, i) => (
+          <View key={product.product_id} style={style.row}>
+            <Text style={[style.value, style.first]}>{product.product_name}</Text>
+            <Text style={[style.value, style.figure]}>{plain(adjusted[i]?.amount ?? 0)}</Text>
+            <Text style={[style.value, style.figure, !adjusted[i] && style.gone]}>{plain(proposed)}</Text>
+          </View>
+        ))}
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  row: { flexDirection: 'row', gap: 16 },
+  first: { flex: 1 },
+  figure: { width: '30%', textAlign: 'right' },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  gone: { textDecorationLine: 'line-through', color: t.secondary },
+}));

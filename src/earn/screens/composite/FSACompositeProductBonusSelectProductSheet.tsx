@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { heldOf, isInvested, type Part } from '../../composite/parts';
+import { isFor } from '../../coupons/couponTerms';
+import { earnInWork } from '../../money/changeEarn';
+import { applyCoupon } from '../../money/coupon';
+import type { BonusCoupon } from '../../terms';
+import { CouponMark } from './CouponMark';
+import { PartRow } from './PartRow';
+import { type Portfolio, PortfolioSheet } from './PortfolioPage';
+import { useFigures } from './useFigures';
+
+interface Props {
+  productId: string;
+  coupon: BonusCoupon;
+  onDone: () => void;
+}
+
+/** One coupon at a time. */
+const isFree = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used && isFor(coupon, product);
+
+const Choice = ({ product, parts, coupon, onDone }: Portfolio & Omit<Props, 'productId'>) => {
+  const style = useStyle(styles);
+  const { $st, plain, rates } = useFigures(product.coin);
+  // A coupon raises what is there: parts without money would waste it.
+  const rows = parts.filter(isInvested);
+  const [chosen, choose] = useState(() => rows.find((part) => isFree(part, coupon))?.product.product_id);
+  const isBusy = useBusy(earnInWork(chosen ?? ''));
+  const send = async (productId: string) => {
+    const end = await applyCoupon({ coupon, productId });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('fsa_composite_coupon_title')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('fsa_composite_coupon_use'),
+          loading: isBusy,
+          disabled: chosen === undefined,
+          onPress: () => chosen !== undefined && void send(chosen),
+        },
+      ]}
+    >
+      <View style={style.list}>
+        <Text style={style.text}>{$st('fsa_composite_coupon_text')}</Text>
+        {rows.length === 0 && <EmptyComponent text={$st('fsa_composite_coupon_none')} />}
+        {rows.map((part) => {
+          const { product_id: id } = part.product;
+          return (
+            <PartRow
+              key={id}
+              product={part.product}
+              mark={part.coupon && <CouponMark product={part.product} coupon={part.coupon} />}
+              middle={rates(part)}
+              end={{ value: plain(heldOf(part)) }}
+              isOneOfAll
+              isChosen={id === chosen}
+              disabled={!isFree(part, coupon)}
+              onPress={() => choose(id)}
+            />
+          );
+        })}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** A coupon raises the rate of one product: here the user says of which part. */
+export default function FSACompositeProductBonusSelectProductSheet({ productId, ...props }: Props) {
+  return (
+    <PortfolioSheet productId={productId}>
+      {(portfolio) => <Choice {...portfolio} {...props} />}
+    </PortfolioSheet>
+  );
+}
+
+const styles = createStyles((t) => ({
+  list: { gap: 8 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

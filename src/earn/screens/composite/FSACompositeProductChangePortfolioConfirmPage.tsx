@@ -1,0 +1,118 @@
+import { type RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
+import { ScrollView, Text, View } from 'react-native';
+import type { StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
+import { changeOf } from '../../composite/changeOf';
+import { heldOf, isInvested } from '../../composite/parts';
+import { lastInvestments } from '../../composite/questions';
+import { earnInWork } from '../../money/changeEarn';
+import { redeem } from '../../money/redeem';
+import { StakingModuleTag } from '../../terms';
+import { leavePortfolio } from './leavePortfolio';
+import { PartRow } from './PartRow';
+import { type Portfolio, PortfolioPage } from './PortfolioPage';
+import { ProposalColumns, ProposalRow } from './ProposalRow';
+import { useFigures } from './useFigures';
+
+const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
+  const style = useStyle(styles);
+  const navigation = useNavigation();
+  const { $st, plain, coin, amount: show, costText } = useFigures(product.coin);
+  const { product_id: productId } = product;
+  const isBusy = useBusy(earnInWork(productId));
+  const { data: since, isLoading } = useQuery(lastInvestments());
+  // What leaving costs decides how much can be invested again.
+  if (isLoading) return <FullScreenLoading />;
+  const isLeft = (id: string) => partIds.includes(id);
+  const left = parts.filter((part) => isLeft(part.product.product_id) && isInvested(part));
+  const others = parts.filter((part) => !isLeft(part.product.product_id));
+  const { total, cost, split, rest } = changeOf({ left, others, since, now: now() });
+  const send = async () => {
+    const end = await redeem({
+      tag: StakingModuleTag.fsArbitrageV2,
+      lines: left.map((part) => ({ product: part.product, amount: heldOf(part) })),
+      thenInvest: split,
+      compositeId: productId,
+    });
+    if (mayBeDone(end)) leavePortfolio(productId);
+    // The money has left and lies in the balance: from there it can be invested.
+    else if (end.end === 'refused' && end.done > 0)
+      navigation.dispatch(
+        StackActions.replace('FSACompositeProductInvestPage', {
+          productId,
+          amount: total.minus(cost).toFixed(),
+        }),
+      );
+  };
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.page}>
+        <Text style={style.title}>{$st('fsa_composite_leaves')}</Text>
+        {left.map((part) => (
+          <PartRow
+            key={part.product.product_id}
+            product={part.product}
+            end={{ value: plain(heldOf(part)) }}
+          />
+        ))}
+        <Text style={style.title}>{$st('fsa_composite_goes_to')}</Text>
+        {split.length > 0 ? (
+          <View style={style.list}>
+            <ProposalColumns coin={coin} />
+            {split.map((entry) => (
+              <ProposalRow key={entry.product.product_id} entry={entry} />
+            ))}
+          </View>
+        ) : (
+          <Text style={style.note}>{$st('fsa_composite_no_room')}</Text>
+        )}
+        <ParamsList
+          data={[
+            {
+              title: $st('earn_redeem_fee'),
+              value: costText(cost),
+            },
+            { title: $st('fsa_composite_rest'), value: rest.isZero() ? undefined : show(rest) },
+          ]}
+        />
+        <Text style={style.note}>{$st('fsa_composite_change_warning')}</Text>
+      </ScrollView>
+      <SheetFoot
+        actions={[
+          {
+            text: $st('fsa_composite_change'),
+            loading: isBusy,
+            disabled: !left.length || !split.length,
+            onPress: () => void send(),
+          },
+        ]}
+      />
+    </>
+  );
+};
+
+/** Money leaves some parts of a composite product and goes into others, in one step. */
+export default function FSACompositeProductChangePortfolioConfirmPage() {
+  const st = useStr();
+  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductChangePortfolioConfirmPage'>>();
+  return (
+    <PortfolioPage title={st('fsa_composite_change')} productId={params.productId}>
+      {(portfolio) => <Change {...portfolio} partIds={params.partIds.split(',')} />}
+    </PortfolioPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  list: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  note: { fontSize: 13, lineHeight: 18, color: t.secondary },
+}));

@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { sumOf } from '../../composite/parts';
+import { earnInWork } from '../../money/changeEarn';
+import { claim } from '../../money/claim';
+import { StakingModuleTag } from '../../terms';
+import { PartRow } from './PartRow';
+import { type Portfolio, PortfolioSheet } from './PortfolioPage';
+import { useFigures } from './useFigures';
+
+interface Props {
+  productId: string;
+  onDone: () => void;
+}
+
+const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
+  const style = useStyle(styles);
+  const { $st, amount: show, plain, coin } = useFigures(product.coin);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const [left, setLeft] = useState<readonly string[]>([]);
+  const rows = parts.filter(({ unclaimed }) => new SafeDecimal(unclaimed?.amount).greaterThan(0));
+  const chosen = rows.filter((part) => !left.includes(part.product.product_id));
+  const total = sumOf(chosen.map(({ unclaimed }) => unclaimed?.amount));
+  const toggle = (id: string) =>
+    setLeft((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+  const send = async () => {
+    const end = await claim({
+      tag: StakingModuleTag.fsArbitrageV2,
+      productIds: chosen.map((part) => part.product.product_id),
+      compositeId: product.product_id,
+    });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('fsa_claim_profit')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('earn_claim_amount', { amount: show(total) }),
+          loading: isBusy,
+          disabled: total.isZero(),
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      {rows.length ? (
+        <View style={style.list}>
+          <CheckBox
+            checked={chosen.length === rows.length}
+            onPress={(isOn) => setLeft(isOn ? [] : rows.map((part) => part.product.product_id))}
+            label={$st('fsa_composite_all')}
+            style={style.all}
+          />
+          <View style={style.titles}>
+            <Text style={style.title}>{$st('trade_product')}</Text>
+            <Text style={style.title}>{coin}</Text>
+          </View>
+          {rows.map(({ product: part, unclaimed }) => (
+            <PartRow
+              key={part.product_id}
+              product={part}
+              end={{ value: plain(unclaimed?.amount ?? 0) }}
+              isChosen={!left.includes(part.product_id)}
+              onPress={() => toggle(part.product_id)}
+            />
+          ))}
+          <ParamsList
+            data={[
+              {
+                title: $st('earn_claim_product'),
+                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.product_profit_amount))),
+              },
+              {
+                title: $st('earn_claim_bonus'),
+                value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.bonus_profit_amount))),
+              },
+              { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
+            ]}
+          />
+        </View>
+      ) : (
+        <EmptyComponent text={$st('fm_arbitrage_withdraw_error')} />
+      )}
+    </SheetFrame>
+  );
+};
+
+/** Moves the profits of some parts into the account: of all, unless the user leaves some out. */
+export default function FSACompositeProductClaimSheet({ productId, onDone }: Props) {
+  return (
+    <PortfolioSheet productId={productId} isAboutProfits>
+      {(portfolio) => <Profits {...portfolio} onDone={onDone} />}
+    </PortfolioSheet>
+  );
+}
+
+const styles = createStyles((t) => ({
+  list: { gap: 8 },
+  all: { paddingVertical: 12 },
+  titles: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,124 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { ScrollView, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { feeLines } from '../../products/leavingFees';
+import { adjustedSplit, type CompositeInvestEntry, rangeOf, splitAmount } from '../../composite/splitAmount';
+import { amountProblem } from '../../money/amountProblem';
+import { earnInWork } from '../../money/changeEarn';
+import { BulletPointListView } from '../../views/BulletPointListView';
+import { leavePortfolio } from './leavePortfolio';
+import { openConfirm } from './openConfirm';
+import type { Portfolio } from './PortfolioPage';
+import { ProposalColumns, ProposalRow } from './ProposalRow';
+import { useFigures } from './useFigures';
+
+interface Props extends Portfolio {
+  text: string;
+  onChange: (text: string) => void;
+  /** Takes the proposal on to where the user can change it, if he can. */
+  onAdjust?: (split: readonly CompositeInvestEntry[]) => void;
+}
+
+/** One amount, and a proposal how to spread it. */
+export const FSACompositeProductInvestAIRecommend = (props: Props) => {
+  const { product, parts, text, onChange, onAdjust } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { coin, amount: show } = useFigures(product.coin);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const range = rangeOf(parts, product);
+  const available = new SafeDecimal(parts[0]?.mine.available);
+  const amount = readAmount(text);
+  const problemOf = () => {
+    if (!text || isBusy) return undefined;
+    return amount === undefined
+      ? $st('withdraw_amount_invalid')
+      : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
+  };
+  const problem = problemOf();
+  // What is missing from the balance can still be paid in: the proposal stands meanwhile.
+  const isTooMuchForNow = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
+  const isProposed = amount !== undefined && (problem === undefined || isTooMuchForNow);
+  const split = isProposed ? splitAmount(parts, amount) : [];
+  const isSound = problem === undefined && split.length > 0;
+  const confirm = (chosen: readonly CompositeInvestEntry[]) =>
+    openConfirm({
+      product,
+      split: chosen,
+      spread: amount,
+      onConfirmed: () => leavePortfolio(product.product_id),
+    });
+  const send = () => {
+    const adjusted = adjustedSplit(split);
+    if (!adjusted) return confirm(split);
+    openLazySheet(
+      () => import('./FSACompositeProductAIAdjustHintSheet'),
+      { split, adjusted, onConfirmed: () => confirm(adjusted) },
+      560,
+    );
+  };
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
+        <AmountField
+          label={$st('earn_amount')}
+          value={text}
+          onChange={onChange}
+          coin={coin}
+          most={SafeDecimal.min(range.max, available).toFixed()}
+          problem={problem}
+          hint={$st('earn_available', { amount: show(available) })}
+        />
+        {split.length > 0 ? (
+          <View style={style.proposal}>
+            <ProposalColumns coin={coin} />
+            {split.map((entry) => (
+              <ProposalRow key={entry.product.product_id} entry={entry} />
+            ))}
+            {onAdjust && (
+              <TouchableOpacity role="button" onPress={() => onAdjust(split)} style={style.hint}>
+                <Text style={style.hintText}>
+                  {$st('fsa_composite_product_ai_recommeding_not_good_hint')}
+                </Text>
+                <ChevronDown size={16} color={secondary} />
+              </TouchableOpacity>
+            )}
+          </View>
+        ) : (
+          <EmptyComponent text={$st('fsa_composite_product_ai_recommed_enter_hint')} style={style.empty} />
+        )}
+        <BulletPointListView list={feeLines(product, { $st, $num })} />
+      </ScrollView>
+      <SheetFoot
+        actions={[
+          {
+            text: isSound
+              ? $st('earn_invest_amount', { amount: show(new SafeDecimal(amount)) })
+              : $st('fixed_deposit_invest'),
+            loading: isBusy,
+            disabled: !isSound,
+            onPress: send,
+          },
+        ]}
+      />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { gap: 20, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  proposal: { gap: 8 },
+  empty: { paddingVertical: 24 },
+  hint: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
+  hintText: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: t.secondary },
+}));

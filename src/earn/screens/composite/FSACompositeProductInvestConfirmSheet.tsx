@@ -1,0 +1,82 @@
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { feeLines } from '../../products/leavingFees';
+import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
+import { earnInWork } from '../../money/changeEarn';
+import { invest } from '../../money/invest';
+import { type EarnProduct, StakingModuleTag } from '../../terms';
+import { BulletPointListView } from '../../views/BulletPointListView';
+import { SplitChart } from './SplitChart';
+import { useFigures } from './useFigures';
+
+interface Props {
+  product: EarnProduct;
+  split: readonly CompositeInvestEntry[];
+  /** The amount that the app has spread, where it has. */
+  spread?: string;
+  /** The money is on its way, or may be. */
+  onConfirmed: () => void;
+  onDone: () => void;
+}
+
+/** The orders as they will be sent, with their sum. */
+export default function FSACompositeProductInvestConfirmSheet({
+  product,
+  split,
+  spread,
+  onConfirmed,
+  onDone,
+}: Props) {
+  const { $st, $num } = useTranslators();
+  const { year_minute: date } = useDateFormatter();
+  const { amount: show } = useFigures(product.coin);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const sorted = split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
+  const total = totalOf(split);
+  const earnsFrom = now() + (product.profit_info?.profit_effect_duration ?? 0) * 1000;
+  const send = async () => {
+    const end = await invest({
+      tag: StakingModuleTag.fsArbitrageV2,
+      lines: sorted,
+      compositeId: product.product_id,
+      spread,
+    });
+    if (!mayBeDone(end)) return;
+    onDone();
+    onConfirmed();
+  };
+  return (
+    <SheetFrame
+      title={$st('fsa_composite_confirm_title')}
+      onClose={onDone}
+      actions={[
+        { text: $st('button_cancel'), onPress: onDone },
+        {
+          text: $st('fixed_deposit_invest'),
+          loading: isBusy,
+          disabled: !sorted.length,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <View style={{ gap: 12 }}>
+        <SplitChart split={sorted} />
+        <ParamsList
+          data={[
+            { title: $st('fsa_composite_total'), value: show(total) },
+            { title: $st('fsa_composite_earns_from'), value: date(earnsFrom) },
+            { title: $st('earn_free_again'), value: $st('earn_free_any_time') },
+          ]}
+        />
+        <BulletPointListView list={feeLines(product, { $st, $num })} />
+      </View>
+    </SheetFrame>
+  );
+}

@@ -1,0 +1,163 @@
+import Plus from 'lucide-react-native/icons/plus';
+import X from 'lucide-react-native/icons/x';
+import { ScrollView, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { feeLines } from '../../products/leavingFees';
+import { limitsOf, type Part } from '../../composite/parts';
+import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
+import { amountProblem } from '../../money/amountProblem';
+import { earnInWork } from '../../money/changeEarn';
+import { BulletPointListView } from '../../views/BulletPointListView';
+import { leavePortfolio } from './leavePortfolio';
+import { openConfirm } from './openConfirm';
+import type { Portfolio } from './PortfolioPage';
+import { useFigures } from './useFigures';
+
+interface LineProps {
+  part: Part;
+  text: string;
+  problem?: string;
+  onChange: (text: string) => void;
+  onRemove: () => void;
+}
+
+const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { $st, coin, rates, amount } = useFigures(part.product.coin);
+  const { min, max, available = 0 } = limitsOf(part).invest;
+  const { product_name: name } = part.product;
+  return (
+    <View style={style.line}>
+      <View style={style.head}>
+        <Text style={style.name}>{name}</Text>
+        <Text style={style.rate}>{rates(part).value}</Text>
+        <TouchableOpacity aria-label={$st('fsa_composite_remove', { name })} hitSlop={14} onPress={onRemove}>
+          <X size={16} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <AmountField
+        label={$st('earn_amount')}
+        value={text}
+        onChange={onChange}
+        coin={coin}
+        most={SafeDecimal.min(max, available).toFixed()}
+        problem={problem}
+        hint={$st('fsa_composite_range', { min: amount(min), max: amount(max) })}
+      />
+    </View>
+  );
+};
+
+interface Props extends Portfolio {
+  /** What stands in the fields, by the ids of the parts that are picked. */
+  texts: ReadonlyMap<string, string>;
+  onChange: (texts: ReadonlyMap<string, string>) => void;
+}
+
+/** An amount for each part that the user picks. */
+export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { amount: show } = useFigures(product.coin);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const problemOf = (part: Part) => {
+    const text = texts.get(part.product.product_id);
+    if (!text || isBusy) return undefined;
+    const amount = readAmount(text);
+    if (amount === undefined) return $st('withdraw_amount_invalid');
+    return amountProblem({ amount, limits: limitsOf(part).invest, coin: product.coin });
+  };
+  const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
+  const split = entriesOf(parts, texts);
+  const total = totalOf(split);
+  const isTooMuch = !isBusy && total.greaterThan(new SafeDecimal(parts[0]?.mine.available));
+  const isSound = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
+  const pick = () =>
+    openLazySheet(
+      () => import('./FSACompositeProductSelectPage'),
+      {
+        parts,
+        chosen: [...texts.keys()],
+        onChosen: (ids: readonly string[]) => onChange(new Map(ids.map((id) => [id, texts.get(id) ?? '']))),
+      },
+      '85%',
+    );
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
+        {lines.length === 0 && <EmptyComponent text={$st('fsa_composite_own_hint')} style={style.empty} />}
+        {lines.map((part) => {
+          const { product_id: id } = part.product;
+          return (
+            <Line
+              key={id}
+              part={part}
+              text={texts.get(id) ?? ''}
+              problem={problemOf(part)}
+              onChange={(text) => onChange(new Map(texts).set(id, text))}
+              onRemove={() => onChange(new Map([...texts].filter(([known]) => known !== id)))}
+            />
+          );
+        })}
+        <TouchableOpacity role="button" onPress={pick} style={style.add}>
+          <Plus size={16} color={accent} />
+          <Text style={style.name}>{$st('fsa_composite_pick')}</Text>
+        </TouchableOpacity>
+        {isTooMuch && (
+          <Text role="alert" style={style.problem}>
+            {$st('available_balance_not_enough')}
+          </Text>
+        )}
+        <BulletPointListView list={feeLines(product, { $st, $num })} />
+      </ScrollView>
+      <SheetFoot
+        actions={[
+          {
+            text: isSound ? $st('earn_invest_amount', { amount: show(total) }) : $st('fixed_deposit_invest'),
+            loading: isBusy,
+            disabled: !isSound,
+            onPress: () =>
+              openConfirm({ product, split, onConfirmed: () => leavePortfolio(product.product_id) }),
+          },
+        ]}
+      />
+    </>
+  );
+};
+
+/** The orders that the fields stand for; an empty one is none. */
+const entriesOf = (parts: readonly Part[], texts: ReadonlyMap<string, string>): CompositeInvestEntry[] =>
+  parts.flatMap(({ product }) => {
+    const amount = readAmount(texts.get(product.product_id) ?? '');
+    return amount !== undefined && Number(amount) > 0 ? [{ product, amount }] : [];
+  });
+
+const styles = createStyles((t) => ({
+  page: { gap: 20, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  empty: { paddingVertical: 24 },
+  line: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  rate: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  add: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  problem: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

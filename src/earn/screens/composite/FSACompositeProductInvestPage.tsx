@@ -1,0 +1,54 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import type { StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { fieldText } from '@/wallet/withdrawal/amount';
+import type { CompositeInvestEntry } from '../../composite/splitAmount';
+import { isProductAutoRebalancing } from '../../products/attributes';
+import { FSACompositeProductInvestAIRecommend } from './FSACompositeProductInvestAIRecommend';
+import { FSACompositeProductInvestManual } from './FSACompositeProductInvestManual';
+import { type Portfolio, PortfolioPage } from './PortfolioPage';
+
+const titles = ['fsa_composite_recommended', 'fsa_composite_own_choice'] as const;
+
+const Forms = ({ amount = '', ...portfolio }: Portfolio & { amount?: string }) => {
+  const st = useStr();
+  const [index, setIndex] = useState(0);
+  const [text, setText] = useState(fieldText(amount));
+  const [texts, setTexts] = useState<ReadonlyMap<string, string>>(new Map());
+  const recommended = { ...portfolio, text, onChange: setText };
+  // The app moves the money anyway.
+  if (isProductAutoRebalancing(portfolio.product.attributes))
+    return <FSACompositeProductInvestAIRecommend {...recommended} />;
+  const adjust = (split: readonly CompositeInvestEntry[]) => {
+    setTexts(new Map(split.map(({ product, amount: part }) => [product.product_id, fieldText(part)])));
+    setIndex(1);
+  };
+  return (
+    <>
+      <SliderTopBar
+        items={titles.map((title) => ({ title: st(title) }))}
+        index={index}
+        onSelected={setIndex}
+        style={{ marginHorizontal: 16, marginVertical: 8 }}
+      />
+      {index === 0 ? (
+        <FSACompositeProductInvestAIRecommend {...recommended} onAdjust={adjust} />
+      ) : (
+        <FSACompositeProductInvestManual {...portfolio} texts={texts} onChange={setTexts} />
+      )}
+    </>
+  );
+};
+
+/** Puts money into several parts of a composite product at once: spread by the app, or by the user. */
+export default function FSACompositeProductInvestPage() {
+  const st = useStr();
+  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductInvestPage'>>();
+  return (
+    <PortfolioPage title={st('fixed_deposit_invest')} productId={params.productId}>
+      {(portfolio) => <Forms {...portfolio} amount={params.amount} />}
+    </PortfolioPage>
+  );
+}

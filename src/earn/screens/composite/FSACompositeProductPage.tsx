@@ -1,0 +1,90 @@
+import { StackActions } from '@react-navigation/native';
+import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { useQuery } from '@/network/query/useQuery';
+import { heldOf, isInvested, type Part } from '../../composite/parts';
+import { composition } from '../../composite/questions';
+import { SortKey } from '../../composite/sortParts';
+import { useParts } from '../../composite/useParts';
+import { earnInWork } from '../../money/changeEarn';
+import { isProductAutoRebalancing } from '../../products/attributes';
+import type { ProductProps } from '../product/ProductFace';
+import { CouponMark } from './CouponMark';
+import { PartColumns, useSortedParts } from './PartColumns';
+import { PartRow } from './PartRow';
+import { useFigures } from './useFigures';
+
+/** The page of a part has the same name as this one, and stands on top of it. */
+const openPart = (productId: string) =>
+  navigationContainerRef.dispatch(StackActions.push('FSArbitrageV2Deposit', { productId }));
+
+/** In one group until it is known what is the user's. Guests have nothing. */
+const sectionsOf = (parts: readonly Part[]) => {
+  if (!parts.every(({ mine }) => mine.holding)) return [{ title: undefined, rows: parts }];
+  const own = { title: 'fsa_purchased_product', rows: parts.filter(isInvested) } as const;
+  const others = { title: 'fsa_other_token', rows: parts.filter((part) => !isInvested(part)) } as const;
+  return [own, others].filter(({ rows }) => rows.length);
+};
+
+/** What a composite product is made of: first the parts that the user has, then the others. */
+export const FSACompositeProductPage = ({ product }: ProductProps) => {
+  const style = useStyle(styles);
+  const { $st, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
+  const { product_id: productId } = product;
+  const isBusy = useBusy(earnInWork(productId));
+  const isSignedIn = useIsLogin();
+  // Where the app moves the money, its shares matter; else what the user has put there.
+  const isMoving = isProductAutoRebalancing(product.attributes);
+  const { data = product.composite_products } = useQuery({ ...composition(productId), enabled: isMoving });
+  const { parts } = useParts({ ...product, composite_products: data });
+  const { sorted, columns } = useSortedParts(parts);
+  const lastColumn = () => {
+    if (isMoving) return { title: $st('earn_part_share'), key: SortKey.weight };
+    return isSignedIn ? { title: $st('fsa_purchased_product'), key: SortKey.investment } : undefined;
+  };
+  const lastFigure = ({ product: { weight }, mine }: Part) => {
+    if (isMoving) return { value: percent(weight) };
+    return isSignedIn ? { value: ownAmount(mine.holding?.amount) } : undefined;
+  };
+  return (
+    <View>
+      <PartColumns {...columns} last={lastColumn()} />
+      {sectionsOf(sorted).map(({ title, rows }) => (
+        <View key={title ?? ''} style={style.section}>
+          {title && (
+            <Text role="heading" style={style.title}>
+              {$st(title)}
+            </Text>
+          )}
+          {rows.map((part) => (
+            <PartRow
+              key={part.product.product_id}
+              product={part.product}
+              line={isMoving && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
+              mark={part.coupon && <CouponMark product={part.product} coupon={part.coupon} />}
+              middle={rates(part)}
+              end={lastFigure(part)}
+              onPress={() => openPart(part.product.product_id)}
+            />
+          ))}
+        </View>
+      ))}
+      {!isMoving && parts.some(isInvested) && (
+        <VButton
+          text={$st('fsa_composite_change')}
+          disabled={isBusy}
+          onPress={() => navigate('FSACompositeProductRedeemSelectPage', { productId, pageType: 'change' })}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 8, paddingBottom: 16 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,132 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { navigate, type StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
+import { agesIn, leavingCost } from '../../composite/leavingCost';
+import { heldOf, isInvested, type Part, sumOf } from '../../composite/parts';
+import { lastInvestments } from '../../composite/questions';
+import { earnInWork } from '../../money/changeEarn';
+import { redeem } from '../../money/redeem';
+import { StakingModuleTag } from '../../terms';
+import { leavePortfolio } from './leavePortfolio';
+import { PartRow } from './PartRow';
+import { type Portfolio, PortfolioPage } from './PortfolioPage';
+import { useFigures } from './useFigures';
+
+/** What the user has changed of a line: all of it leaves otherwise. */
+interface Change {
+  amount: string;
+  withProfit: boolean;
+}
+
+const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
+  const style = useStyle(styles);
+  const { $st, plain, amount: show, costText } = useFigures(product.coin);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const { data: invested, isLoading } = useQuery(lastInvestments());
+  const [changes, setChanges] = useState<Record<string, Change>>({});
+  const lines = parts
+    .filter((part) => partIds.includes(part.product.product_id) && isInvested(part))
+    .map((part) => {
+      const held = heldOf(part);
+      const { amount = held.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
+      return { part, product: part.product, amount, withProfit: withProfit || held.equals(amount) };
+    });
+  const total = sumOf(lines.map(({ amount }) => amount));
+  const cost = leavingCost(lines, { since: agesIn(product, invested), now: now() });
+  const profit = sumOf(
+    lines.map(({ part, withProfit }) => (withProfit ? part.unclaimed?.amount : undefined)),
+  );
+  const modify = (part: Part, { amount, withProfit }: Change) =>
+    openLazySheet(
+      () => import('./RedeemModifySheet'),
+      {
+        part,
+        amount,
+        withProfit,
+        onConfirmed: (change: Change) =>
+          setChanges((last) => ({ ...last, [part.product.product_id]: change })),
+      },
+      part.coupon ? 556 : 460,
+    );
+  const send = async () => {
+    const end = await redeem({
+      tag: StakingModuleTag.fsArbitrageV2,
+      lines,
+      compositeId: product.product_id,
+      withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
+    });
+    if (!mayBeDone(end)) return;
+    const { product_id: productId } = product;
+    leavePortfolio(productId);
+    // The money lies in the balance: what next?
+    if (end.end === 'accepted') navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
+  };
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.page}>
+        <View style={style.head}>
+          <Text style={style.note}>{$st('fsa_composite_redeem_total')}</Text>
+          <Text style={style.total}>{show(total)}</Text>
+        </View>
+        <ParamsList
+          data={[
+            {
+              title: $st('earn_redeem_fee'),
+              value: isLoading ? '--' : costText(cost),
+            },
+            { title: $st('fsa_composite_profit_too'), value: show(profit) },
+            { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
+          ]}
+        />
+        <Text style={style.note}>{$st('fsa_composite_modify_note')}</Text>
+        {lines.map(({ part, amount, withProfit }) => (
+          <PartRow
+            key={part.product.product_id}
+            product={part.product}
+            line={$st('fsa_composite_of', { amount: show(heldOf(part)) })}
+            end={{ value: plain(amount) }}
+            onPress={isBusy ? undefined : () => modify(part, { amount, withProfit })}
+          />
+        ))}
+      </ScrollView>
+      <SheetFoot
+        actions={[
+          {
+            text: $st('earn_redeem_amount', { amount: show(total) }),
+            loading: isBusy,
+            disabled: !lines.length,
+            onPress: () => void send(),
+          },
+        ]}
+      />
+    </>
+  );
+};
+
+/** What leaves a composite product, what that costs, and where it goes. */
+export default function FSACompositeProductRedeemConfirmPage() {
+  const st = useStr();
+  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductRedeemConfirmPage'>>();
+  return (
+    <PortfolioPage title={st('redeem')} productId={params.productId}>
+      {(portfolio) => <Lines {...portfolio} partIds={params.partIds.split(',')} />}
+    </PortfolioPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  head: { alignItems: 'center', gap: 4, paddingVertical: 12 },
+  total: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { fontSize: 13, lineHeight: 18, color: t.secondary },
+}));

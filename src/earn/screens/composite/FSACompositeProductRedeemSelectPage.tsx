@@ -1,0 +1,122 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { navigate, type StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { heldOf, isInvested, sumOf } from '../../composite/parts';
+import { SortKey } from '../../composite/sortParts';
+import { PartColumns, useSortedParts } from './PartColumns';
+import { PartRow } from './PartRow';
+import { type Portfolio, PortfolioPage } from './PortfolioPage';
+import { FSACompositeProductRedeemSelectPageType } from './routes';
+import { useFigures } from './useFigures';
+
+const { redeem, change } = FSACompositeProductRedeemSelectPageType;
+const ways = {
+  [redeem]: {
+    title: 'redeem',
+    note: 'fsa_composite_redeem_note',
+    confirmPage: 'FSACompositeProductRedeemConfirmPage',
+  },
+  [change]: {
+    title: 'fsa_composite_change',
+    note: 'fsa_composite_change_note',
+    confirmPage: 'FSACompositeProductChangePortfolioConfirmPage',
+  },
+} as const;
+
+interface Props extends Portfolio {
+  pageType: FSACompositeProductRedeemSelectPageType;
+}
+
+const Choice = ({ product, parts, pageType }: Props) => {
+  const style = useStyle(styles);
+  const { $st, coin, plain, rates, amount } = useFigures(product.coin);
+  const [partIds, setPartIds] = useState<readonly string[]>([]);
+  const { sorted, columns } = useSortedParts(parts);
+  const { note, confirmPage } = ways[pageType];
+  const rows = sorted.filter(isInvested);
+  const chosen = rows.filter((part) => partIds.includes(part.product.product_id));
+  const isAll = chosen.length === rows.length;
+  if (!rows.length) return <EmptyComponent text={$st('fm_redeem_no_redeemable_asset')} style={style.empty} />;
+  const toggle = (id: string) =>
+    setPartIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.page}>
+        <Text style={style.note}>{$st(note)}</Text>
+        <CheckBox
+          checked={isAll}
+          onPress={(isOn) => setPartIds(isOn ? rows.map((part) => part.product.product_id) : [])}
+          label={$st('fsa_composite_all')}
+          style={style.all}
+        />
+        <PartColumns {...columns} last={{ title: coin, key: SortKey.investment }} />
+        {rows.map((part) => {
+          const { product_id: id } = part.product;
+          return (
+            <PartRow
+              key={id}
+              product={part.product}
+              middle={rates(part)}
+              end={{ value: plain(heldOf(part)) }}
+              isChosen={partIds.includes(id)}
+              onPress={() => toggle(id)}
+            />
+          );
+        })}
+      </ScrollView>
+      <View style={style.total}>
+        <Text style={style.note}>{$st('fsa_composite_total')}</Text>
+        <Text style={style.sum}>{amount(sumOf(chosen.map(heldOf)))}</Text>
+      </View>
+      <SheetFoot
+        actions={[
+          {
+            text: $st('fsa_composite_next'),
+            disabled: !chosen.length,
+            onPress: () =>
+              navigate(confirmPage, {
+                productId: product.product_id,
+                partIds: chosen.map((part) => part.product.product_id).join(','),
+              }),
+          },
+        ]}
+      />
+    </>
+  );
+};
+
+/** Picks the parts of a composite product that money leaves. */
+export default function FSACompositeProductRedeemSelectPage() {
+  const st = useStr();
+  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductRedeemSelectPage'>>();
+  const pageType = params.pageType === change ? change : redeem;
+  return (
+    <PortfolioPage title={st(ways[pageType].title)} productId={params.productId}>
+      {(portfolio) => <Choice {...portfolio} pageType={pageType} />}
+    </PortfolioPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  empty: { paddingTop: 96 },
+  note: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  all: { paddingVertical: 12 },
+  total: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingTop: 12,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+  },
+  sum: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+}));

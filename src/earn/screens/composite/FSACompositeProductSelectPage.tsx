@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { SearchField } from '@/component/form/SearchField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { limitsOf, type Part, takesMoney } from '../../composite/parts';
+import { PartColumns, useSortedParts } from './PartColumns';
+import { PartRow } from './PartRow';
+import { useFigures } from './useFigures';
+
+interface Props {
+  parts: readonly Part[];
+  /** The ids of those that are chosen already. */
+  chosen: readonly string[];
+  onChosen: (ids: readonly string[]) => void;
+  onDone: () => void;
+}
+
+const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () => void }) => {
+  const { $st, plain, rates } = useFigures(part.product.coin);
+  const isOpen = takesMoney(part);
+  return (
+    <PartRow
+      {...choice}
+      product={part.product}
+      disabled={!isOpen && !choice.isChosen}
+      middle={rates(part)}
+      end={{ value: isOpen ? plain(limitsOf(part).invest.max) : $st('fund_not_sold_out') }}
+    />
+  );
+};
+
+/** Picks the parts that money goes into. */
+export default function FSACompositeProductSelectPage({ parts, chosen, onChosen, onDone }: Props) {
+  const st = useStr();
+  const [keyword, setKeyword] = useState('');
+  const [ids, setIds] = useState(chosen);
+  const { sorted, columns } = useSortedParts(parts);
+  const found = sorted.filter(({ product: { product_name: name } }) =>
+    name.toLowerCase().includes(keyword.trim().toLowerCase()),
+  );
+  const toggle = (id: string) =>
+    setIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+  return (
+    <SheetFrame
+      title={st('fsa_composite_pick')}
+      onClose={onDone}
+      actions={[
+        {
+          text: st('fsa_composite_picked', { count: ids.length }),
+          onPress: () => {
+            onChosen(ids);
+            onDone();
+          },
+        },
+      ]}
+    >
+      <View style={{ gap: 8 }}>
+        {parts.length > 8 && (
+          <SearchField
+            hint={st('earn_search')}
+            text={keyword}
+            onChange={setKeyword}
+            isOpen={false}
+            onCancel={() => setKeyword('')}
+          />
+        )}
+        <PartColumns {...columns} last={{ title: st('fsa_composite_room') }} />
+        {found.length === 0 && <EmptyComponent text={st('earn_search_none')} />}
+        {found.map((part) => {
+          const { product_id: id } = part.product;
+          return <Row key={id} part={part} isChosen={ids.includes(id)} onPress={() => toggle(id)} />;
+        })}
+      </View>
+    </SheetFrame>
+  );
+}

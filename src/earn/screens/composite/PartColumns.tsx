@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
+import type { Part } from '../../composite/parts';
+import { DEFAULT_SORT_METHOD, SortKey, sortParts } from '../../composite/sortParts';
+import { figureColumn } from './PartRow';
+
+/** A list of parts in the order that the user has chosen. */
+export const useSortedParts = (parts: readonly Part[]) => {
+  const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
+  const onSort = (key: SortKey) => setSorting((last) => sortedBy(key, last));
+  return { sorted: sortParts(parts, sorting), columns: { sorting, onSort } };
+};
+
+interface Props {
+  sorting: Sorting<SortKey>;
+  onSort: (key: SortKey) => void;
+  /** What the last column shows. */
+  last?: { title: string; key?: SortKey };
+}
+
+/** The titles above `PartRow`s, which sort them. */
+export const PartColumns = ({ sorting, onSort, last }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sortable = (key: SortKey, title: string) => (
+    <SortItemView
+      title={title}
+      method={sorting.key === key ? sorting.method : SortMethod.unknown}
+      onPress={() => onSort(key)}
+    />
+  );
+  return (
+    <View style={style.row}>
+      <Text style={[style.first, style.title]}>{st('trade_product')}</Text>
+      <View style={style.column}>
+        {sortable(SortKey.apr24h, st('profit_preview_24h_title'))}
+        <Text style={style.title}>/</Text>
+        {sortable(SortKey.nextApr, st('fsa_composite_next_apr'))}
+      </View>
+      {last && (
+        <View style={style.column}>
+          {last.key ? sortable(last.key, last.title) : <Text style={style.title}>{last.title}</Text>}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
+  first: { flex: 1 },
+  // Two titles need more room than their column has: they begin further to the left.
+  column: { ...figureColumn, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,117 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { baseOf } from '../../products/baseOf';
+import type { EarnPart } from '../../terms';
+
+interface Figure {
+  value: string;
+  /** In the colour of gains. */
+  isGain?: boolean;
+  below?: string;
+}
+
+interface Props {
+  product: EarnPart;
+  /** Below the name. */
+  line?: string;
+  /** Above all: what sets it apart just now. */
+  mark?: ReactNode;
+  /** The columns behind the name. */
+  middle?: Figure;
+  end?: Figure;
+  /** Only where parts are chosen. */
+  isChosen?: boolean;
+  /** Of which only one is chosen. */
+  isOneOfAll?: boolean;
+  disabled?: boolean;
+  onPress?: () => void;
+}
+
+/** The columns behind the name, wherever parts are listed. */
+export const figureColumn = { width: '25%', alignItems: 'flex-end' } as const;
+
+/** The coin that a part lives on, if it names one, and the one that is invested. */
+const coinsOf = (product: EarnPart) => {
+  const base = baseOf(product);
+  return base ? [base, product.coin] : [product.coin];
+};
+
+const FigureColumn = ({ value, isGain, below }: Figure) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.figure}>
+      <Text style={[style.value, isGain && style.gain]}>{value}</Text>
+      {below !== undefined && <Text style={[style.below, style.end]}>{below}</Text>}
+    </View>
+  );
+};
+
+/** A part of a composite product with its figures, in the columns of `PartColumns`. */
+export const PartRow = ({ product, line, mark, middle, end, isChosen, onPress, ...props }: Props) => {
+  const style = useStyle(styles);
+  const choice = props.isOneOfAll ? 'radio' : 'checkbox';
+  return (
+    <View style={[style.card, isChosen && style.chosen, props.disabled && style.off]}>
+      {mark}
+      <TouchableOpacity
+        role={isChosen === undefined ? 'button' : choice}
+        aria-checked={isChosen}
+        disabled={!onPress || props.disabled}
+        hitSlop={12}
+        onPress={onPress}
+        style={style.row}
+      >
+        {isChosen !== undefined && <Tick isOn={isChosen} />}
+        <View style={style.coins}>
+          {coinsOf(product).map((coin, i) => (
+            <IconCoinMarket key={coin} target={coin} size={20} style={i > 0 && style.next} />
+          ))}
+        </View>
+        <View style={style.words}>
+          <Text numberOfLines={2} style={style.name}>
+            {product.product_name}
+          </Text>
+          {line !== undefined && <Text style={style.below}>{line}</Text>}
+        </View>
+        {middle && <FigureColumn {...middle} />}
+        {end && <FigureColumn {...end} />}
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    minHeight: 56,
+    justifyContent: 'center',
+    gap: 8,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  chosen: { borderColor: t.velkor },
+  off: { opacity: 0.5 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  coins: { flexDirection: 'row' },
+  next: { marginStart: -8 },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  figure: figureColumn,
+  value: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    textAlign: 'right',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  gain: { color: t.increase },
+  below: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { textAlign: 'right' },
+}));

@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CompositeInvestEntry } from '../../composite/splitAmount';
+import { figureColumn, PartRow } from './PartRow';
+import { useFigures } from './useFigures';
+
+/** The titles above `ProposalRow`s. */
+export const ProposalColumns = ({ coin }: { coin: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={[style.title, style.first]}>{st('trade_product')}</Text>
+      <Text style={[style.title, style.column]}>
+        {`${st('profit_preview_24h_title')} / ${st('fsa_composite_next_apr')}`}
+      </Text>
+      <Text style={[style.title, style.column]}>{`${st('fixed_deposit_invest_amount')} (${coin})`}</Text>
+    </View>
+  );
+};
+
+/** What would go into a part, and what that brings. */
+export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeInvestEntry }) => {
+  const { rates, plain } = useFigures(product.coin);
+  return <PartRow product={product} middle={rates({ product, mine: {} })} end={{ value: plain(amount) }} />;
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  first: { flex: 1 },
+  column: { width: figureColumn.width, textAlign: 'right' },
+}));

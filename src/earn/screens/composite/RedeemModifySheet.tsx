@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { toast } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { limitsOf, type Part } from '../../composite/parts';
+import { AmountForm } from '../product/AmountForm';
+import { useFigures } from './useFigures';
+
+interface Props {
+  part: Part;
+  /** As it is set now. */
+  amount: string;
+  withProfit: boolean;
+  onConfirmed: (change: { amount: string; withProfit: boolean }) => void;
+  onDone: () => void;
+}
+
+/** How much of a part leaves, and whether its profit does. Nothing is sent here. */
+export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
+  const style = useStyle(styles);
+  const { product, unclaimed, coupon } = part;
+  const { $st, amount: show } = useFigures(product.coin);
+  const { year_minute: date } = useDateFormatter();
+  const [text, setText] = useState(fieldText(amount));
+  const [withProfit, setWithProfit] = useState(props.withProfit);
+  const limits = limitsOf(part).redeem;
+  const rest = limits.max.minus(new SafeDecimal(readAmount(text)));
+  const profit = new SafeDecimal(unclaimed?.amount);
+  return (
+    <AmountForm
+      product={product}
+      title={$st('fsa_composite_modify', { name: product.product_name })}
+      action={(chosen) => $st('fsa_composite_modify_amount', { amount: chosen })}
+      text={text}
+      onChange={setText}
+      limits={limits}
+      most={limits.max.toFixed()}
+      hint={$st('earn_invested', { amount: show(limits.max) })}
+      rows={[{ title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) }]}
+      onSend={(chosen) => {
+        onConfirmed({ amount: chosen, withProfit });
+        toast($st('fsa.modify.success'));
+        onDone();
+      }}
+      onDone={onDone}
+    >
+      {profit.greaterThan(0) && (
+        <CheckBox
+          // Who leaves takes along what is left to collect.
+          checked={withProfit || rest.isZero()}
+          onPress={setWithProfit}
+          label={$st('earn_redeem_profit', { amount: show(profit) })}
+        />
+      )}
+      {coupon?.maturity_time && (
+        <Text style={style.note}>
+          {$st('fsa_composite_coupon_note', { time: date(coupon.maturity_time) })}
+        </Text>
+      )}
+    </AmountForm>
+  );
+}
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

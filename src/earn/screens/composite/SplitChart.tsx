@@ -1,0 +1,19 @@
+import { type CompositeInvestEntry } from '../../composite/splitAmount';
+import { ShareRing } from '../../views/ShareRing';
+import { useFigures } from './useFigures';
+
+/** How an amount is spread over products. */
+export const SplitChart = ({ split }: { split: readonly CompositeInvestEntry[] }) => {
+  const { $st, plain } = useFigures(split[0]?.product.coin ?? '');
+  return (
+    <ShareRing
+      shares={split.map(({ product, amount }) => ({
+        name: product.product_name,
+        value: Number(amount),
+        text: plain(amount),
+      }))}
+      middle={String(split.length)}
+      caption={$st('fsa_composite_parts', { count: split.length })}
+    />
+  );
+};

@@ -1,0 +1,25 @@
+import { navigate } from '@/base/route/navigation';
+import { nextRateOf } from '../../composite/parts';
+import { arbitrageRecords } from '../arbitrage/arbitrageFace';
+import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
+import type { ProductFace } from '../product/ProductFace';
+import { FSACompositeProductPage } from './FSACompositeProductPage';
+import { openClaimParts } from './openers';
+
+/** Products that are made of others. The money lies in their parts, so there are pages on which parts are chosen. */
+export const compositeFace: ProductFace = {
+  title: ({ product_name }) => product_name,
+  facts: (product, { $st, $num }) => [
+    {
+      title: $st('fsa_composite_next_rate'),
+      value: $num(nextRateOf(product), { style: 'percent', precision: 2, pad: true }),
+    },
+  ],
+  Cards: FSACompositeProductPage,
+  records: arbitrageRecords,
+  invest: investWhenAllowed(({ productId }) => navigate('FSACompositeProductInvestPage', { productId })),
+  redeem: redeemWhenAllowed(({ productId }) =>
+    navigate('FSACompositeProductRedeemSelectPage', { productId }),
+  ),
+  claim: openClaimParts,
+};

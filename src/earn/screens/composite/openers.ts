@@ -1,0 +1,11 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { BonusCoupon } from '../../terms';
+import type { Subject } from '../product/ProductFace';
+
+/** Collects the profits of some parts of a composite product, or of all. */
+export const openClaimParts = ({ productId }: Subject) =>
+  openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId }, 500);
+
+/** A coupon raises the rate of one part: which? */
+export const openCouponPart = (props: { productId: string; coupon: BonusCoupon }) =>
+  openLazySheet(() => import('./FSACompositeProductBonusSelectProductSheet'), props, 520);

@@ -1,0 +1,72 @@
+import { act, screen, within } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { queries } from '@/network/query/queries';
+import { earnHoldings } from '../../products/questions';
+import { noonForTests } from '../noonForTests';
+import FSACompositeProductChangePortfolioConfirmPage from './FSACompositeProductChangePortfolioConfirmPage';
+import FSACompositeProductInvestPage from './FSACompositeProductInvestPage';
+import FSACompositeProductRedeemConfirmPage from './FSACompositeProductRedeemConfirmPage';
+import FSACompositeProductRedeemSelectPage from './FSACompositeProductRedeemSelectPage';
+
+const sandbox = noonForTests();
+// Nothing slides away here.
+beforeEach(() => act(loseSheets));
+
+const pages = {
+  Home: () => 'Home',
+  FSArbitrageV2Deposit: () => 'The portfolio',
+  FSAResultPage: () => 'What next?',
+  FSACompositeProductInvestPage,
+  FSACompositeProductRedeemSelectPage,
+  FSACompositeProductRedeemConfirmPage,
+  FSACompositeProductChangePortfolioConfirmPage,
+};
+const open = (page: keyof typeof pages, params = {}) =>
+  openPageForTests(pages, page, { productId: '311', ...params });
+
+/** What lies in the parts of the portfolio. */
+const held = async () => {
+  const holdings = await queries.fetch({ ...earnHoldings('fsArbitrageV2'), freshFor: 0 });
+  return ['312', '313', '314'].map((id) => Number(holdings.get(id)?.amount ?? 0));
+};
+
+test('one amount is spread over the parts, and the sheet shows what is sent', async () => {
+  const [btc = 0, eth = 0, sol = 0] = await held();
+  const user = await open('FSACompositeProductInvestPage');
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '1010');
+  await user.click(screen.getByRole('button', { name: 'Invest 1,010 USDT' }));
+  // Ten are too little for the second part.
+  await user.click(await screen.findByRole('button', { name: 'Go on' }));
+  const sheet = within(await screen.findByRole('dialog', { name: 'Your investment' }));
+  expect(sheet.getByText('1,000 USDT')).toBeTruthy();
+  await user.click(sheet.getByRole('button', { name: 'Invest' }));
+  await screen.findByText('The portfolio');
+  expect(await held()).toEqual([btc, eth, sol + 1000]);
+});
+
+test('a part of one holding and all of another are redeemed together', async () => {
+  const user = await open('FSACompositeProductRedeemSelectPage');
+  await user.click(await screen.findByRole('checkbox', { name: 'All' }));
+  await user.click(screen.getByRole('button', { name: 'Go on' }));
+  await user.click(await screen.findByText('of 150 USDT'));
+  const sheet = within(await screen.findByRole('dialog'));
+  const amount = await sheet.findByRole('textbox');
+  await user.clear(amount);
+  await user.type(amount, '100');
+  await user.click(sheet.getByRole('button', { name: 'Take 100 USDT out' }));
+  await user.click(await screen.findByRole('button', { name: 'Redeem 400 USDT' }));
+  await screen.findByText('What next?');
+  expect(await held()).toEqual([0, 50, 0]);
+});
+
+test('a change of portfolio that stops half-way leads to investing what lies in the balance', async () => {
+  const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: '313' });
+  const button = await screen.findByRole('button', { name: 'Change portfolio' });
+  await sandbox.turn('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
+  await user.click(button);
+  await screen.findByText(/The money is back in your balance/);
+  expect(await screen.findByRole('textbox', { name: 'Amount' })).toHaveProperty('value', '150');
+  expect(await held()).toEqual([300, 0, 0]);
+});

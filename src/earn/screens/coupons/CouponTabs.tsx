@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { pagedList } from '@/component/list/pagedList';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useQuery } from '@/network/query/useQuery';
+import { useBonusCouponList } from '../../coupons/couponList';
+import { earnProducts } from '../../products/questions';
+import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../../terms';
+import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
+
+/** Coupons are for one line of products each. */
+const tabs = [
+  { tag: StakingModuleTag.fsArbitrageV2, title: 'earn_coupons_arbitrage' },
+  { tag: StakingModuleTag.fmFlexible, title: 'earn_coupons_savings' },
+] as const;
+
+interface ListProps {
+  tag: StakingModuleTag;
+  states: readonly BonusCouponState[];
+  /** Said where there are none. */
+  none: string;
+  /** What can be done with a coupon that waits to be used. */
+  onUse?: (coupon: BonusCoupon, tag: StakingModuleTag) => void;
+}
+
+const CouponList = ({ tag, states, none, onUse }: ListProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { coupons, list } = useBonusCouponList({ moduleTag: tag, states });
+  const { data: products = [] } = useQuery(earnProducts(tag));
+  const all = products.flatMap((product) => [product, ...(product.composite_products ?? [])]);
+  const { refreshState, refresh, loadMore } = pagedList(list, coupons?.length);
+  return (
+    <RefreshFlatList
+      data={coupons}
+      keyExtractor={({ txid }) => txid}
+      renderItem={({ item }) => (
+        <View style={style.card}>
+          <FSABonusCouponCardItem
+            coupon={item}
+            usedOn={all.find(({ product_id }) => product_id === item.product_id)?.product_name}
+            button={
+              onUse && item.state === 'unused'
+                ? { title: st('earn_coupon_use'), onPress: () => onUse(item, tag) }
+                : undefined
+            }
+          />
+        </View>
+      )}
+      refreshState={refreshState === RefreshState.NoMoreData ? RefreshState.Idle : refreshState}
+      onHeaderRefresh={() => void refresh()}
+      onFooterRefresh={loadMore}
+      contentContainerStyle={style.content}
+      {...(refreshState === RefreshState.EmptyData && {
+        ListEmptyComponent: <EmptyComponent text={none} style={style.empty} />,
+      })}
+    />
+  );
+};
+
+/** The user's coupons in some states, those of each line of products on a page of their own. */
+export const CouponTabs = (props: Omit<ListProps, 'tag'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [index, setIndex] = useState(0);
+  const { tag } = tabs[index] ?? tabs[0];
+  return (
+    <>
+      <SliderTopBar
+        items={tabs.map(({ title }) => ({ title: st(title) }))}
+        index={index}
+        onSelected={setIndex}
+        style={style.tabs}
+      />
+      <CouponList key={tag} tag={tag} {...props} />
+    </>
+  );
+};
+
+const styles = createStyles(() => ({
+  tabs: { marginHorizontal: 16, marginVertical: 8 },
+  content: { paddingHorizontal: 16, paddingBottom: 24 },
+  card: { paddingTop: 12 },
+  empty: { paddingTop: 64 },
+}));

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { couponsInUse } from '../../coupons/couponList';
+import { isFor } from '../../coupons/couponTerms';
+import { earnInWork } from '../../money/changeEarn';
+import { applyCoupon } from '../../money/coupon';
+import { isFsaCompositeProduct } from '../../products/attributes';
+import { earnKinds } from '../../products/earnKinds';
+import { earnHoldings, earnProducts } from '../../products/questions';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import { openCouponPart } from '../composite/openers';
+import { PartRow } from '../composite/PartRow';
+import { useFigures } from '../composite/useFigures';
+
+interface Props {
+  coupon: BonusCoupon;
+  tag: StakingModuleTag;
+  onUsed?: () => void;
+  onDone: () => void;
+}
+
+interface Target {
+  product: EarnProduct;
+  held: SafeDecimal;
+  /** No other coupon is at work on it. */
+  isAvailable: boolean;
+}
+
+const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: readonly Target[] }) => {
+  const { $st, percent, own } = useFigures('');
+  const [chosen, choose] = useState(() => targets.find(({ isAvailable }) => isAvailable)?.product);
+  const isBusy = useBusy(earnInWork(chosen?.product_id ?? ''));
+  const apply = async (product: EarnProduct) => {
+    if (isFsaCompositeProduct(product)) {
+      onDone();
+      return openCouponPart({ coupon, productId: product.product_id });
+    }
+    const end = await applyCoupon({ coupon, tag, productId: product.product_id });
+    if (mayBeDone(end)) onDone();
+    if (end.end === 'accepted') onUsed?.();
+  };
+  const rateOf = earnKinds[tag].yearlyRate;
+  return (
+    <SheetFrame
+      title={$st(chosen ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
+      actions={
+        chosen
+          ? [
+              { text: $st('trade_cancel'), onPress: onDone },
+              { text: $st('trade_enter'), loading: isBusy, onPress: () => void apply(chosen) },
+            ]
+          : [{ text: $st('got_it_title'), onPress: onDone }]
+      }
+    >
+      {targets.length ? (
+        <View style={styles.list}>
+          {targets.map(({ product, held, isAvailable }) => {
+            // Of a portfolio it raises a part only, which is chosen next.
+            const isRaised = isAvailable && !isFsaCompositeProduct(product);
+            return (
+              <PartRow
+                key={product.product_id}
+                product={product}
+                line={isAvailable ? undefined : $st('fsa_product_already_using_coupon_hint')}
+                middle={{
+                  value: percent(rateOf(product, isRaised ? coupon : undefined)),
+                  isGain: isRaised && rateOf(product)?.greaterThan(0),
+                  below: isRaised ? $st('earn_coupon_now', { rate: percent(rateOf(product)) }) : undefined,
+                }}
+                end={{ value: own(held), below: product.coin }}
+                isOneOfAll
+                isChosen={product === chosen}
+                disabled={!isAvailable}
+                onPress={() => choose(product)}
+              />
+            );
+          })}
+        </View>
+      ) : (
+        <EmptyComponent text={$st('earn_coupon_no_product')} />
+      )}
+    </SheetFrame>
+  );
+};
+
+/** A coupon raises the rate of one product: here the user says of which, those with his money first, and of them the best. */
+export default function FMBonusCouponSelectionSheet(props: Props) {
+  const { coupon, tag } = props;
+  const products = useQuery(earnProducts(tag));
+  const holdings = useQuery(earnHoldings(tag));
+  const inUse = useQuery(couponsInUse(tag));
+  const needed = [products, holdings, inUse];
+  if (!products.data || !holdings.data || !inUse.data)
+    return (
+      <PageToCome
+        isLoading={needed.some(({ isFetching }) => isFetching)}
+        onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
+      />
+    );
+  const rateOf = ({ product }: Target) => Number(earnKinds[tag].yearlyRate(product) ?? 0);
+  const targets = products.data
+    .filter((product) => isFor(coupon, product))
+    .map((product) => ({
+      product,
+      held: new SafeDecimal(holdings.data.get(product.product_id)?.amount),
+      isAvailable: !inUse.data.has(product.product_id),
+    }))
+    .toSorted(
+      (a, b) => Number(b.held.greaterThan(0)) - Number(a.held.greaterThan(0)) || rateOf(b) - rateOf(a),
+    );
+  return <Choice {...props} targets={targets} />;
+}
+
+const styles = StyleSheet.create({ list: { gap: 8 } });

@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { factorText } from '../../coupons/couponTerms';
+import type { BonusCoupon, BonusCouponState } from '../../terms';
+
+const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_time' | 'maturity_time' }> = {
+  unused: { title: 'earn_coupon_use_before', time: 'expire_time' },
+  using: { title: 'earn_coupon_runs_until', time: 'maturity_time' },
+  settling: { title: 'earn_coupon_ended', time: 'maturity_time' },
+  settled: { title: 'earn_coupon_ended', time: 'maturity_time' },
+  expired: { title: 'earn_coupon_expired', time: 'expire_time' },
+};
+
+interface Props {
+  coupon: BonusCoupon;
+  /** On which product it has been used. */
+  usedOn?: string;
+  /** Where one of several is chosen. */
+  onPress?: () => void;
+  isChosen?: boolean;
+  button?: { title: string; onPress: () => void };
+  /** What it would bring. */
+  children?: ReactNode;
+}
+
+/** A bonus coupon of any kind: by how much it raises a rate, for how long, and what has become of it. */
+export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, button, children }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const { state, effective_days: days } = coupon;
+  const stage = stages[state];
+  const time = coupon[stage.time];
+  const isOver = state === 'settled' || state === 'expired';
+  const matter = (
+    <>
+      <View style={style.band}>
+        <Text style={[style.factor, isOver && style.over]}>{factorText(coupon, $num)}</Text>
+        <Text style={style.line}>{$st('earn_coupon_rate')}</Text>
+      </View>
+      <View style={style.words}>
+        <Text style={style.title}>{$st('earn_coupon_days', { days })}</Text>
+        {usedOn !== undefined && <Text style={style.line}>{usedOn}</Text>}
+        {time !== undefined && (
+          <Text style={style.line}>
+            {$st(stage.title)} {date(time)}
+          </Text>
+        )}
+        {children}
+      </View>
+      {button && <VButton text={button.title} onPress={button.onPress} style={style.button} />}
+    </>
+  );
+  return onPress ? (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={isChosen}
+      onPress={onPress}
+      style={[style.card, isChosen && style.chosen]}
+    >
+      {matter}
+    </TouchableOpacity>
+  ) : (
+    <View style={style.card}>{matter}</View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  chosen: { borderColor: t.velkor },
+  band: {
+    width: 96,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 8,
+    backgroundColor: t.bgSub,
+  },
+  factor: {
+    fontSize: 20,
+    lineHeight: 24,
+    fontWeight: '600',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+  over: { color: t.secondary },
+  words: { flex: 1, gap: 2, paddingHorizontal: 12, paddingVertical: 16 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  button: { minHeight: 40, marginEnd: 12, paddingHorizontal: 16 },
+}));

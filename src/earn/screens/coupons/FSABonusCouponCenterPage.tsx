@@ -1,0 +1,51 @@
+import History from 'lucide-react-native/icons/history';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../../terms';
+import { CouponTabs } from './CouponTabs';
+import { openCouponTarget } from './openers';
+
+const states: readonly BonusCouponState[] = ['unused', 'using', 'settling'];
+
+/** The page of the earn tab on which the raised rate can be seen. */
+const showProducts = (tag: StakingModuleTag) => {
+  const screen = tag === StakingModuleTag.fmFlexible ? 'fm_arbitrage' : 'arbitrage_v2';
+  navigate('main', { screen: 'ARBITRAGE', params: { screen } });
+};
+
+const use = (coupon: BonusCoupon, tag: StakingModuleTag) =>
+  openCouponTarget({ coupon, tag, onUsed: () => showProducts(tag) });
+
+/** The coupons that the user can apply, and those that are at work. */
+export default function FSABonusCouponCenterPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const isSignedIn = useIsLogin();
+  return (
+    <SignedInPage
+      title={st('earn_coupons')}
+      right={
+        isSignedIn && (
+          <TouchableOpacity
+            aria-label={st('earn_coupons_past')}
+            onPress={() => navigate('FSABonusCouponHistoryPage')}
+            style={style.past}
+          >
+            <History size={20} color={accent} />
+          </TouchableOpacity>
+        )
+      }
+    >
+      <CouponTabs states={states} none={st('earn_coupons_none')} onUse={use} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles(() => ({
+  past: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,16 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useStr } from '@/base/texts/translate';
+import type { BonusCouponState } from '../../terms';
+import { CouponTabs } from './CouponTabs';
+
+const states: readonly BonusCouponState[] = ['settled', 'expired'];
+
+/** Coupons that have been used up, and those that came to nothing. */
+export default function FSABonusCouponHistoryPage() {
+  const st = useStr();
+  return (
+    <SignedInPage title={st('earn_coupons_past')}>
+      <CouponTabs states={states} none={st('earn_coupons_past_none')} />
+    </SignedInPage>
+  );
+}

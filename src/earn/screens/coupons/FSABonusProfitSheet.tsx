@@ -1,0 +1,64 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { factorText, timeLeft } from '../../coupons/couponTerms';
+import { earnKinds } from '../../products/earnKinds';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import { percentText } from '../../views/percentText';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  coupon: BonusCoupon;
+  onDone: () => void;
+}
+
+/** What the coupon in use on a product does, on how much money, and for how long. */
+export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Props) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const { yearlyRate } = earnKinds[tag];
+  const { maturity_time: end = 0, max_amount: most } = coupon;
+  return (
+    <SheetFrame
+      title={$st('earn_coupon')}
+      onClose={onDone}
+      actions={[{ text: $st('got_it_title'), onPress: onDone }]}
+    >
+      <View style={style.matter}>
+        <ParamsList
+          data={[
+            { title: $st('earn_coupon_without'), value: percentText(yearlyRate(product), $num) },
+            { title: $st('earn_coupon_factor'), value: factorText(coupon, $num) },
+            { title: $st('earn_coupon_with'), value: percentText(yearlyRate(product, coupon), $num) },
+            {
+              title: $st('earn_coupon_counts'),
+              value:
+                most && $num(most, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
+            },
+            { title: $st('earn_coupon_runs_until'), value: date(end) },
+            { title: $st('earn_coupon_left'), value: timeLeft(end, $st) },
+          ]}
+        />
+        <Text style={style.note}>{$st('earn_coupon_leaving')}</Text>
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 12 },
+  note: {
+    padding: 12,
+    borderRadius: 8,
+    fontSize: 12,
+    lineHeight: 18,
+    color: t.accentSub,
+    backgroundColor: t.bgSub,
+  },
+}));

@@ -1,0 +1,120 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsToUse } from '../../coupons/couponList';
+import { bonusOf, isFor } from '../../coupons/couponTerms';
+import { earnInWork } from '../../money/changeEarn';
+import { applyCoupon } from '../../money/coupon';
+import { isFsaCompositeProduct } from '../../products/attributes';
+import { earnKinds } from '../../products/earnKinds';
+import { earnHoldings } from '../../products/questions';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import { openCouponPart } from '../composite/openers';
+import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  onDone: () => void;
+}
+
+/** What a coupon would bring with the money that is in the product now. */
+const FSAProductBonusCouponCardProfitInfo = ({
+  coupon,
+  tag,
+  product,
+}: Omit<Props, 'onDone'> & { coupon: BonusCoupon }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { data: holdings } = useQuery(earnHoldings(tag));
+  const rate = earnKinds[tag].yearlyRate(product);
+  const held = holdings?.get(product.product_id)?.amount;
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const bonus = rate && held ? bonusOf(coupon, rate, held) : undefined;
+  return (
+    <>
+      {coupon.max_amount !== undefined && (
+        <Text style={style.line}>
+          {$st('earn_coupon_most', { amount: $num(coupon.max_amount, { precision: 8, coin }) })}
+        </Text>
+      )}
+      {bonus?.greaterThan(0) && (
+        <Text style={style.bonus}>
+          {$st('earn_coupon_brings', { amount: $num(bonus, { precision: 8, coin }) })}
+        </Text>
+      )}
+    </>
+  );
+};
+
+const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly BonusCoupon[] }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { product_id: productId } = product;
+  const [chosen, choose] = useState(coupons[0]);
+  const isBusy = useBusy(earnInWork(productId));
+  const apply = async (coupon: BonusCoupon) => {
+    if (isFsaCompositeProduct(product)) {
+      onDone();
+      return openCouponPart({ coupon, productId });
+    }
+    const end = await applyCoupon({ coupon, tag, productId });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('earn_coupon_choose')}
+      onClose={onDone}
+      actions={
+        chosen
+          ? [{ text: $st('earn_coupon_use_this'), loading: isBusy, onPress: () => void apply(chosen) }]
+          : []
+      }
+    >
+      <View role="radiogroup" style={style.list}>
+        {coupons.map((coupon) => (
+          <FSABonusCouponCardItem
+            key={coupon.txid}
+            coupon={coupon}
+            isChosen={coupon === chosen}
+            onPress={() => choose(coupon)}
+          >
+            <FSAProductBonusCouponCardProfitInfo coupon={coupon} tag={tag} product={product} />
+          </FSABonusCouponCardItem>
+        ))}
+      </View>
+      {!coupons.length && <EmptyComponent text={$st('earn_coupon_none_here')} style={style.none} />}
+    </SheetFrame>
+  );
+};
+
+/** One of the user's coupons raises the rate of a product: here he says which. */
+export default function FSAProductBonusSelectionSheet(props: Props) {
+  const { data, isFetching, refetch } = useQuery(couponsToUse(props.tag));
+  return data ? (
+    <Choice {...props} coupons={data.filter((coupon) => isFor(coupon, props.product))} />
+  ) : (
+    <PageToCome isLoading={isFetching} onRetry={refetch} />
+  );
+}
+
+const styles = createStyles((t) => ({
+  list: { gap: 12 },
+  none: { paddingVertical: 32 },
+  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  bonus: {
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,57 @@
+import { act, screen, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { noonForTests } from '../noonForTests';
+import EarnProductPage from '../product/EarnProductPage';
+import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
+import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';
+
+const sandbox = noonForTests();
+
+const Tabs = () => 'Savings with their rates';
+const pages = {
+  Home: () => 'Home',
+  main: Tabs,
+  FSABonusCouponCenterPage,
+  FSABonusCouponHistoryPage,
+  FSArbitrageV2Deposit: EarnProductPage,
+};
+const openSheet = async (press: () => Promise<void>) => {
+  // Nothing slides away here.
+  act(loseSheets);
+  await press();
+  return within(await screen.findByRole('dialog'));
+};
+
+test('a coupon is put to work on a product that has none yet, and its rate can be seen', async () => {
+  const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
+  await user.click(await screen.findByRole('tab', { name: 'Savings' }));
+  const [first] = await screen.findAllByRole('button', { name: 'Use' });
+  const sheet = await openSheet(() => user.click(first!));
+  // The demo user's dollars have a coupon, his bitcoin has none.
+  const taken = await sheet.findByRole('radio', { name: /USDT savings/ });
+  expect(taken.getAttribute('aria-disabled')).toBe('true');
+  expect(sheet.getByRole('radio', { name: /BTC savings/ }).getAttribute('aria-checked')).toBe('true');
+  await user.click(sheet.getByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/^Your coupon is in use. Time left: \d+D/);
+  await screen.findByText('Savings with their rates');
+});
+
+test('a product offers the coupons that are for it, and then tells of the one at work', async () => {
+  const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '302' });
+  const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });
+  const sheet = await openSheet(() => user.click(entry));
+  await user.click(await sheet.findByRole('radio', { name: /× 1.2/ }));
+  await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
+  const atWork = await screen.findByRole('button', { name: /A coupon raises your rate/ });
+  const told = await openSheet(() => user.click(atWork));
+  expect(await told.findByText('× 1.2')).toBeTruthy();
+});
+
+test('coupons that could not be read are not "none"', async () => {
+  await sandbox.turn('faults', { path: '/stakingHost/bonus_coupon/list', kind: 'errorCode' });
+  await openPageForTests(pages, 'FSABonusCouponHistoryPage');
+  await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.queryByText('No coupon has ended yet')).toBeNull();
+});

@@ -1,0 +1,25 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+
+interface Target {
+  coupon: BonusCoupon;
+  tag: StakingModuleTag;
+  onUsed?: () => void;
+}
+
+/** A coupon raises the rate of one product: which? */
+export const openCouponTarget = (props: Target) =>
+  openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468);
+
+interface Raised {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+}
+
+/** Which of the user's coupons shall raise the rate of a product? */
+export const openCouponChoice = (props: Raised) =>
+  openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520);
+
+/** What the coupon in use on a product does. */
+export const openCouponInUse = (props: Raised & { coupon: BonusCoupon }) =>
+  openLazySheet(() => import('./FSABonusProfitSheet'), props, 500);

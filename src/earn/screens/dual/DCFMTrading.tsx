@@ -1,0 +1,172 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import type { DualActivity } from '../../dual/DCMV2';
+import { sideOf } from '../../dual/figures';
+import { DCFMTradingFormatterInvestError, dualInWork, investDual, isGone } from '../../dual/investDual';
+import { calculateDCFMReturn } from '../../dual/returns';
+import { DualInvestTag, type DualProduct } from '../../dual/terms';
+import { amountProblem } from '../../money/amountProblem';
+import { useDualWords } from './useDualWords';
+
+interface Props {
+  product: DualProduct;
+  investTag: DualInvestTag;
+  /** Lends the money. */
+  activity?: DualActivity;
+  onDone: () => void;
+}
+
+/** Puts money into a dual investment: how much, what can become of it, and the user's yes. */
+export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
+  const { $st, $num, rate, date, nameOf, money, title, about, cases } = useDualWords();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const [isAgreed, setAgreed] = useState(false);
+  const [isOver, setOver] = useState(false);
+  const isBusy = useBusy(dualInWork(product.product_id));
+  const { coin } = sideOf(product, product.dual_type);
+  const available = useMovable('BOT_ACCOUNT', coin);
+  const amount = activity?.invest_amount ?? readAmount(text);
+  const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
+  const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
+
+  const problemOf = () => {
+    if (activity || isBusy || !text) return undefined;
+    if (amount === undefined) return $st('withdraw_amount_invalid');
+    if (available !== undefined && min.greaterThan(available)) return $st('not_enough_balance');
+    const spendable = available === undefined ? undefined : new SafeDecimal(available);
+    return amountProblem({ amount, limits: { min, max, available: spendable }, coin });
+  };
+  const problem = problemOf();
+  const isSound = amount !== undefined && Number(amount) > 0 && !problem;
+  const isKnown = activity !== undefined || available !== undefined;
+  // What can be spent may be less by now: then the amount is asked for again.
+  const isChecked = isAgreed && isSound;
+
+  const tell = (end: End) => {
+    if (end.end === 'refused' && isGone(end.error)) {
+      const { base, strike } = product;
+      report('dual_no_product', { base, strike, source: 'app' });
+      setOver(true);
+    } else if (end.end === 'refused') toast(DCFMTradingFormatterInvestError(end.error), 4000);
+    else tellEnd($st('dual_invested', { amount: money(amount, coin) }))(end);
+    // Who doesn't want the new rate chooses anew.
+    if (end.end !== 'refused') onDone();
+  };
+  const goOn = () => {
+    if (!isSound) return;
+    report(`${event}_${isChecked ? 'confirm' : 'next'}`);
+    if (isChecked) void investDual({ product, investTag, amount, activity }, tell);
+    else setAgreed(true);
+  };
+
+  if (isOver)
+    return (
+      <SheetFrame
+        title={$st('dcfm_product_none_title')}
+        actions={[{ text: $st('dcfm_product_invest_anew'), onPress: onDone }]}
+      >
+        {$st('dcfm_product_none_content', {
+          coin,
+          price: $num(product.strike),
+          percent: rate(product.annualizedValue),
+        })}
+      </SheetFrame>
+    );
+
+  const { lowerReturn, biggerReturn } = calculateDCFMReturn(isSound ? amount : 0, product);
+  const { inBase, inCurrency } = cases(product);
+  const { base, currency } = product;
+  const ways = [
+    { title: inBase, value: lowerReturn, unit: base },
+    { title: inCurrency, value: biggerReturn, unit: currency },
+  ];
+  const invested = { title: $st('trade_investment'), value: amount && money(amount, coin) };
+  return (
+    <SheetFrame
+      title={title(product)}
+      onClose={onDone}
+      actions={
+        isChecked
+          ? [
+              { text: $st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
+              {
+                text: $st('earn_invest_amount', { amount: money(amount, coin) }),
+                loading: isBusy,
+                onPress: goOn,
+              },
+            ]
+          : [{ text: $st('dual_next'), disabled: !isSound || !isKnown, onPress: goOn }]
+      }
+    >
+      <View style={style.matter}>
+        {!isChecked && <Text style={style.text}>{about(product)}</Text>}
+        {!isChecked && !activity && (
+          <AmountField
+            label={$st('trade_investment')}
+            value={text}
+            onChange={setText}
+            coin={nameOf(coin)}
+            most={available === undefined ? undefined : SafeDecimal.min(available, max).toFixed()}
+            problem={problem}
+            hint={$st('earn_available', {
+              amount: available === undefined ? '--' : money(available, coin),
+            })}
+          />
+        )}
+        <View style={style.ways}>
+          <Text style={style.caption}>{$st('dual_ends_on', { date: date(product.expire_time) })}</Text>
+          {ways.map((way) => (
+            <View key={way.title} style={style.way}>
+              <Text style={style.case}>{way.title}</Text>
+              <Text style={style.amount}>{isSound ? money(way.value, way.unit) : '--'}</Text>
+            </View>
+          ))}
+        </View>
+        <ParamsList
+          data={[
+            ...(isChecked || activity ? [invested] : []),
+            { title: $st('flexible_apr'), value: rate(product.annualizedValue) },
+            ...(isChecked || activity
+              ? []
+              : [
+                  {
+                    title: $st('dual_range'),
+                    value: $st('dual_range_value', { min: $num(min), max: money(max, coin) }),
+                  },
+                ]),
+          ]}
+        />
+        {activity && <Text style={style.text}>{$st('dcfm_trial_fund_can_not_modify')}</Text>}
+        {isChecked && <Text style={style.text}>{$st('dual_locked')}</Text>}
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  ways: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.fill },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  way: { gap: 2 },
+  case: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  amount: {
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,91 @@
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import type { TabParams } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { usePages, useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { dualHistory, dualOrders } from '../../dual/questions';
+import { StructuredOverviewBarGraph } from '../lending/StructuredOverviewBarGraph';
+import { DualOrderRow } from './DualOrderRow';
+import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
+import { HotProductList } from './HotProductList';
+import { openLinkedProduct } from './openers';
+import { useDualWords } from './useDualWords';
+
+const Running = () => {
+  const { $st } = useDualWords();
+  const list = useQuery({ ...dualOrders, pollEvery: 30_000 });
+  return (
+    <PagedRows rows={list.data?.records} list={list} none={$st('dual_running_none')}>
+      {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
+    </PagedRows>
+  );
+};
+
+const Past = () => {
+  const { $st } = useDualWords();
+  const list = usePages(dualHistory);
+  return (
+    <>
+      <StructuredOverviewBarGraph />
+      <PagedRows
+        rows={list.data?.flatMap(({ records }) => records)}
+        list={list}
+        none={$st('dual_history_none')}
+      >
+        {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
+      </PagedRows>
+    </>
+  );
+};
+
+const parts = {
+  dual_page_products: HotProductList,
+  dual_page_running: Running,
+  dual_page_history: Past,
+} as const;
+type Part = keyof typeof parts;
+const names: Part[] = ['dual_page_products', 'dual_page_running', 'dual_page_history'];
+
+/** Opens the product that a link to the page names, once. */
+const useProductSubscriptionSheet = () => {
+  const isLogin = useIsLogin();
+  const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
+  const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
+  const linked = isRecord(params?.params) ? params.params.product_id : undefined;
+  const screen = params?.screen;
+  useEffect(() => {
+    if (typeof linked !== 'string' || !screen || !isLogin) return;
+    navigation.setParams({ screen, params: undefined });
+    void openLinkedProduct(linked);
+  }, [linked, screen, isLogin, navigation]);
+};
+
+/** The page of dual investments: what can be invested in, what runs, and what has become of it. */
+export const DaulOrderContainer = () => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const [shown, show] = useState<Part>('dual_page_products');
+  const isLogin = useIsLogin();
+  useProductSubscriptionSheet();
+  const Content = parts[shown];
+  return (
+    <View style={style.page}>
+      <ChoicePills choices={names.map((key) => ({ key, title: $st(key) }))} chosen={shown} onChoose={show} />
+      <ScrollView contentContainerStyle={style.content}>
+        {isLogin && <DualUnpaidInfoCard />}
+        {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={$st('dual_guest')} />}
+      </ScrollView>
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  page: { flex: 1 },
+  content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+}));

@@ -1,0 +1,44 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useQuery } from '@/network/query/useQuery';
+import { canCollect } from '../../dual/collectDual';
+import { dualOrders } from '../../dual/questions';
+import { useDualWords } from './useDualWords';
+
+/** Says that investments have ended, and leads to what they have become. */
+export const DualUnpaidInfoCard = () => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const { data } = useQuery({ ...dualOrders, pollEvery: 30_000 });
+  const count = data?.records.filter(canCollect).length;
+  if (!count) return null;
+  return (
+    <View style={style.card}>
+      <View style={style.words}>
+        <Text style={style.title}>{$st('dual_unpaid_title', { count })}</Text>
+        <Text style={style.text}>{$st('dual_unpaid_text')}</Text>
+      </View>
+      <VButton
+        type={VButtonType.primary}
+        text={$st('dual_collect')}
+        onPress={() => openLazySheet(() => import('./ReceiveSheet'), {}, '80%')}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  words: { flex: 1, gap: 2 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

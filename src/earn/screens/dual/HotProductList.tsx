@@ -1,0 +1,129 @@
+import ArrowDown from 'lucide-react-native/icons/arrow-down';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import { Text, View } from 'react-native';
+import { isBuilt } from '@/base/route/names';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LinkButton } from '@/component/form/LinkButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedRows } from '@/component/list/PagedRows';
+import { useTicker } from '@/market/ticker/useTicker';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import type { HotSection } from '../../dual/DCMV2';
+import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../dual/productRules';
+import { hotProducts } from '../../dual/questions';
+import type { DualProduct } from '../../dual/terms';
+import { DualCard } from './DualCard';
+import { openDualProducts, openDualPurchase } from './openers';
+import { useDualWords } from './useDualWords';
+
+interface RowProps {
+  product: DualProduct;
+  /** The pair's price; nothing until it is known. */
+  latest: Numeric | undefined;
+  onPurchase: (product: DualProduct) => void;
+}
+
+/** A price of the user's own, what waiting for it brings, and until when. */
+const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
+  const { $st, $num, rate, daysLeft, title } = useDualWords();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const gap = calcIndexPriceGapDecimal({ latest, product });
+  const Arrow = gap?.isNegative() ? ArrowDown : ArrowUp;
+  return (
+    <View style={style.row}>
+      <View style={style.price}>
+        <Text style={style.figure}>{$num(product.strike)}</Text>
+        {gap && (
+          <View style={style.gap}>
+            <Arrow size={10} color={secondary} />
+            <Text style={style.small}>{$num(gap, { precision: 0, rounding: 'ceil', sign: 'never' })}%</Text>
+          </View>
+        )}
+      </View>
+      <Text style={[style.figure, style.rate, style.gain]}>{rate(product.annualizedValue)}</Text>
+      <Text style={[style.figure, style.days]}>{daysLeft(product.expire_time)}</Text>
+      <TouchableOpacity
+        role="button"
+        aria-label={`${$st('sr_condition_tip_detail')}: ${title(product)}`}
+        onPress={() => onPurchase(product)}
+        style={style.button}
+      >
+        <Text style={style.buttonText}>{$st('sr_condition_tip_detail')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+type Section = Required<HotSection>;
+const isWhole = (section: HotSection): section is Section =>
+  Boolean(section.base && section.quote && section.currency && section.dual_type && section.products?.length);
+
+/** The products of one coin and side. */
+const HotCard = ({ section }: { section: Section }) => {
+  const { $st, groupTitle, about } = useDualWords();
+  const style = useStyle(styles);
+  const { base, quote, products } = section;
+  const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
+  return (
+    <DualCard coin={base} title={groupTitle(section)} about={about(section)}>
+      <View>
+        <View style={style.captions}>
+          <Text style={[style.small, style.price]}>{$st('dual_column_price')}</Text>
+          <Text style={[style.small, style.rate]}>{$st('dual_column_rate')}</Text>
+          <Text style={[style.small, style.days]}>{$st('dual_column_days')}</Text>
+          <View style={style.buttonWidth} />
+        </View>
+        {products.map((product) => (
+          <ProductRow
+            key={product.product_id}
+            product={product}
+            latest={latest}
+            onPurchase={openDualPurchase}
+          />
+        ))}
+      </View>
+    </DualCard>
+  );
+};
+
+/** What most users choose from. */
+export const HotProductList = () => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
+  return (
+    <View style={style.list}>
+      <PagedRows rows={list.data?.filter(isWhole)} list={list} none={$st('dual_list_none')}>
+        {(section) => <HotCard key={`${section.base} ${section.dual_type}`} section={section} />}
+      </PagedRows>
+      {isBuilt('DualCoinFMProductList') && (
+        <LinkButton text={$st('dual_list_all')} onPress={openDualProducts} />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { gap: 12 },
+  captions: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  price: { flex: 5 },
+  rate: { flex: 5, textAlign: 'right' },
+  gain: { color: t.increase },
+  days: { flex: 4, textAlign: 'right' },
+  gap: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  figure: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
+  small: { fontSize: 11, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  buttonWidth: { width: 64 },
+  button: {
+    width: 64,
+    minHeight: 44,
+    justifyContent: 'center',
+    alignItems: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  buttonText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { PagedRows } from '@/component/list/PagedRows';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useQuery } from '@/network/query/useQuery';
+import { canCollect, collectDual, collecting, receiveKindOf, receiveKinds } from '../../dual/collectDual';
+import { getDualOrderConvertInfo } from '../../dual/orderInfo';
+import { dualOrders } from '../../dual/questions';
+import { useDualWords } from './useDualWords';
+
+const titles = {
+  BASE: 'dual_received_base',
+  CURRENCY: 'dual_received_currency',
+  UNCONVERTED: 'dual_received_unconverted',
+} as const;
+
+/** What investments have become, and the way to collect all of it. */
+export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
+  const { $st, $num, money, title } = useDualWords();
+  const style = useStyle(styles);
+  const isBusy = useBusy(collecting);
+  const list = useQuery(dualOrders);
+  const ended = list.data?.records.filter(canCollect);
+  const groups = receiveKinds
+    .map((kind) => ({ kind, orders: ended?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
+    .filter(({ orders }) => orders.length);
+  const collect = async () => {
+    const { end } = await collectDual(ended ?? []);
+    if (end !== 'refused') onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('dual_order_ready')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('dual_collect_all'),
+          loading: isBusy,
+          disabled: !ended?.length,
+          onPress: () => void collect(),
+        },
+      ]}
+    >
+      <PagedRows rows={ended && groups} list={list} none={$st('dual_running_none')}>
+        {({ kind, orders }) => (
+          <View key={kind} style={style.group}>
+            <Text role="heading" style={style.title}>
+              {$st(titles[kind])}
+            </Text>
+            {orders.map((order) => {
+              const { realCount, coin } = getDualOrderConvertInfo(order, $num);
+              return (
+                <View key={order.client_dual_id} style={style.row}>
+                  <Text style={style.name}>{title(order)}</Text>
+                  <Text style={style.amount}>{money(realCount, coin)}</Text>
+                </View>
+              );
+            })}
+          </View>
+        )}
+      </PagedRows>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  group: { gap: 8, paddingBottom: 20 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  row: { flexDirection: 'row', gap: 16 },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,63 @@
+import { cleanup, screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { DCMV2 } from '../../dual/DCMV2';
+import { DaulOrderContainer } from './DaulOrderContainer';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  loseSheets();
+  return sandbox.close();
+});
+
+const pages = { Home: () => 'Home', ARBITRAGE: DaulOrderContainer };
+const openWith = (product_id?: string) =>
+  openPageForTests(pages, 'ARBITRAGE', { screen: 'dual_investment', params: { product_id } });
+
+test('a link opens its product once, and says so when that is gone', async () => {
+  const [section] = await firstValueFrom(DCMV2.getHotProductsList());
+  const id = section?.products?.[0]?.product_id ?? '';
+  await openWith(id);
+  await screen.findByRole('textbox', { name: 'Invested' });
+  expect(navigationContainerRef.getCurrentRoute()?.params).toEqual({ screen: 'dual_investment' });
+
+  cleanup();
+  await openWith(id.replace(/\d+$/, '1'));
+  await screen.findByText('This product is no longer offered');
+});
+
+test('an investment that is refused stays in its sheet; a new rate is agreed to first', async () => {
+  const user = await openWith();
+  const [first] = await screen.findAllByRole('button', { name: /^Invest: Buy BTC/ });
+  if (!first) throw new Error('There is no product');
+  await user.click(first);
+  await screen.findByText(/^You can spend \d/);
+  await user.type(await screen.findByRole('textbox', { name: 'Invested' }), '100');
+  await user.click(await screen.findByRole('button', { name: 'Next' }));
+  const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
+  sandbox.faults.add({ path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
+  await invest();
+  await screen.findByText('Please add an e-mail address to your account first');
+  sandbox.clock.shift(3_600_000);
+  await invest();
+  await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
+  expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
+});
+
+test('a list that cannot be read is not an empty one', async () => {
+  sandbox.faults.add({ path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
+  const user = await openWith();
+  await screen.findByRole('button', { name: 'Try again' });
+  await user.click(screen.getByRole('tab', { name: 'Past' }));
+  expect(await screen.findByRole('heading', { name: /^Sell ETH/ })).toBeTruthy();
+});

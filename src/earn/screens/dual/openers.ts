@@ -1,0 +1,41 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import type { DualActivity } from '../../dual/DCMV2';
+import { linkedProduct } from '../../dual/productId';
+import { DualInvestTag, type DualProduct } from '../../dual/terms';
+
+/** Where the user puts money into a product. Guests sign in first. */
+export const openDualPurchase = (
+  product: DualProduct,
+  investTag: DualInvestTag = DualInvestTag.dualCoin,
+  activity?: DualActivity,
+) => {
+  if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
+  openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity }, '85%');
+};
+
+/** The product that a link names. Its page may be gone before the answer. */
+export const openLinkedProduct = async (productId: string) => {
+  const question = linkedProduct(productId);
+  if (!question) return;
+  try {
+    const product = await queries.fetch(question);
+    if (product) openDualPurchase(product);
+    else toast($st('dual_product_no_found'));
+  } catch (error) {
+    showErrorToast(error);
+  }
+};
+
+export const openDualProducts = () => {
+  if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
+  DataReportTool.reportEvent('structure_start', [DATA_REPORT_CHANNEL.enumFirebase]);
+  navigate('DualCoinFMProductList');
+};

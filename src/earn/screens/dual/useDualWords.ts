@@ -1,0 +1,50 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { getRemainingDays } from '../../dual/annualized';
+import { DualCoinType, type DualProductRecord } from '../../dual/terms';
+
+type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
+
+/** How dual investments are spoken of: what becomes of the money stands in every title. */
+export const useDualWords = () => {
+  const { $st, $num } = useTranslators();
+  const { year_minute: date, month_minute: soon } = useDateFormatter();
+  const nameOf = SymbolDataProvider.getCoinDisplay;
+  return {
+    $st,
+    $num,
+    date,
+    /** Within a year. */
+    soon,
+    nameOf,
+    money: (value: Numeric | undefined, coin: string, precision = 8) =>
+      $num(value, { precision, coin: nameOf(coin) }),
+    rate: (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 3, sign: 'always' }),
+    groupTitle: ({ base, dual_type }: Pair) =>
+      $st(dual_type === DualCoinType.base ? 'dual_sell_title' : 'dual_buy_title', { coin: nameOf(base) }),
+    title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
+      $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
+        coin: nameOf(base),
+        price: $num(strike),
+      }),
+    about: ({ base, currency, dual_type }: Pair) =>
+      dual_type === DualCoinType.base
+        ? $st('dual_sell_text', { coin: nameOf(base) })
+        : $st('dual_buy_text', { coin: nameOf(base), currency: nameOf(currency) }),
+    daysLeft: (expireTime: number) => {
+      const number = getRemainingDays(expireTime);
+      return number
+        ? $st('dual_v2_coin_fm_details_day', { number })
+        : $st('dual_v2_coin_fm_details_current_day');
+    },
+    /** At which prices it pays in the base coin, and at which in the other one. */
+    cases: ({ base, dual_type, strike }: Pair & { strike: string }) => {
+      const about = { coin: nameOf(base), price: $num(strike) };
+      return dual_type === DualCoinType.base
+        ? { inBase: $st('dual_if_below', about), inCurrency: $st('dual_if_not_below', about) }
+        : { inBase: $st('dual_if_not_above', about), inCurrency: $st('dual_if_above', about) };
+    },
+  };
+};

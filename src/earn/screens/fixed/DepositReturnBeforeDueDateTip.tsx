@@ -1,0 +1,18 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { TipButton } from '@/component/form/TipButton';
+
+/** A label that can explain what happens to a deposit that is taken back before its day. */
+export const DepositReturnBeforeDueDateTip = ({ children }: { children: ReactNode }) => {
+  const st = useStr();
+  return (
+    <View style={styles.row}>
+      {children}
+      <TipButton theme={useTheme()} tip={st('bitfinex_fixed_deposit_return_rule')} />
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({ row: { minHeight: 32, flexDirection: 'row', alignItems: 'center' } });

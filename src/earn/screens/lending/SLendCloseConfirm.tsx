@@ -1,0 +1,88 @@
+import { type Observable, of } from 'rxjs';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { FormError } from '@/component/form/FormError';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useMovable } from '@/wallet/transfer/movable';
+import { changeLoan, type LoanOperation } from '../../lending/changeLoan';
+import type { SLendOrder } from '../../lending/StructuredLendApi';
+import { useLoanWords } from './loanWords';
+import { SpaceBetweenParamView } from './SpaceBetweenParamView';
+
+interface Props {
+  order: SLendOrder;
+  operation: LoanOperation;
+  onConfirm: () => void;
+  onCancel: () => void;
+}
+
+/** Names what leaves the balance and what comes back, before a loan is ended or collected. */
+const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
+  const { $st, exact, nameOf } = useLoanWords();
+  const { loan_coin, repay_amount, return_coin, return_amount } = order;
+  const available = useMovable('BOT_ACCOUNT', loan_coin ?? '');
+  const coin = nameOf(order.coin);
+  const returns = exact(return_amount, return_coin);
+  const cancel = { text: $st('button_cancel'), onPress: onCancel };
+  if (operation === 'collect')
+    return (
+      <SheetFrame
+        title={$st('structured_lend_collect_title', { coin })}
+        actions={[cancel, { text: $st('structured_lend_collect', { amount: returns }), onPress: onConfirm }]}
+      >
+        <SpaceBetweenParamView params={[{ left: $st('structured_lend_arrives'), right: returns }]} />
+      </SheetFrame>
+    );
+  const missing = new SafeDecimal(repay_amount).minus(new SafeDecimal(available));
+  const isShort = available !== undefined && missing.greaterThan(0);
+  const due = exact(repay_amount, loan_coin, 'up');
+  return (
+    <SheetFrame
+      title={$st('structured_lend_close_title', { coin })}
+      actions={[
+        cancel,
+        {
+          text: $st('structured_lend_pay_amount', { amount: due }),
+          onPress: onConfirm,
+          disabled: isShort,
+        },
+      ]}
+    >
+      <SpaceBetweenParamView
+        params={[
+          { left: $st('structured_lend_leaves'), right: due },
+          { left: $st('structured_lend_available'), right: exact(available, loan_coin) },
+          { left: $st('structured_lend_returns'), right: returns },
+        ]}
+      />
+      {isShort && (
+        <FormError
+          text={$st('structured_lend_too_little', { amount: exact(missing.toFixed(), loan_coin, 'up') })}
+        />
+      )}
+    </SheetFrame>
+  );
+};
+
+const confirmWith =
+  (operation: LoanOperation) =>
+  (order: SLendOrder): Observable<boolean> =>
+    operation === 'collect' && !Number(order.return_amount)
+      ? of(true)
+      : ask<boolean>(
+          inSheet([operation === 'collect' ? 220 : 320]),
+          ({ answer, leave }) => (
+            <SLendCloseConfirm
+              order={order}
+              operation={operation}
+              onConfirm={answer(true)}
+              onCancel={leave}
+            />
+          ),
+          { ifLeft: false },
+        );
+
+/** Ends a loan, or collects what came of it, once its user has seen what that means now. */
+export const startLoanChange = ({ order_id }: SLendOrder, operation: LoanOperation) =>
+  void changeLoan(order_id, operation, confirmWith(operation));

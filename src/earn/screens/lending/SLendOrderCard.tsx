@@ -1,0 +1,77 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { TagView } from '@/component/text/TagView';
+import { operationOf } from '../../lending/changeLoan';
+import type { SLendOrder } from '../../lending/StructuredLendApi';
+import { isOverdue, isPaidOut, stateTextOf, useLoanWords } from './loanWords';
+import {
+  SLendCardCloseControl,
+  SLendCardInfoBar,
+  SLendCardResultOverlay,
+  SLendCardTip,
+} from './SLendCardPieces';
+
+/** One loan: how it stands, and what can be done with it. */
+export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
+  const { $st, money, rate, date, price, nameOf } = useLoanWords();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const state = stateTextOf(order);
+  const operation = operationOf(order);
+  return (
+    <View style={style.card}>
+      <TouchableOpacity
+        role="link"
+        onPress={() => navigate('SLendOrderDetailPage', { order_id: order.order_id, order })}
+        style={style.head}
+      >
+        <IconCoinMarket target={order.coin ?? ''} size={32} />
+        <View style={style.words}>
+          <Text style={style.name}>{$st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
+          <Text style={style.pledged}>{money(order.amount, order.coin)}</Text>
+        </View>
+        {state && <TagView style={isOverdue(order) && style.overdue}>{$st(state)}</TagView>}
+        <ChevronRight size={16} color={secondary} />
+      </TouchableOpacity>
+      {operation === 'collect' ? (
+        <SLendCardResultOverlay order={order} />
+      ) : (
+        <>
+          {isPaidOut(order) && <SLendCardInfoBar order={order} />}
+          <FigureGrid
+            figures={[
+              { title: $st('structured_lend_rate'), value: rate(order.apr) },
+              { title: $st('structured_lend_ends'), value: date(order.end_time) },
+              order.collect_time
+                ? { title: $st('structured_lend_event_collect'), value: date(order.collect_time) }
+                : { title: $st('structured_lend_closeout_price'), value: price(order.closeout_price) },
+            ]}
+          />
+          <SLendCardTip order={order} />
+          {operation === 'close' && <SLendCardCloseControl order={order} />}
+        </>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    gap: 12,
+    padding: 16,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  pledged: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  overdue: { color: t.error },
+}));

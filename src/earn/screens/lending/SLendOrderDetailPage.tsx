@@ -1,0 +1,135 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { TagView } from '@/component/text/TagView';
+import { Card } from '@/component/view/Card';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { loanOrder } from '../../lending/loanOrders';
+import type { SLendOrder, SLendTransaction } from '../../lending/StructuredLendApi';
+import { isOverdue, stateTextOf, useLoanWords } from './loanWords';
+import { SpaceBetweenParamView } from './SpaceBetweenParamView';
+import { TransactionCard } from './TransactionCard';
+
+const events: Partial<Record<string, PlainMessageId>> = {
+  invest: 'structured_lend_event_invest',
+  lend: 'structured_lend_event_lend',
+  repay: 'structured_lend_event_repay',
+  closeout: 'structured_lend_event_closeout',
+  collect: 'structured_lend_event_collect',
+};
+
+const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
+  const { $st, money, price, fullDate } = useLoanWords();
+  const { type = '', time, coin, amount } = transaction;
+  return (
+    <TransactionCard
+      title={$st(events[type] ?? 'structured_lend_event_other')}
+      stateTime={fullDate(time)}
+      params={[
+        { left: $st('structured_lend_amount'), right: money(amount, coin) },
+        ...(transaction.price === undefined
+          ? []
+          : [{ left: $st('structured_lend_price'), right: price(transaction.price) }]),
+      ]}
+    />
+  );
+};
+
+const Summary = ({ order }: { order: SLendOrder }) => {
+  const { $st, money, nameOf } = useLoanWords();
+  const style = useStyle(styles);
+  const state = stateTextOf(order);
+  return (
+    <Card style={style.summary}>
+      <View style={style.line}>
+        <Text style={style.caption}>{$st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
+        {state && <TagView style={isOverdue(order) && style.overdue}>{$st(state)}</TagView>}
+      </View>
+      <Text style={style.figure}>{money(order.loan_amount, order.loan_coin)}</Text>
+    </Card>
+  );
+};
+
+const LoanDetail = ({ order }: { order: SLendOrder }) => {
+  const { $st, money, rate, date, fullDate, price } = useLoanWords();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { loan_coin } = order;
+  const params = [
+    { left: $st('structured_lend_pledged'), right: money(order.amount, order.coin) },
+    { left: $st('structured_lend_interest'), right: money(order.interest, loan_coin) },
+    ...(Number(order.penalty)
+      ? [{ left: $st('structured_lend_penalty'), right: money(order.penalty, loan_coin) }]
+      : []),
+    ...(Number(order.repay_amount)
+      ? [
+          { left: $st('structured_lend_due'), right: money(order.repay_amount, loan_coin, 'up') },
+          {
+            left: $st('structured_lend_at_end'),
+            right: $st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
+          },
+        ]
+      : []),
+    { left: $st('structured_lend_began'), right: fullDate(order.create_time) },
+    { left: $st('structured_lend_number'), right: order.order_id },
+  ];
+  return (
+    <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
+      <Summary order={order} />
+      <FigureGrid
+        figures={[
+          { title: $st('structured_lend_rate'), value: rate(order.apr) },
+          { title: $st('structured_lend_ends'), value: date(order.end_time) },
+          { title: $st('structured_lend_closeout_price'), value: price(order.closeout_price) },
+        ]}
+      />
+      <View>
+        <Text role="heading" style={style.title}>
+          {$st('structured_lend_terms')}
+        </Text>
+        <SpaceBetweenParamView params={params} leftStyle={style.quiet} />
+      </View>
+      {order.transactions.toReversed().map((transaction) => (
+        <Transaction key={`${transaction.type} ${transaction.time}`} transaction={transaction} />
+      ))}
+    </ScrollView>
+  );
+};
+
+/** One loan with all that has happened to it. */
+export default function SLendOrderDetailPage() {
+  const { $st } = useLoanWords();
+  const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
+  const { data, isFetching, refetch } = useQuery({
+    ...loanOrder(order_id),
+    enabled: order_id !== '',
+    placeholder: order,
+  });
+  return (
+    <SignedInPage title={$st('structured_lend_detail_title')}>
+      {data ? <LoanDetail order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 16, padding: 16 },
+  summary: { padding: 16, gap: 8 },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  caption: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  overdue: { color: t.error },
+  figure: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, paddingBottom: 8 },
+  quiet: { color: t.secondary },
+}));

@@ -1,0 +1,57 @@
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Styles {
+  leftStyle?: StyleProp<TextStyle>;
+  rightStyle?: StyleProp<TextStyle>;
+}
+
+interface RowProps extends Styles {
+  leftTitle: string;
+  rightTitle: string;
+  viewStyle?: StyleProp<ViewStyle>;
+}
+
+/** Two texts, each with half of the width to itself. */
+export const SpaceBetweenParamRow = ({ leftTitle, rightTitle, ...props }: RowProps) => {
+  const style = useStyle(styles);
+  return (
+    <View style={[style.row, props.viewStyle]}>
+      <Text style={[style.text, props.leftStyle]}>{leftTitle}</Text>
+      <Text selectable style={[style.text, style.end, props.rightStyle]}>
+        {rightTitle}
+      </Text>
+    </View>
+  );
+};
+
+export interface ParamPair {
+  left: string;
+  right: string;
+}
+
+interface Props extends Styles {
+  params: readonly ParamPair[];
+  itemViewStyle?: StyleProp<ViewStyle>;
+}
+
+/** Named values, one a row; a name may come twice. */
+export const SpaceBetweenParamView = ({ params, itemViewStyle, ...texts }: Props) => (
+  <View>
+    {params.map(({ left, right }, place) => (
+      <SpaceBetweenParamRow
+        key={[left, place].join(' ')}
+        leftTitle={left}
+        rightTitle={right}
+        viewStyle={itemViewStyle}
+        {...texts}
+      />
+    ))}
+  </View>
+);
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  end: { textAlign: 'right' },
+}));

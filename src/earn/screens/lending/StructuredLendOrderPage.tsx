@@ -1,0 +1,71 @@
+import History from 'lucide-react-native/icons/history';
+import { Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SLendOrderPage } from './SLendOrderPage';
+
+const SLendListBanner = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.banner}>
+      <Text style={style.bannerTitle}>{st('structured_lend_banner_title')}</Text>
+      <Text style={style.bannerText}>{st('structured_lend_banner_text')}</Text>
+    </View>
+  );
+};
+
+const SLendSectionHeader = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const userId = useAccountInfoUserId();
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {st('structured_lend_order_list_title')}
+      </Text>
+      {userId && (
+        <TouchableOpacity role="link" onPress={() => navigate('SLendHistoryOrderPage')} style={style.entry}>
+          <History size={16} color={secondary} />
+          <Text style={style.entryText}>{st('future_history_data')}</Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+/** The user's loans that run, and those from which something can be collected. */
+export default function StructuredLendOrderPage() {
+  const header = (
+    <>
+      <SLendListBanner />
+      <SLendSectionHeader />
+    </>
+  );
+  return (
+    <SignedInPage title={useStr()('structured_lend_title')}>
+      <SLendOrderPage orderStatus="running" header={header} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  banner: { gap: 4, padding: 16, marginTop: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  bannerTitle: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  bannerText: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  section: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+  },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  entry: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  entryText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

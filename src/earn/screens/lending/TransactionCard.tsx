@@ -1,0 +1,34 @@
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { HorizontalDivider } from '@/component/view/lines';
+import { type ParamPair, SpaceBetweenParamRow, SpaceBetweenParamView } from './SpaceBetweenParamView';
+
+interface Props {
+  title: string;
+  /** When it came to its state. */
+  stateTime: string;
+  params: readonly ParamPair[];
+}
+
+/** One thing that has happened to an order. */
+export const TransactionCard = ({ title, stateTime, params }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.card}>
+      <SpaceBetweenParamRow
+        leftTitle={title}
+        rightTitle={stateTime}
+        leftStyle={style.title}
+        rightStyle={style.quiet}
+      />
+      <HorizontalDivider />
+      <SpaceBetweenParamView params={params} leftStyle={style.quiet} rightStyle={style.quiet} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 4, padding: 12, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  title: { fontWeight: '600' },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

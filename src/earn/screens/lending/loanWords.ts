@@ -1,0 +1,60 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SLendInvestStatus, type SLendOrder, SLendSettleStatus } from '../../lending/StructuredLendApi';
+import { percentText } from '../../views/percentText';
+import { useHideBalance } from '../../views/useHideBalance';
+
+const requested: Record<SLendInvestStatus, PlainMessageId> = {
+  SUBMITTED: 'structured_lend_submitted',
+  CONFIRMED: 'structured_lend_confirmed',
+  FILLED: 'structured_lend_running',
+  CANCELLED: 'structured_lend_cancelled',
+  REJECTED: 'structured_lend_rejected',
+};
+const settled: Record<SLendSettleStatus, PlainMessageId> = {
+  UNSETTLED: 'structured_lend_running',
+  SETTLING: 'structured_lend_settling',
+  PAID: 'structured_lend_paid',
+  DEFAULT: 'structured_lend_default',
+  CLOSEOUT_SETTLING: 'structured_lend_closeout_settling',
+  CLOSEOUT_PAID: 'structured_lend_closeout_paid',
+};
+
+export const isPaidOut = ({ investment_state }: SLendOrder) => investment_state === SLendInvestStatus.FILLED;
+export const isOverdue = (order: SLendOrder) =>
+  isPaidOut(order) && order.settle_state === SLendSettleStatus.DEFAULT;
+
+/** How a loan stands, in a word or two; nothing where that isn't known. */
+export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
+  const { investment_state, settle_state } = order;
+  if (isPaidOut(order)) return settle_state && settled[settle_state];
+  return investment_state && requested[investment_state];
+};
+
+const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');
+
+/** Writes what belongs to loans; "--" for what isn't known. */
+export const useLoanWords = () => {
+  const { $st, $num } = useTranslators();
+  const { month_minute, year_second } = useDateFormatter();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  /** Debts are rounded up. */
+  const exact = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
+    if (amount === undefined) return '--';
+    const isDollar = coin === 'USDT';
+    return $num(amount, { precision: isDollar ? 2 : 8, pad: isDollar, coin: nameOf(coin), rounding });
+  };
+  return {
+    $st,
+    nameOf,
+    /** For questions, whose answer hangs on it: it is never hidden. */
+    exact,
+    money: (...amount: Parameters<typeof exact>) => (isHidden ? HIDDEN_TEXT : exact(...amount)),
+    price: (price: string | undefined) => (Number(price) ? $num(price) : '--'),
+    rate: (rate: string | undefined) => percentText(rate, $num),
+    date: (time: number) => (time ? month_minute(time) : '--'),
+    fullDate: (time: number) => (time ? year_second(time) : '--'),
+  };
+};

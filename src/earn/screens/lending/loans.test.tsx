@@ -1,0 +1,74 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { DeviceEventEmitter } from 'react-native';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { operationOf } from '../../lending/changeLoan';
+import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '../../lending/loanOrders';
+import { StructuredLendApi } from '../../lending/StructuredLendApi';
+import SLendHistoryOrderPage from './SLendHistoryOrderPage';
+import StructuredLendOrderPage from './StructuredLendOrderPage';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+});
+
+const pages = { Home: () => 'Home', StructuredLendOrderPage, SLendHistoryOrderPage };
+const open = () => openPageForTests(pages, 'StructuredLendOrderPage');
+const runningOrders = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
+
+test('an overdue loan is paid back once, although the answer is lost', async () => {
+  const before = await runningOrders();
+  const overdue = before.find((order) => operationOf(order) === 'repay');
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Pay back' }));
+  const sheet = within(await screen.findByRole('dialog'));
+  await sheet.findByText('Can be collected afterwards');
+  expect(sheet.getByText(`${overdue?.return_amount} ETH`)).toBeTruthy();
+  await sandbox.turn('faults', {
+    path: '/FM_HOST/structured_lend/invest/manual_repay/',
+    kind: 'lostAnswer',
+    times: 1,
+  });
+  await user.click(sheet.getByRole('button', { name: /^Pay [\d,.]+ USDT$/ }));
+  await screen.findByText('The loan is being paid back', undefined, { timeout: 4000 });
+  await waitFor(() => expect(screen.queryByText('Overdue')).toBeNull());
+  const after = await firstValueFrom(StructuredLendApi.getOrderStatusById(overdue?.order_id ?? ''));
+  expect(after.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
+});
+
+test('a new loan joins the list at once, and is not ended as it was once the price has sold its coin', async () => {
+  const user = await open();
+  await screen.findAllByText(/^Loan on/);
+  const request = { product_id: 'SOL-90', amount: '10', mode: 'high' };
+  await firstValueFrom(StructuredLendApi.createSLendOrder(request));
+  DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
+  await screen.findByText('Submitted');
+  await sandbox.turn('clock', { shift: 15_000 });
+  await waitFor(() => expect(screen.queryByText(/^(Submitted|Confirmed)$/)).toBeNull(), { timeout: 7000 });
+
+  await sandbox.turn('price', { coin: 'SOL', factor: 0.9 });
+  await sandbox.turn('clock', { shift: 2000 });
+  const [newest] = screen.getAllByRole('button', { name: 'Pay back early' });
+  if (newest) await user.click(newest);
+  await screen.findByText(/This loan has changed meanwhile/);
+  expect(screen.queryByText('End the loan on SOL?')).toBeNull();
+  expect(await screen.findAllByText('Being sold')).not.toHaveLength(0);
+}, 15_000);
+
+test('a list that can not be had says so, and none is said only after an answer', async () => {
+  const path = '/FM_HOST/structured_lend/invest/paids/';
+  await sandbox.turn('faults', { path, kind: 'errorCode' });
+  const user = await openPageForTests(pages, 'SLendHistoryOrderPage');
+  await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.queryByText('You have no past loans')).toBeNull();
+  await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
+});

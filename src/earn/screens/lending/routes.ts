@@ -1,0 +1,8 @@
+import type { SLendOrder } from '../../lending/StructuredLendApi';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    /** Whoever has the order hands it over: it fills the first moment. */
+    SLendOrderDetailPage: { order_id: string; order?: SLendOrder };
+  }
+}

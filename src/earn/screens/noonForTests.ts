@@ -1,0 +1,19 @@
+import { beforeEach, onTestFinished } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { correctClock } from '@/network/clock/now';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+
+export const noon = Date.UTC(2026, 4, 6, 12);
+
+/** Gives each test of a file servers of its own, at noon, at which the demo user is signed in. */
+export const noonForTests = (): Pick<Sandbox, 'turn'> => {
+  let sandbox: Sandbox;
+  beforeEach(async () => {
+    sandbox = await startSandbox({ startTime: noon });
+    onTestFinished(() => sandbox.close());
+    signInForTests(sandbox.origin, signedIn);
+    correctClock(noon);
+  });
+  return { turn: (name, to) => sandbox.turn(name, to) };
+};

@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useValueText } from '@/base/currency/shownValue';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { arbitrageFinanceData } from '../../overview/arbitrage';
+import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '../../overview/property';
+
+interface Props {
+  property?: FinanceProperty;
+  totals: ReturnType<typeof useFSTotalInvestProfitAndTickers>;
+  question: { isFetching: boolean; refetch: () => unknown };
+}
+
+/** The running arbitrage bots, each with its share of their money and its profit so far. */
+export const ArbitrageBots = ({ property, totals, question }: Props) => {
+  const { $st, $num } = useTranslators();
+  const valueText = useValueText();
+  const style = useStyle(styles);
+  const orders = property && (property.arbitrage_orders ?? []);
+  const rows = arbitrageFinanceData(
+    orders ?? [],
+    totals?.tickerMap ?? new Map(),
+    totals?.arbitrageInvestSum ?? 0,
+  );
+  return (
+    <View>
+      <ArbitrageOrderHeader title={$st('earn_overview_bots')} count={orders?.length} question={question} />
+      {rows.map(({ info, pureProfitTotal, investShare }) => {
+        const { hm_order_id: orderId = '', hm_order_type: orderType = '', base = '', quote = '' } = info;
+        return (
+          <TouchableOpacity
+            key={orderId}
+            role="link"
+            disabled={!isOrderKind(orderType)}
+            onPress={() => isOrderKind(orderType) && navigate('gridProDetail', { orderId, orderType })}
+            style={style.row}
+          >
+            <View>
+              <Text style={style.name}>
+                {`${SymbolDataProvider.getCoinDisplay(base)}/${SymbolDataProvider.getCoinDisplay(quote)}`}
+              </Text>
+              <Text style={style.quiet}>
+                {$st('earn_overview_share', { share: $num(investShare, { style: 'percent', precision: 2 }) })}
+              </Text>
+            </View>
+            <View style={style.end}>
+              <Text style={style.name}>{valueText(info.investment)}</Text>
+              {totals && (
+                <VolatileText value={pureProfitTotal} style={style.profit}>
+                  {valueText(pureProfitTotal, { sign: 'always' })}
+                </VolatileText>
+              )}
+            </View>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  end: { alignItems: 'flex-end' },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  profit: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useArbitrageInvestment } from '../../overview/arbitrage';
+import { ShareRing } from '../../views/ShareRing';
+
+/** How the money of the running arbitrage bots is spread over coins, and what each of these has brought. */
+export const RunningArbitrageBot = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const [side, setSide] = useState(SwitchTabItem.left);
+  const { data, isFetching, refetch } = useArbitrageInvestment();
+  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  if (!data.investCoinList.length)
+    return (
+      <EmptyComponent
+        text={st('arbitrage_none')}
+        buttonText={st('earn_overview_begin')}
+        onPress={() => navigate('CreateBotDetails', { botType: 'fsa' })}
+        style={style.card}
+      />
+    );
+  const isProfit = side === SwitchTabItem.right;
+  // Losses have no share of the ring, but they count.
+  const sum = data.profitDetails.reduce((total, { profit }) => total + profit, 0);
+  const values = isProfit
+    ? data.profitDetails.map(({ base, profit }) => ({ name: base, value: profit }))
+    : data.details.map(({ base, investment }) => ({ name: base, value: investment }));
+  const shares = values
+    .filter(({ value }) => value > 0)
+    .map((share) => ({ ...share, text: valueText(share.value) }));
+  return (
+    <View style={style.card}>
+      <View>
+        <Text style={style.caption}>{st('earn_overview_spread')}</Text>
+        <Text style={style.total}>
+          {isProfit ? valueText(sum, { sign: 'always' }) : valueText(data.total)}
+        </Text>
+      </View>
+      <SwitchTabBar
+        leftTitle={st('earn_overview_invested')}
+        rightTitle={st('earn_overview_profit')}
+        value={side}
+        onSelected={setSide}
+        height={46}
+      />
+      {shares.length ? (
+        <ShareRing
+          shares={shares}
+          middle={String(shares.length)}
+          caption={st('earn_overview_coins', { count: shares.length })}
+        />
+      ) : (
+        <Text style={style.none}>{st('earn_overview_no_profit')}</Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 16, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  total: {
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  none: {
+    height: 135,
+    paddingTop: 56,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: t.secondary,
+  },
+}));

@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { AmountField } from '@/wallet/views/AmountField';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { earnInWork } from '../../money/changeEarn';
+import { amountProblem } from '../../money/amountProblem';
+import { useFMForbidOperation } from '../../money/forbiddenHours';
+import type { Limits } from '../../products/earnKinds';
+import type { EarnProduct } from '../../terms';
+
+interface Props {
+  product: EarnProduct;
+  title: string;
+  /** Says what will happen with the amount: "Invest 20 USDT". */
+  action: (amount: string) => string;
+  text: string;
+  onChange: (text: string) => void;
+  limits: Limits;
+  /** All that can be given. */
+  most: Numeric;
+  hint: string;
+  rows: readonly { title: string; value: string | undefined }[];
+  onSend: (amount: string) => void;
+  onDone: () => void;
+  /** Stands above the amount: what it is taken from. */
+  head?: ReactNode;
+  children?: ReactNode;
+}
+
+/** The frame of the sheets that take an amount: what can be given, what follows from it, and one way on. */
+export const AmountForm = (props: Props) => {
+  const { product, title, action, text, onChange, limits, most, hint, rows, onSend, onDone } = props;
+  const { $st, $num } = useTranslators();
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const isForbidden = useFMForbidOperation();
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const amount = readAmount(text);
+  const wrong = () => {
+    // What is on its way may have left the balance already.
+    if (isBusy || !text) return undefined;
+    return amount === undefined
+      ? $st('withdraw_amount_invalid')
+      : amountProblem({ amount, limits, coin: product.coin });
+  };
+  const problem = wrong();
+  const isSound = amount !== undefined && problem === undefined;
+  return (
+    <SheetFrame
+      title={title}
+      onClose={onDone}
+      actions={[
+        {
+          text: isSound ? action($num(amount, { coin })) : title,
+          loading: isBusy,
+          disabled: !isSound || isForbidden,
+          onPress: () => isSound && onSend(amount),
+        },
+      ]}
+    >
+      <View style={styles.matter}>
+        {props.head}
+        <AmountField
+          label={$st('earn_amount')}
+          value={text}
+          onChange={onChange}
+          coin={coin}
+          most={String(most)}
+          problem={problem}
+          hint={hint}
+        />
+        {isForbidden && <HorizontalTips text={$st('earn_busy_settling')} />}
+        <ParamsList data={rows} />
+        {props.children}
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = StyleSheet.create({ matter: { gap: 12 } });

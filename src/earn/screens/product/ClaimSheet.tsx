@@ -1,0 +1,65 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useQuery } from '@/network/query/useQuery';
+import { earnInWork } from '../../money/changeEarn';
+import { claim } from '../../money/claim';
+import { earnProduct, unclaimedProfits } from '../../products/questions';
+import type { EarnProduct } from '../../terms';
+import type { Subject } from './ProductFace';
+
+interface Props extends Subject {
+  onDone: () => void;
+}
+
+const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: EarnProduct }) => {
+  const { $st, $num } = useTranslators();
+  const { product_id, coin } = product;
+  const isBusy = useBusy(earnInWork(product_id));
+  const { data, isFetching, refetch } = useQuery(unclaimedProfits(tag, coin, [product_id]));
+  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
+  const show = (part: string | undefined) =>
+    part && $num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+  const send = async () => {
+    const end = await claim({ tag, productIds: [product_id] });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('fsa_claim_profit')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('earn_claim_amount', { amount: show(amount) ?? '' }),
+          loading: isBusy,
+          disabled: Number(amount) === 0,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <ParamsList
+        data={[
+          { title: $st('earn_claim_product'), value: show(product_profit_amount) },
+          { title: $st('earn_claim_bonus'), value: show(bonus_profit_amount) },
+          { title: $st('earn_claim_total'), value: show(amount) },
+          { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
+        ]}
+      />
+    </SheetFrame>
+  );
+};
+
+/** Moves what a product has earned into the account. */
+export default function ClaimSheet({ tag, productId, onDone }: Props) {
+  const { data: product, isFetching, refetch } = useQuery(earnProduct(tag, productId));
+  return product ? (
+    <Profit tag={tag} product={product} onDone={onDone} />
+  ) : (
+    <PageToCome isLoading={isFetching} onRetry={refetch} />
+  );
+}

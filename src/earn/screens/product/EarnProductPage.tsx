@@ -1,0 +1,51 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { View } from 'react-native';
+import type { StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { earnProduct, earnProducts } from '../../products/questions';
+import { faceOf } from './productFaces';
+import { type ProductPageName, productPages } from './productPages';
+import { ProductView } from './ProductView';
+
+/** The server's word for a product that it doesn't know. */
+const noProduct = 40020300;
+
+/** The page of an earn product of any kind. */
+export default function EarnProductPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { name, params } = useRoute<RouteProp<StackParams, ProductPageName>>();
+  const tag = productPages[name];
+  const productId = String(params.productId);
+  // The list that has led here knows it already.
+  const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
+  const { data, error, isFetching, refetch } = useQuery({
+    ...earnProduct(tag, productId),
+    placeholder: listed,
+  });
+  const product = data ?? listed;
+  return (
+    <View style={style.page}>
+      <PageHeader title={product ? faceOf(tag, product).title(product, st) : st('earn_product_title')} />
+      {product ? (
+        <ProductView key={productId} tag={tag} product={product} />
+      ) : (
+        <PageToCome
+          isLoading={isFetching}
+          onRetry={refetch}
+          text={isRecord(error) && error.code === noProduct ? st('earn_product_none') : undefined}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
+}));

@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { invest } from '../../money/invest';
+import { earnKinds } from '../../products/earnKinds';
+import { investWord } from '../../records/recordKinds';
+import { profitTimes } from '../../records/profitTimes';
+import { StakingModuleTag } from '../../terms';
+import { openLock } from '../staking/openers';
+import { reportStaking } from '../staking/reportStaking';
+import { AmountForm } from './AmountForm';
+import type { ProductProps } from './ProductFace';
+import { faceOf } from './productFaces';
+
+/** Money on its way into a product: when it earns, and when it is free again. */
+export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
+  const { $st, $num } = useTranslators();
+  const { year_minute: date } = useDateFormatter();
+  const [text, setText] = useState('');
+  const { investRows } = faceOf(tag, product);
+  const kind = earnKinds[tag];
+  const limits = kind.limits(product, mine).invest;
+  const rate = kind.yearlyRate(product, coupon);
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const time = now();
+  const times = profitTimes(product, time);
+  const send = async (amount: string) => {
+    if (product.lock_days > 0) return openLock({ tag, product, amount, onConfirmed: onDone });
+    reportStaking(tag, 'invest');
+    const end = await invest({ tag, lines: [{ product, amount }] });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <AmountForm
+      product={product}
+      title={$st(investWord(tag))}
+      action={(amount) =>
+        $st(tag === StakingModuleTag.staking ? 'earn_stake_amount' : 'earn_invest_amount', { amount })
+      }
+      text={text}
+      onChange={setText}
+      limits={limits}
+      most={SafeDecimal.min(limits.max, limits.available ?? 0).toFixed()}
+      hint={$st('earn_available', { amount: $num(limits.available, { precision: 8, coin }) })}
+      rows={[
+        {
+          title: $st('flexible_apr'),
+          value: rate && $num(rate, { style: 'percent', precision: 2, pad: true }),
+        },
+        {
+          title: $st('earn_free_again'),
+          value:
+            product.lock_days > 0 && kind.freeAt
+              ? date(kind.freeAt(product, time))
+              : $st('earn_free_any_time'),
+        },
+        { title: $st('flexible_invest_date'), value: date(time) },
+        { title: $st('flexible_invest_earn_start_date'), value: times && date(times.start) },
+        { title: $st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
+        ...(investRows?.(product, readAmount(text) ?? '', { $st, $num, date }) ?? []),
+      ]}
+      onSend={(amount) => void send(amount)}
+      onDone={onDone}
+    />
+  );
+};

@@ -1,0 +1,58 @@
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useStr } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsInUse } from '../../coupons/couponList';
+import { earnProduct } from '../../products/questions';
+import { investWord } from '../../records/recordKinds';
+import type { EarnProduct } from '../../terms';
+import { RedeemStakeForm } from '../staking/RedeemStakeForm';
+import { InvestForm } from './InvestForm';
+import type { Subject } from './ProductFace';
+import { RedeemForm } from './RedeemForm';
+import { useMine } from '../../products/useMine';
+
+interface Props extends Subject {
+  way: 'invest' | 'redeem';
+  onDone: () => void;
+}
+
+/** Takes an amount only once it is known what there is to give and to take. */
+const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) => {
+  const { mine, unclaimed, isFailed, refetch } = useMine(tag, product);
+  const { data: coupons } = useQuery(couponsInUse(tag));
+  const isKnown = mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);
+  if (!isKnown) return <ToCome way={way} tag={tag} isLoading={!isFailed} onRetry={refetch} onDone={onDone} />;
+  const props = { tag, product, mine, coupon: coupons?.get(product.product_id), onDone };
+  if (way === 'invest') return <InvestForm {...props} />;
+  // What is locked leaves part by part: each has a term of its own.
+  return product.lock_days > 0 ? (
+    <RedeemStakeForm {...props} />
+  ) : (
+    <RedeemForm {...props} unclaimed={unclaimed} />
+  );
+};
+
+interface ToComeProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {
+  isLoading: boolean;
+  onRetry: () => unknown;
+}
+const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={st(way === 'invest' ? investWord(tag) : 'redeem')} onClose={onDone}>
+      <PageToCome {...state} />
+    </SheetFrame>
+  );
+};
+
+/** Puts money into a product, or takes it out. */
+export default function MoneySheet(props: Props) {
+  const { tag, productId, way, onDone } = props;
+  const { data: product, isFetching, refetch } = useQuery(earnProduct(tag, productId));
+  return product ? (
+    <Form {...props} product={product} />
+  ) : (
+    <ToCome way={way} tag={tag} isLoading={isFetching} onRetry={refetch} onDone={onDone} />
+  );
+}

@@ -1,0 +1,111 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { Card } from '@/component/view/Card';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { earnInWork } from '../../money/changeEarn';
+import { profitSum } from '../../products/questions';
+import { useHideBalance } from '../../views/useHideBalance';
+import { openClaim } from './openers';
+import type { ProductProps } from './ProductFace';
+import { faceOf } from './productFaces';
+import type { useMine } from '../../products/useMine';
+
+interface Props extends ProductProps {
+  known: ReturnType<typeof useMine>;
+}
+
+/** What a product has paid its user: yesterday, and since the beginning. */
+const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
+  const today = new Date(now()).setHours(0, 0, 0, 0);
+  const yesterday = new Date(today - 1).setHours(0, 0, 0, 0);
+  const asked = { enabled, pollEvery: 60_000 };
+  return {
+    lastDay: useQuery({ ...profitSum(tag, product, yesterday, today - 1), ...asked }).data?.amount,
+    all: useQuery({ ...profitSum(tag, product), ...asked }).data?.amount,
+  };
+};
+
+/** What the user has in a product, what it has earned, and what of that can be collected. */
+export const MyPart = ({ tag, product, known }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const { isHidden, toggleHidden, hideBalanceIconSource: Icon, HIDDEN_TEXT } = useHideBalance();
+  const { mine, unclaimed, isFailed, refetch } = known;
+  const { holding } = mine;
+  const { claim = openClaim } = faceOf(tag, product);
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const amountText = (amount: Numeric | undefined) => {
+    if (amount === undefined) return '--';
+    return isHidden ? HIDDEN_TEXT : $num(amount, { precision: 8, coin });
+  };
+  const hasNone = holding !== undefined && Number(holding.amount) === 0;
+  const earned = useEarned(tag, product, Number(holding?.amount) > 0);
+  const rows = [
+    // Who has left isn't told any more what it was.
+    ...(hasNone
+      ? []
+      : [
+          { title: $st('earn_mine_yesterday'), value: earned.lastDay },
+          { title: $st('earn_mine_profit'), value: earned.all },
+        ]),
+    { title: $st('earn_mine_unclaimed'), value: unclaimed?.amount },
+  ];
+  return (
+    <Card style={style.card}>
+      <View style={style.row}>
+        <Text style={style.title}>{$st('earn_mine_holding')}</Text>
+        <TouchableOpacity
+          aria-label={$st(isHidden ? 'earn_show_amounts' : 'earn_hide_amounts')}
+          hitSlop={14}
+          onPress={toggleHidden}
+        >
+          <Icon size={16} color={style.title.color} />
+        </TouchableOpacity>
+      </View>
+      <Text style={style.holding}>{amountText(holding?.amount)}</Text>
+      {rows.map(({ title, value }) => (
+        <View key={title} style={style.row}>
+          <Text style={style.title}>{title}</Text>
+          <Text style={style.value}>{amountText(value)}</Text>
+        </View>
+      ))}
+      {Number(unclaimed?.amount) > 0 && (
+        <VButton
+          text={$st('fsa_claim_profit')}
+          disabled={isBusy}
+          onPress={() => claim({ tag, productId: product.product_id })}
+          style={style.claim}
+        />
+      )}
+      {isFailed && (
+        <TouchableOpacity role="alert" onPress={refetch} style={style.problem}>
+          <Text style={style.title}>{$st('list_load_failed')}</Text>
+        </TouchableOpacity>
+      )}
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, gap: 8 },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  holding: {
+    fontSize: 20,
+    lineHeight: 24,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  claim: { minHeight: 40, marginTop: 4, backgroundColor: t.raised },
+  problem: { minHeight: 44, justifyContent: 'center' },
+}));

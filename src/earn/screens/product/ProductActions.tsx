@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { earnInWork } from '../../money/changeEarn';
+import { investWord } from '../../records/recordKinds';
+import { openInvest, openRedeem } from './openers';
+import { faceOf } from './productFaces';
+import type { ProductProps } from './ProductFace';
+
+/** The ways in and out, at the thumb. */
+export const ProductActions = ({ tag, product, mine }: ProductProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const { invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
+  const subject = { tag, productId: product.product_id };
+  return (
+    <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+      {Number(mine.holding?.amount) > 0 && (
+        <VButton text={st('redeem')} disabled={isBusy} onPress={() => redeem(subject)} style={style.button} />
+      )}
+      <VButton
+        type={VButtonType.primary}
+        text={st(investWord(tag))}
+        loading={isBusy}
+        onPress={() => invest(subject)}
+        style={style.button}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  foot: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingTop: 8,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+  button: { flex: 1, paddingHorizontal: 8 },
+}));

@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { baseOf } from '../../products/baseOf';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { RateText } from '../../views/RateText';
+import { termText } from '../../views/termText';
+import type { ProductProps } from './ProductFace';
+import { faceOf } from './productFaces';
+
+interface Props extends Pick<ProductProps, 'tag' | 'product'> {
+  /** A fraction a year. */
+  rate: SafeDecimal | undefined;
+}
+
+/** What a product brings, and on which terms. */
+export const ProductFacts = ({ tag, product, rate }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { year_minute: date } = useDateFormatter();
+  const style = useStyle(styles);
+  const { coin, min_amount: least, profit_info } = product;
+  const period = profit_info?.profit_issue_duration;
+  return (
+    <>
+      <View style={style.head}>
+        <RateText isBig rate={rate} />
+        <IconCoinMarket target={baseOf(product) ?? coin} size={40} />
+      </View>
+      <ParamsList
+        data={[
+          { title: $st('earn_product_term'), value: termText(product, $st) },
+          {
+            title: $st('earn_product_profits'),
+            value: period ? $st('earn_profit_every', { hours: period / 3600 }) : undefined,
+          },
+          {
+            title: $st('earn_product_least'),
+            value: least && $num(least, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
+          },
+          ...(faceOf(tag, product).facts?.(product, { $st, $num, date }) ?? []),
+        ]}
+      />
+    </>
+  );
+};
+
+const styles = createStyles(() => ({
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+}));

@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import { useStr } from '@/base/texts/translate';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsInUse } from '../../coupons/couponList';
+import { ownRate } from '../../coupons/ownRate';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { CouponEntry } from '../coupons/CouponEntry';
+import { recordTabs } from '../records/recordTabs';
+import { MyPart } from './MyPart';
+import { ProductActions } from './ProductActions';
+import { ProductFacts } from './ProductFacts';
+import { faceOf } from './productFaces';
+import { useMine } from '../../products/useMine';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+}
+
+/** What a product brings, what the user has in it, and what has happened to that. */
+export const ProductView = ({ tag, product }: Props) => {
+  const st = useStr();
+  const isSignedIn = useIsLogin();
+  const known = useMine(tag, product);
+  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isSignedIn });
+  const { Cards, records = recordTabs } = faceOf(tag, product);
+  const [chosen, choose] = useState<string>();
+  const isNew = !isSignedIn || Number(known.mine.holding?.amount) === 0;
+  const first = (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
+  const shown = records.find(({ key }) => key === chosen) ?? first;
+  const props = { tag, product, mine: known.mine, coupon: coupons?.get(product.product_id) };
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.part}>
+          <ProductFacts tag={tag} product={product} rate={ownRate(tag, product, coupons)} />
+          {isSignedIn ? (
+            <MyPart {...props} known={known} />
+          ) : (
+            <SignInUpView disableImage text={st('earn_product_guest')} />
+          )}
+          {isSignedIn && <CouponEntry tag={tag} product={product} coupon={props.coupon} />}
+          {Cards && <Cards {...props} />}
+        </View>
+        {isSignedIn && records.length > 1 && (
+          <ChoicePills
+            choices={records.map(({ key, title }) => ({ key, title: st(title) }))}
+            chosen={shown?.key}
+            onChoose={choose}
+          />
+        )}
+        {shown && <shown.Records {...props} />}
+      </ScrollView>
+      {isSignedIn && <ProductActions {...props} />}
+    </>
+  );
+};
+
+const styles = StyleSheet.create({
+  content: { paddingBottom: 24 },
+  part: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
+});

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { redeem } from '../../money/redeem';
+import { earnKinds } from '../../products/earnKinds';
+import type { UnclaimedProfit } from '../../terms';
+import { reportStaking } from '../staking/reportStaking';
+import { AmountForm } from './AmountForm';
+import { feeText } from '../../products/leavingFees';
+import type { ProductProps } from './ProductFace';
+import { useLeavingCost } from './useLeavingCost';
+
+interface Props extends ProductProps {
+  unclaimed?: UnclaimedProfit;
+  onDone: () => void;
+}
+
+/** Money on its way back: what stays, what leaving costs, and the profit that can come along. */
+export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Props) => {
+  const { $st, $num } = useTranslators();
+  const [text, setText] = useState('');
+  const [withProfit, setWithProfit] = useState(false);
+  const limits = earnKinds[tag].limits(product, mine).redeem;
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const show = (amount: SafeDecimal | string) => $num(amount, { precision: 8, coin });
+  const wanted = readAmount(text) ?? '0';
+  const rest = limits.max.minus(wanted);
+  const cost = useLeavingCost(tag, product, wanted);
+  const costText = () => {
+    // The rules, until there is an amount.
+    if (!Number(wanted)) return feeText(product, { $st, $num });
+    if (!cost) return '--';
+    return cost.isZero() ? $st('earn_fee_none') : $st('fsa_composite_cost', { amount: show(cost) });
+  };
+  const profit = new SafeDecimal(unclaimed?.amount);
+  const send = async (amount: string) => {
+    reportStaking(tag, 'redeem');
+    const end = await redeem({ tag, lines: [{ product, amount }], withProfit });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <AmountForm
+      product={product}
+      title={$st('redeem')}
+      action={(amount) => $st('earn_redeem_amount', { amount })}
+      text={text}
+      onChange={setText}
+      limits={limits}
+      most={limits.max.toFixed()}
+      hint={$st('earn_invested', { amount: show(limits.max) })}
+      rows={[
+        { title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
+        { title: $st('earn_redeem_fee'), value: costText() },
+      ]}
+      onSend={(amount) => void send(amount)}
+      onDone={onDone}
+    >
+      {coupon && <HorizontalTips text={$st('earn_redeem_coupon')} />}
+      {profit.greaterThan(0) && (
+        <CheckBox
+          // Who leaves takes along what is left to collect.
+          checked={withProfit || rest.isZero()}
+          onPress={setWithProfit}
+          label={$st('earn_redeem_profit', { amount: show(profit) })}
+        />
+      )}
+    </AmountForm>
+  );
+};

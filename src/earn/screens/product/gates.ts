@@ -1,0 +1,57 @@
+import { firstValueFrom } from 'rxjs';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { isVip } from '@/account/vip/levels';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { CreateOrderPrepare } from '@/bot/create/identityGate';
+import { alertWith, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { showErrorToast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { report } from '@/network/report/analytics';
+import { isFsaVipProduct } from '../../products/attributes';
+import { earnProduct } from '../../products/questions';
+import type { Subject } from './ProductFace';
+
+/** Goes on for who may trade. Others see what is missing, and the way there. */
+export const whenAllowed = async (goOn: () => void) => {
+  if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
+  if (await firstValueFrom(CreateOrderPrepare())) goOn();
+};
+
+/** Whoever's level can't be told has none. */
+const hasLevel = async () => {
+  ProgressHud.show();
+  const membership = await AccountManager.shared.getMembership({ useDefaultDataOnError: false });
+  ProgressHud.dismiss();
+  return isVip({ membership });
+};
+
+const tellVipOnly = () => {
+  const frame = { theme: themeSlice.read(), title: $st('fsa_vip_only'), content: $st('fsa_vip_only_text') };
+  const choices = [
+    { name: $st('trade_cancel'), answer: () => {} },
+    { name: $st('fsa_vip_only_more'), answer: () => navigate('VipDetailPage') },
+  ];
+  tell(inDialog, alertWith(frame, choices));
+};
+
+/** Opens the way into an arbitrage product for who may take it. */
+export const investWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
+  const goOn = async () => {
+    const product = await queries.fetch(earnProduct(subject.tag, subject.productId));
+    if (isFsaVipProduct(product) && !(await hasLevel())) tellVipOnly();
+    else open(subject);
+  };
+  report('velkor_staking_pledgeClick');
+  void whenAllowed(() => void goOn().catch(showErrorToast));
+};
+
+export const redeemWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
+  report('velkor_staking_redemptionClick');
+  void whenAllowed(() => open(subject));
+};

@@ -1,0 +1,12 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { Subject } from './ProductFace';
+
+// The sheets in which money goes into a product, comes back, and profit is collected.
+
+const openMoney = (subject: Subject, way: 'invest' | 'redeem') =>
+  openLazySheet(() => import('./MoneySheet'), { ...subject, way }, 560);
+
+export const openInvest = (subject: Subject) => openMoney(subject, 'invest');
+export const openRedeem = (subject: Subject) => openMoney(subject, 'redeem');
+
+export const openClaim = (subject: Subject) => openLazySheet(() => import('./ClaimSheet'), subject, 410);

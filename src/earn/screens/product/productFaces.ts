@@ -1,0 +1,19 @@
+import { arbitrageFace } from '../arbitrage/arbitrageFace';
+import { compositeFace } from '../composite/compositeFace';
+import { fixedFace } from '../fixed/fixedFace';
+import { stakingFace } from '../staking/stakingFace';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+import type { ProductFace } from './ProductFace';
+import { flexibleFace } from './flexibleFace';
+
+/** What each kind adds to the product page. A forgotten one does not compile. */
+const productFaces: Record<StakingModuleTag | 'composite', ProductFace> = {
+  fmFlexible: flexibleFace,
+  staking: stakingFace,
+  bitfinexFixedTrade: fixedFace,
+  fsArbitrageV2: arbitrageFace,
+  composite: compositeFace,
+};
+
+export const faceOf = (tag: StakingModuleTag, product: EarnProduct): ProductFace =>
+  productFaces[product.composite_products?.length ? 'composite' : tag];

@@ -1,0 +1,61 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { correctClock } from '@/network/clock/now';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import EarnProductPage from './EarnProductPage';
+
+const noon = Date.UTC(2026, 4, 6, 12);
+const day = 86_400_000;
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: noon });
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  correctClock(noon);
+});
+
+const open = () =>
+  openPageForTests({ Home: () => 'Home', FMDetailPage: EarnProductPage }, 'FMDetailPage', {
+    productId: '201',
+  });
+const openSheet = async (user: Awaited<ReturnType<typeof open>>, name: string) => {
+  // Nothing slides away here.
+  act(loseSheets);
+  await user.click(await screen.findByRole('button', { name }));
+  return within(await screen.findByRole('dialog'));
+};
+
+test('money goes in, earns for a day, and leaves as a whole with its profit', async () => {
+  const user = await open();
+  await screen.findByText('1,200 USDT');
+  const into = await openSheet(user, 'Invest');
+  await user.type(await into.findByRole('textbox', { name: 'Amount' }), '100');
+  await user.click(into.getByRole('button', { name: 'Invest 100 USDT' }));
+  await screen.findByText('1,300 USDT');
+
+  await sandbox.turn('clock', { shift: day });
+  correctClock(noon + day);
+  const out = await openSheet(user, 'Redeem');
+  await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
+  await out.findByText(/What would stay is less than this product takes/);
+  await user.click(out.getByText('All'));
+  await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
+  await screen.findByText('Redeemed');
+  // Neither money nor profit is left.
+  await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
+});
+
+test('what could not be read is neither "none" nor "sold out"', async () => {
+  await sandbox.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
+  const user = await open();
+  await screen.findByRole('alert');
+  expect(screen.queryByText('0 USDT')).toBeNull();
+  const sheet = await openSheet(user, 'Invest');
+  await sheet.findByRole('button', { name: 'Try again' });
+  expect(sheet.queryByRole('textbox')).toBeNull();
+});

@@ -1,0 +1,26 @@
+import { now } from '@/network/clock/now';
+import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { agesIn } from '../../composite/leavingCost';
+import { lastInvestments } from '../../composite/questions';
+import { costOf } from '../../products/leavingFees';
+import { earnProducts } from '../../products/questions';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+
+/** What it costs at most to take an amount out of a product that is free at any time; nothing until that is known. */
+export const useLeavingCost = (
+  tag: StakingModuleTag,
+  product: EarnProduct,
+  amount: Numeric,
+): SafeDecimal | undefined => {
+  const { product_id: id, redeem_fees: fees = [] } = product;
+  const enabled = fees.length > 0;
+  const { data: invested, isLoading } = useQuery({ ...lastInvestments(tag), enabled });
+  const { data: products = [] } = useQuery({ ...earnProducts(tag), enabled });
+  if (isLoading) return undefined;
+  // As a part of another product it has the age of that one's money.
+  const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
+    parts.some(({ product_id }) => product_id === id);
+  const since = agesIn(products.find(isPart) ?? product, invested);
+  return costOf(product, amount, { lastInvested: since?.get(id), now: now() });
+};

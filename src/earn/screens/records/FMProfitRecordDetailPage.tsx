@@ -1,0 +1,110 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import type { StackParams } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { hoursOfDay } from '../../records/hoursOfDay';
+import { profitDay } from '../../records/profitDays';
+import type { EarnRecord } from '../../terms';
+
+/** An hour: what was paid and at which rate, or that this is still to come. */
+const Hour = ({ record }: { record: EarnRecord }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { hour_minute } = useDateFormatter();
+  const { op_type, time, apr, amount } = record;
+  const isPaid = op_type === 'issue_profit';
+  const isNext = op_type === 'next_profit';
+  return (
+    <View style={style.row}>
+      <Text style={style.cell}>{hour_minute(time)}</Text>
+      <Text style={[style.cell, style.middle]}>
+        {isNext ? '' : $num(apr, { style: 'percent', precision: 2, pad: true })}
+      </Text>
+      <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
+        {isPaid
+          ? $num(amount, { precision: 8, sign: 'always' })
+          : $st(isNext ? 'fm_profit_creating' : 'fm_profit_settling')}
+      </Text>
+    </View>
+  );
+};
+
+const Hours = ({ tag, productId, timestamp }: StackParams['FMProfitRecordDetailPage']) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { data: day, isPending, isFetching, refetch } = useQuery(profitDay({ tag, productId }, timestamp));
+  if (isPending || !day) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  const { rows, total } = hoursOfDay(day.time, day.records);
+  const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');
+  return (
+    <RefreshFlatList
+      data={rows}
+      keyExtractor={({ op_type, time }) => op_type + time}
+      renderItem={({ item }) => <Hour record={item} />}
+      refreshState={isFetching ? RefreshState.HeaderRefreshing : RefreshState.NoMoreData}
+      onHeaderRefresh={() => void refetch()}
+      ListHeaderComponent={
+        <>
+          <View style={style.head}>
+            <Text style={style.quiet}>
+              {$st('fm_profit_record_detail_page_header')} {coin}
+            </Text>
+            <Text style={style.total}>{$num(total, { precision: 8, sign: 'always' })}</Text>
+          </View>
+          <View style={style.row}>
+            <Text style={[style.cell, style.quiet]}>{$st('trade_wallet_marker_time')}</Text>
+            <Text style={[style.cell, style.middle, style.quiet]}>{$st('flexible_apr')}</Text>
+            <Text style={[style.cell, style.end, style.quiet]}>
+              {$st('fm_profit_record_detail_page_header_col_profit', { coin })}
+            </Text>
+          </View>
+        </>
+      }
+    />
+  );
+};
+
+/** What a product has paid on one day, hour by hour. */
+export default function FMProfitRecordDetailPage() {
+  const { params } = useRoute<RouteProp<StackParams, 'FMProfitRecordDetailPage'>>();
+  const { year_day } = useDateFormatter();
+  // An address has only texts.
+  const timestamp = Number(params.timestamp);
+  return (
+    <SignedInPage title={year_day(timestamp)}>
+      <Hours {...params} timestamp={timestamp} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  head: { alignItems: 'center', gap: 4, paddingVertical: 16 },
+  total: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 40,
+    marginHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  cell: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  middle: { textAlign: 'center' },
+  end: { textAlign: 'right' },
+  gain: { color: t.increase },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,21 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { PagedRows } from '@/component/list/PagedRows';
+import { useProfitDays } from '../../records/profitDays';
+import type { ProductProps } from '../product/ProductFace';
+import { ProfitIssueGroupHistoryListItem } from './ProfitIssueGroupHistoryListItem';
+
+/** What a product has paid the user, day by day. */
+export const ProfitDays = ({ tag, product }: ProductProps) => {
+  const st = useStr();
+  const subject = { tag, productId: product.product_id };
+  return (
+    <View style={{ paddingHorizontal: 16 }}>
+      <PagedRows {...useProfitDays(subject)} none={st('earn_records_no_profit')}>
+        {(day) => (
+          <ProfitIssueGroupHistoryListItem key={day.time} subject={subject} coin={product.coin} day={day} />
+        )}
+      </PagedRows>
+    </View>
+  );
+};

@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { PagedRows } from '@/component/list/PagedRows';
+import { useTransactions } from '../../records/transactions';
+import { RecordRow } from '../../views/RecordRow';
+import type { ProductProps } from '../product/ProductFace';
+
+/** The user's money on its way into a product and back. */
+export const Transactions = ({ tag, product }: ProductProps) => {
+  const st = useStr();
+  return (
+    <View style={styles.list}>
+      <PagedRows {...useTransactions(tag, product.product_id)} none={st('earn_records_none')}>
+        {(record) => (
+          <View key={record.id} style={styles.row}>
+            <RecordRow tag={tag} record={record} />
+          </View>
+        )}
+      </PagedRows>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: 16 },
+  // The rows have edges of their own.
+  row: { marginHorizontal: -16 },
+});

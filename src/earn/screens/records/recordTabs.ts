@@ -1,0 +1,9 @@
+import type { RecordTab } from '../product/ProductFace';
+import { ProfitDays } from './ProfitDays';
+import { Transactions } from './Transactions';
+
+/** The records that most products have. */
+export const recordTabs: readonly RecordTab[] = [
+  { key: 'profits', title: 'earn_records_profits', Records: ProfitDays },
+  { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },
+];

@@ -1,0 +1,8 @@
+import type { StakingModuleTag } from '../../terms';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    /** `timestamp`: any time of the day, in milliseconds. */
+    FMProfitRecordDetailPage: { tag: StakingModuleTag; productId: string; timestamp: number };
+  }
+}

@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { costOf } from '../../products/leavingFees';
+import { expectedInterest } from '../../staking/expectedInterest';
+import { earnInWork } from '../../money/changeEarn';
+import { invest } from '../../money/invest';
+import { earnKinds } from '../../products/earnKinds';
+import { investWord } from '../../records/recordKinds';
+import { type EarnProduct, StakingModuleTag } from '../../terms';
+import { FixedTerms } from '../fixed/FixedTerms';
+import { reportStaking } from './reportStaking';
+import { termWords } from './termWords';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  amount: string;
+  onConfirmed: () => void;
+  onDone: () => void;
+}
+
+/** The last look before money is locked: until when, what it brings, and what leaving earlier costs. */
+export default function FMStakingConfirmView({ tag, product, amount, onConfirmed, onDone }: Props) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const [repeat, setRepeat] = useState(false);
+  const [isAgreed, setAgreed] = useState(false);
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const isFixed = tag === StakingModuleTag.fixedDeposit;
+  const { lock_days: days } = product;
+  const time = now();
+  const { yearlyRate, freeAt } = earnKinds[tag];
+  const rate = yearlyRate(product);
+  const interest = expectedInterest(product, amount, time);
+  const cost = costOf(product, amount, { lastInvested: time, now: time });
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const show = (value: Parameters<typeof $num>[0]) => $num(value, { precision: 8, coin });
+  const words = termWords(tag);
+  const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
+  const send = async () => {
+    reportStaking(tag, 'invest');
+    const end = await invest({ tag, lines: [{ product, amount }], repeat });
+    if (!mayBeDone(end)) return;
+    onDone();
+    onConfirmed();
+  };
+  return (
+    <SheetFrame
+      title={$st('earn_lock_title', { amount: show(amount), days })}
+      onClose={onDone}
+      actions={[
+        { text: $st('button_cancel'), onPress: onDone },
+        {
+          text: $st(investWord(tag)),
+          loading: isBusy,
+          disabled: isFixed && !isAgreed,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <HorizontalTips
+          text={[
+            $st(repeat ? 'earn_locked_again' : 'earn_locked_until', lock),
+            repeat ? '' : $st(words.afterwards),
+            cost.greaterThan(0) ? $st('earn_leaving_costs', { cost: show(cost) }) : '',
+          ]
+            .filter(Boolean)
+            .join(' ')}
+        />
+        <ParamsList
+          data={[
+            {
+              title: $st('flexible_apr'),
+              value: rate && $num(rate, { style: 'percent', precision: 2, pad: true }),
+            },
+            { title: $st('earn_free_again'), value: repeat ? $st('earn_lock_open') : lock.date },
+          ]}
+        />
+        <View style={style.row}>
+          <Text style={style.label}>{$st('earn_expected_interest')}</Text>
+          <Text style={style.interest}>{interest ? show(interest) : '--'}</Text>
+        </View>
+        <View style={style.row}>
+          <Text style={style.label}>{$st(words.repeat)}</Text>
+          <VelkorSwitch aria-label={$st(words.repeat)} value={repeat} onValueChange={setRepeat} />
+        </View>
+        {isFixed && <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />}
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 4 },
+  row: {
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+  },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  interest: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+}));

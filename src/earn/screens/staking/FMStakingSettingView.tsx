@@ -1,0 +1,75 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { PagedRows } from '@/component/list/PagedRows';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { runningStakes } from '../../staking/stakes';
+import { earnInWork } from '../../money/changeEarn';
+import { updateStake } from '../../money/updateStake';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { termState } from './termState';
+import { termWords } from './termWords';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  onDone: () => void;
+}
+
+/** What happens to each part of the user's money when its term is over. */
+export default function FMStakingSettingView({ tag, product, onDone }: Props) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const { product_id: productId, coin } = product;
+  const isBusy = useBusy(earnInWork(productId));
+  const stakes = useQuery(runningStakes(tag, product));
+  const words = termWords(tag);
+  return (
+    <SheetFrame
+      title={$st(words.settings)}
+      actions={[{ text: $st('common_close'), onPress: onDone }]}
+      onClose={onDone}
+    >
+      <Text style={style.quiet}>{$st(words.settingsHint)}</Text>
+      <PagedRows
+        isPart
+        // What is free already has no term to follow.
+        rows={stakes.data?.filter(({ end }) => end > now())}
+        list={stakes}
+        none={$st('earn_terms_none')}
+      >
+        {(stake) => {
+          const amount = $num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+          return (
+            <View key={stake.txid} style={style.row}>
+              <View style={style.words}>
+                <Text style={style.amount}>{amount}</Text>
+                <Text style={style.quiet}>{termState(stake, { $st, date })}</Text>
+              </View>
+              <VelkorSwitch
+                aria-label={`${$st(words.repeat)}: ${amount}`}
+                value={stake.repeat}
+                disabled={isBusy}
+                onValueChange={(repeat) => void updateStake({ tag, productId, txid: stake.txid, repeat })}
+              />
+            </View>
+          );
+        }}
+      </PagedRows>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  words: { flex: 1, gap: 2 },
+  amount: { fontSize: 16, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { fontSize: 12, lineHeight: 17, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

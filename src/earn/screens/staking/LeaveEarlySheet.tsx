@@ -1,0 +1,65 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { View } from 'react-native';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { costOf } from '../../products/leavingFees';
+import type { Stake } from '../../staking/stakes';
+import { earnInWork } from '../../money/changeEarn';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { redeemStake } from './redeemStake';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  stake: Stake;
+  amount: string;
+  onConfirmed: () => void;
+  onDone: () => void;
+}
+
+/** Asks once more before money leaves before its time, which can't be taken back. */
+export default function LeaveEarlySheet({ tag, product, stake, amount, onConfirmed, onDone }: Props) {
+  const { $st, $num } = useTranslators();
+  const { year_minute: date } = useDateFormatter();
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const show = (value: SafeDecimal | string) => $num(value, { precision: 8, coin });
+  const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
+  const send = async () => {
+    if (!(await redeemStake({ tag, product, stake, amount }))) return;
+    onDone();
+    onConfirmed();
+  };
+  return (
+    <SheetFrame
+      title={$st('earn_leave_title')}
+      onClose={onDone}
+      actions={[
+        { text: $st('earn_leave_keep'), onPress: onDone },
+        { text: $st('redeem'), loading: isBusy, onPress: () => void send() },
+      ]}
+    >
+      <View style={{ gap: 12 }}>
+        <HorizontalTips
+          text={$st(cost.greaterThan(0) ? 'earn_leave_warning' : 'earn_leave_free', {
+            date: date(stake.end),
+            cost: show(cost),
+          })}
+        />
+        <ParamsList
+          data={[
+            { title: $st('earn_amount'), value: show(amount) },
+            { title: $st('earn_redeem_fee'), value: show(cost) },
+            { title: $st('earn_leave_back'), value: show(new SafeDecimal(amount).minus(cost)) },
+          ]}
+        />
+      </View>
+    </SheetFrame>
+  );
+}

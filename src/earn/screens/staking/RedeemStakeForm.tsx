@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Radio } from '@/component/choice/ChoiceList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { costOf } from '../../products/leavingFees';
+import { runningStakes, type Stake } from '../../staking/stakes';
+import { earnKinds } from '../../products/earnKinds';
+import { AmountForm } from '../product/AmountForm';
+import type { ProductProps } from '../product/ProductFace';
+import { openLeaveEarly } from './openers';
+import { redeemStake } from './redeemStake';
+import { termState } from './termState';
+
+interface Props extends ProductProps {
+  onDone: () => void;
+}
+
+const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: [Stake, ...Stake[]] }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  const [txid, setTxid] = useState(stakes[0].txid);
+  const stake = stakes.find((one) => one.txid === txid) ?? stakes[0];
+  const [text, setText] = useState(fieldText(stake.amount));
+  const { product_id, coin: coinId } = product;
+  const holding = { product_id, coin: coinId, amount: stake.amount };
+  const limits = earnKinds[tag].limits(product, { holding }).redeem;
+  const coin = SymbolDataProvider.getCoinDisplay(coinId);
+  const show = (amount: SafeDecimal | string) => $num(amount, { precision: 8, coin });
+  const amount = new SafeDecimal(readAmount(text));
+  const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
+  const choose = (key: string) => {
+    setTxid(key);
+    setText(fieldText(stakes.find((one) => one.txid === key)?.amount ?? ''));
+  };
+  const send = (wanted: string) => {
+    const redemption = { tag, product, stake, amount: wanted };
+    if (stake.end > now()) openLeaveEarly({ ...redemption, onConfirmed: onDone });
+    else void redeemStake(redemption).then((isSent) => isSent && onDone());
+  };
+  return (
+    <AmountForm
+      product={product}
+      title={$st('redeem')}
+      action={(wanted) => $st('earn_redeem_amount', { amount: wanted })}
+      text={text}
+      onChange={setText}
+      limits={limits}
+      most={limits.max.toFixed()}
+      hint={$st('earn_invested', { amount: show(limits.max) })}
+      rows={[
+        { title: $st('earn_product_term'), value: termState(stake, { $st, date }) },
+        { title: $st('earn_redeem_fee'), value: show(cost) },
+        { title: $st('earn_leave_back'), value: show(amount.minus(cost)) },
+      ]}
+      onSend={send}
+      onDone={onDone}
+      head={
+        stakes.length > 1 && (
+          <View style={style.choice}>
+            <Text style={style.title}>{$st('earn_term_choose')}</Text>
+            <Radio
+              items={stakes.map((one) => ({
+                key: one.txid,
+                name: `${show(one.amount)} · ${termState(one, { $st, date })}`,
+              }))}
+              defaultKey={stake.txid}
+              onChange={choose}
+            />
+          </View>
+        )
+      }
+    />
+  );
+};
+
+/** Money on its way back from a product with a term: each part of it has a day and a price of its own. */
+export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
+  const { $st } = useTranslators();
+  const { data, isFetching, refetch } = useQuery(runningStakes(tag, product));
+  const [first, ...others] = data ?? [];
+  if (first) return <Form tag={tag} product={product} stakes={[first, ...others]} onDone={onDone} />;
+  return (
+    <SheetFrame title={$st('redeem')} onClose={onDone}>
+      <PageToCome
+        isLoading={isFetching}
+        onRetry={refetch}
+        text={data && $st('fsa_redeem_without_any_invest')}
+      />
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  choice: { gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,67 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { PagedRows } from '@/component/list/PagedRows';
+import { Card } from '@/component/view/Card';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { runningStakes } from '../../staking/stakes';
+import { useHideBalance } from '../../views/useHideBalance';
+import type { ProductProps } from '../product/ProductFace';
+import { openTermSettings } from './openers';
+import { termState } from './termState';
+import { termWords } from './termWords';
+
+/** What the user has in a product with a term: until when each part is locked, and the way to what happens then. */
+export const StakesCard = ({ tag, product, mine }: ProductProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { year_minute: date } = useDateFormatter();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const hasSome = product.lock_days > 0 && Number(mine.holding?.amount) > 0;
+  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasSome });
+  if (!hasSome) return null;
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  return (
+    <Card style={style.card}>
+      <View style={style.row}>
+        <Text style={style.title}>{$st('earn_terms_title')}</Text>
+        {Boolean(stakes.data?.length) && (
+          <TouchableOpacity
+            role="button"
+            hitSlop={14}
+            onPress={() => openTermSettings({ tag, product })}
+            style={style.settings}
+          >
+            <Text style={style.quiet}>{$st(termWords(tag).settings)}</Text>
+            <ForwardArrow size={16} color={secondary} />
+          </TouchableOpacity>
+        )}
+      </View>
+      <PagedRows isPart rows={stakes.data} list={stakes} none={$st('earn_terms_none')}>
+        {(stake) => (
+          <View key={stake.txid} style={style.row}>
+            <Text style={style.amount}>
+              {isHidden ? HIDDEN_TEXT : $num(stake.amount, { precision: 8, coin })}
+            </Text>
+            <Text style={[style.quiet, style.state]}>{termState(stake, { $st, date })}</Text>
+          </View>
+        )}
+      </PagedRows>
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  settings: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  amount: { flexShrink: 0, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  state: { textAlign: 'right' },
+}));

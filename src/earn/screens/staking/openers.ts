@@ -1,0 +1,26 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { Stake } from '../../staking/stakes';
+import { type EarnProduct, StakingModuleTag } from '../../terms';
+
+interface Money {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  amount: string;
+  /** It is on its way, or may be. */
+  onConfirmed: () => void;
+}
+
+/** Says until when money will be locked, and asks for it. */
+export const openLock = (money: Money) =>
+  openLazySheet(
+    () => import('./FMStakingConfirmView'),
+    money,
+    money.tag === StakingModuleTag.fixedDeposit ? 580 : 470,
+  );
+
+/** Says what it costs to take money out before its time. */
+export const openLeaveEarly = (money: Money & { stake: Stake }) =>
+  openLazySheet(() => import('./LeaveEarlySheet'), money, 440);
+
+export const openTermSettings = (subject: Pick<Money, 'tag' | 'product'>) =>
+  openLazySheet(() => import('./FMStakingSettingView'), subject, 480);

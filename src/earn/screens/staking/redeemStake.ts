@@ -1,0 +1,19 @@
+import { mayBeDone } from '@/component/change/tellEnd';
+import type { Stake } from '../../staking/stakes';
+import { redeem } from '../../money/redeem';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { reportStaking } from './reportStaking';
+
+interface Redemption {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  stake: Stake;
+  amount: string;
+}
+
+/** Takes money out of one stake, and tells whether it is on its way, or may be. */
+export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
+  reportStaking(tag, 'redeem', stake.end);
+  const end = await redeem({ tag, lines: [{ product, amount }], txid: stake.txid });
+  return mayBeDone(end);
+};

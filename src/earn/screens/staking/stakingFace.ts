@@ -1,0 +1,27 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
+import { openInvest, openRedeem } from '../product/openers';
+import type { ProductFace } from '../product/ProductFace';
+import { ProfitDays } from '../records/ProfitDays';
+import { Transactions } from '../records/Transactions';
+import { StakesCard } from './StakesCard';
+import { termFacts, termRows } from './termRows';
+
+/** Coins that help to run their network, free at any time or for a term. */
+export const stakingFace: ProductFace = {
+  title: ({ coin, lock_days: days }, $st) => {
+    const name = SymbolDataProvider.getCoinDisplay(coin);
+    return days > 0
+      ? $st('earn_staking_title_days', { coin: name, days })
+      : $st('earn_staking_title', { coin: name });
+  },
+  facts: termFacts,
+  Cards: StakesCard,
+  records: [
+    { key: 'issue_history', title: 'fm_arbitrage_grant_interest', Records: ProfitDays },
+    { key: 'redeem_history', title: 'fm_staking_staking_redeem', Records: Transactions },
+  ],
+  investRows: termRows,
+  invest: investWhenAllowed(openInvest),
+  redeem: redeemWhenAllowed(openRedeem),
+};

@@ -1,0 +1,36 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { expectedInterest, extraRateOf } from '../../staking/expectedInterest';
+import { feeText } from '../../products/leavingFees';
+import type { ProductFace } from '../product/ProductFace';
+
+/** What of products with a term one should know beside their rate. */
+export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => {
+  const { $st, $num, date } = texts;
+  const extra = extraRateOf(product, now());
+  return [
+    {
+      title: $st('earn_extra_rate'),
+      value:
+        extra &&
+        $st('earn_extra_rate_until', {
+          rate: $num(extra.rate, { style: 'percent', precision: 2, pad: true }),
+          date: date(extra.until),
+        }),
+    },
+    { title: $st('earn_redeem_fee'), value: feeText(product, texts) },
+  ];
+};
+
+/** The same while money is on its way in, with what the amount will have earned at the end. */
+export const termRows: NonNullable<ProductFace['investRows']> = (product, amount, texts) => {
+  const interest = amount ? expectedInterest(product, amount, now()) : undefined;
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  return [
+    {
+      title: texts.$st('earn_expected_interest'),
+      value: interest?.greaterThan(0) ? texts.$num(interest, { precision: 8, coin }) : undefined,
+    },
+    ...termFacts(product, texts),
+  ];
+};

@@ -1,0 +1,14 @@
+import type { Translate } from '@/base/texts/translate';
+import { now } from '@/network/clock/now';
+import type { Stake } from '../../staking/stakes';
+
+/** Until when a stake is locked, and whether that is the end of it. */
+export const termState = (
+  { end, repeat }: Stake,
+  { $st, date }: { $st: Translate; date: (time: number) => string },
+): string => {
+  if (end <= now()) return $st('earn_term_over');
+  return repeat
+    ? $st('earn_term_repeated', { date: date(end) })
+    : $st('earn_term_until', { date: date(end) });
+};

@@ -1,0 +1,26 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { StakingModuleTag } from '../../terms';
+
+interface Words {
+  repeat: PlainMessageId;
+  afterwards: PlainMessageId;
+  settings: PlainMessageId;
+  settingsHint: PlainMessageId;
+}
+
+const staking: Words = {
+  repeat: 'earn_staking_repeat',
+  afterwards: 'earn_staking_afterwards',
+  settings: 'fm_staking_repeat_setting_1',
+  settingsHint: 'fm_staking_repeat_setting_hint',
+};
+const fixed: Words = {
+  repeat: 'earn_fixed_repeat',
+  afterwards: 'earn_fixed_afterwards',
+  settings: 'fixed_deposit_setting_management',
+  settingsHint: 'earn_fixed_setting_hint',
+};
+
+/** What the sheets of products with a term call things: coins are staked, deposits are invested. */
+export const termWords = (tag: StakingModuleTag): Words =>
+  tag === StakingModuleTag.fixedDeposit ? fixed : staking;

@@ -1,0 +1,45 @@
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import type { TabParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { EntryBar } from './EntryBar';
+import { isTabPage, type TabPageName, tabPages } from './tabPages';
+
+const names = Object.keys(tabPages).filter(isTabPage);
+
+/** The bottom tab "Earn": products of all kinds, and the ways to what belongs to them. The last page opens next time. */
+export default function EarnTab() {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { top } = useSafeAreaInsets();
+  const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
+  const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
+  const wanted = params?.screen ?? initialRouteNameInfo.arbitrage;
+  const shown = isTabPage(wanted) ? wanted : 'arbitrage_v2';
+  const { Page } = tabPages[shown];
+  const show = (screen: TabPageName) => {
+    LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_ARBITRAGE_TAB, screen);
+    navigation.setParams({ screen });
+  };
+  return (
+    <View style={[style.page, { paddingTop: top }]}>
+      <PageTabs
+        tabs={names.map((key) => ({ key, title: st(tabPages[key].title) }))}
+        shown={shown}
+        onShow={show}
+      />
+      <EntryBar />
+      <Page />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+}));

@@ -1,0 +1,139 @@
+import Search from 'lucide-react-native/icons/search';
+import { useCallback, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SearchField } from '@/component/form/SearchField';
+import { TagView } from '@/component/text/TagView';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { sortedBy, SortMethod } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
+import { useQuery } from '@/network/query/useQuery';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { earnProducts } from '../../products/questions';
+import { type EarnBalance, type EarnProduct, StakingModuleTag } from '../../terms';
+import { ProductList } from './ProductList';
+import { DEFAULT_SORT_METHOD, SortKey, sortProducts } from './sortProducts';
+
+const { fmFlexible, fixedDeposit } = StakingModuleTag;
+const tabs = [
+  { tag: fmFlexible, title: 'arbitrage_current_product' },
+  { tag: fixedDeposit, title: 'arbitrage_fixed_product' },
+] as const;
+const columns = [
+  { key: SortKey.coin, title: 'earn_sort_coin' },
+  { key: SortKey.asset, title: 'earn_sort_asset' },
+  { key: SortKey.yesterdayApr, title: 'earn_sort_rate' },
+] as const;
+const promises = ['fsa_dw_any_time', 'fsa_auto_recur_profit', 'fsa_safe_and_transparent'] as const;
+
+const isFound = ({ coin, product_name }: EarnProduct, keyword: string) =>
+  [coin, SymbolDataProvider.getCoinDisplay(coin), product_name].some((name) =>
+    name.toLowerCase().includes(keyword.trim().toLowerCase()),
+  );
+
+/** What savings are, in a line, and what they promise. */
+const Banner = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data } = useQuery(earnProducts(fmFlexible));
+  return (
+    <View style={style.banner}>
+      {data && <Text style={style.title}>{st('flexible_title_banner', { count: data.length })}</Text>}
+      <View style={style.promises}>
+        {promises.map((promise) => (
+          <TagView key={promise}>{st(promise)}</TagView>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+/** Coins that earn while they lie here: free at any time, or for a term. */
+export const FMArbitrageCoinList = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const [index, setIndex] = useState(0);
+  /** Nothing while the user doesn't search. */
+  const [keyword, setKeyword] = useState<string>();
+  const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
+  const prices = useBalancesFull(useLocale())?.prices;
+  const { tag } = tabs[index] ?? tabs[0];
+  const arrange = useCallback(
+    (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
+      {
+        products: sortProducts(
+          products.filter((product) => isFound(product, keyword ?? '')),
+          sorting,
+          { tag, holdings, priceOf: (coin) => prices?.[coin]?.price_in_usd },
+        ),
+      },
+    ],
+    [keyword, sorting, tag, prices],
+  );
+  return (
+    <View style={style.page}>
+      {keyword === undefined ? (
+        <View style={style.bar}>
+          <SliderTopBar
+            items={tabs.map(({ title }) => ({ title: st(title) }))}
+            index={index}
+            onSelected={setIndex}
+            style={style.tabs}
+          />
+          <TouchableOpacity
+            aria-label={st('earn_search')}
+            onPress={() => setKeyword('')}
+            style={style.search}
+          >
+            <Search size={20} color={accent} />
+          </TouchableOpacity>
+        </View>
+      ) : (
+        <SearchField
+          hint={st('earn_search')}
+          text={keyword}
+          onChange={setKeyword}
+          onCancel={() => setKeyword(undefined)}
+          style={style.field}
+        />
+      )}
+      <ProductList
+        key={tag}
+        tag={tag}
+        arrange={arrange}
+        none={st(keyword ? 'earn_search_none' : 'earn_list_none')}
+        header={
+          <>
+            {keyword === undefined && tag === fmFlexible && <Banner />}
+            <View style={style.columns}>
+              {columns.map(({ key, title }) => (
+                <SortItemView
+                  key={key}
+                  title={st(title)}
+                  method={sorting.key === key ? sorting.method : SortMethod.unknown}
+                  onPress={() => setSorting((last) => sortedBy<SortKey>(key, last))}
+                />
+              ))}
+            </View>
+          </>
+        }
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1 },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
+  tabs: { flex: 1 },
+  search: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  field: { marginHorizontal: 16 },
+  banner: { gap: 8, paddingTop: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  promises: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  columns: { flexDirection: 'row', justifyContent: 'space-between' },
+}));

@@ -1,0 +1,148 @@
+import { type ComponentType, type ReactElement, useMemo } from 'react';
+import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { now } from '@/network/clock/now';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsInUse } from '../../coupons/couponList';
+import { ownRate } from '../../coupons/ownRate';
+import { extraRateOf } from '../../staking/expectedInterest';
+import { earnHoldings, earnProducts } from '../../products/questions';
+import type { BonusCoupon, EarnBalance, EarnProduct, StakingModuleTag } from '../../terms';
+import { EarnCard } from '../../views/EarnCard';
+import { openProduct } from '../product/productPages';
+
+export interface Section {
+  title?: string;
+  products: readonly EarnProduct[];
+}
+
+export interface CardProps {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  holding?: EarnBalance;
+  /** The one in use on it. */
+  coupon?: BonusCoupon;
+  rate: SafeDecimal | undefined;
+}
+
+const ProductCard = (props: CardProps) => {
+  const { $num } = useTranslators();
+  const { tag, product } = props;
+  const extra = extraRateOf(product, now());
+  return (
+    <EarnCard
+      {...props}
+      mark={extra && $num(extra.rate, { style: 'percent', precision: 2, sign: 'always' })}
+      onPress={() => openProduct(tag, product.product_id)}
+    />
+  );
+};
+
+/** Stand where the cards will be. */
+const GhostCards = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')}>
+      {[1, 2, 3, 4].map((card) => (
+        <View key={card} style={style.card}>
+          <View style={style.ghost} />
+        </View>
+      ))}
+    </View>
+  );
+};
+
+interface Props {
+  tag: StakingModuleTag;
+  /** Chooses and orders what is shown, in groups. */
+  arrange?: (
+    products: readonly EarnProduct[],
+    holdings: ReadonlyMap<string, EarnBalance> | undefined,
+  ) => readonly Section[];
+  Card?: ComponentType<CardProps>;
+  header?: ReactElement;
+  /** Said where nothing is left to show. */
+  none: string;
+}
+
+const inOneGroup: NonNullable<Props['arrange']> = (products) => [{ products }];
+
+/** The products of a kind, with what the user has in them. One read each brings all; the cards ask nothing. */
+export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, header, none }: Props) => {
+  const style = useStyle(styles);
+  const list = useQuery(earnProducts(tag));
+  const enabled = useIsLogin();
+  const { data: holdings, refetch: refetchHoldings } = useQuery({ ...earnHoldings(tag), enabled });
+  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled });
+  const rows = useMemo(
+    () =>
+      arrange(list.data ?? [], holdings).flatMap(({ title, products }): (string | EarnProduct)[] =>
+        products.length && title !== undefined ? [title, ...products] : [...products],
+      ),
+    [arrange, list.data, holdings],
+  );
+  const stateOf = () => {
+    if (list.isFetching) return RefreshState.HeaderRefreshing;
+    if (list.error) return RefreshState.Failure;
+    return rows.length ? RefreshState.Idle : RefreshState.EmptyData;
+  };
+  const refreshState = stateOf();
+  return (
+    <RefreshFlatList
+      data={rows}
+      keyExtractor={(row) => (typeof row === 'string' ? row : row.product_id)}
+      getItemType={(row) => typeof row}
+      renderItem={({ item }) =>
+        typeof item === 'string' ? (
+          <Text role="heading" style={style.title}>
+            {item}
+          </Text>
+        ) : (
+          <View style={style.card}>
+            <Card
+              tag={tag}
+              product={item}
+              holding={holdings?.get(item.product_id)}
+              coupon={coupons?.get(item.product_id)}
+              rate={ownRate(tag, item, coupons)}
+            />
+          </View>
+        )
+      }
+      ListHeaderComponent={refreshState === RefreshState.Failure && !list.data ? undefined : header}
+      refreshState={refreshState}
+      onHeaderRefresh={() => {
+        void list.refetch();
+        void refetchHoldings();
+      }}
+      contentContainerStyle={style.content}
+      {...(refreshState === RefreshState.EmptyData && {
+        ListEmptyComponent: <EmptyComponent text={none} style={style.empty} />,
+      })}
+      {...(refreshState === RefreshState.HeaderRefreshing && { ListEmptyComponent: <GhostCards /> })}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  card: { paddingBottom: 12 },
+  title: {
+    paddingTop: 8,
+    paddingBottom: 12,
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  empty: { paddingTop: 64 },
+  ghost: { height: 72, borderRadius: 12, backgroundColor: t.bgSub },
+}));

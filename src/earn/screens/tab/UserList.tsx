@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react';
+import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import { useStr } from '@/base/texts/translate';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+
+const place = { paddingTop: 96, paddingHorizontal: 16 };
+
+/** A list for who can invest. Guests see the way in, and nothing is asked for them. */
+export const UserList = ({ children }: { children: ReactNode }) => {
+  const st = useStr();
+  const isInitialized = useAccountInfoInitialized();
+  if (useIsLogin()) return children;
+  return isInitialized ? <SignInUpView text={st('no_login_text')} style={place} /> : <FullScreenLoading />;
+};

@@ -1,0 +1,23 @@
+import type { ComponentType } from 'react';
+import type { ArbitrageRouterName } from '@/base/route/names';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { DaulOrderContainer } from '../dual/DaulOrderContainer';
+import { FMArbitragePage } from './FMArbitragePage';
+import { FMStakingPage } from './FMStakingPage';
+import { FSArbitrageV2 } from './FSArbitrageV2';
+
+interface TabPage {
+  title: PlainMessageId;
+  Page: ComponentType;
+}
+
+/** The pages of the tab, by the names under which links and the phone keep them. */
+export const tabPages = {
+  arbitrage_v2: { title: 'earn_tab_arbitrage', Page: FSArbitrageV2 },
+  dual_investment: { title: 'earn_tab_dual', Page: DaulOrderContainer },
+  fm_arbitrage: { title: 'earn_tab_savings', Page: FMArbitragePage },
+  staking: { title: 'earn_tab_staking', Page: FMStakingPage },
+} satisfies Partial<Record<keyof typeof ArbitrageRouterName, TabPage>>;
+export type TabPageName = keyof typeof tabPages;
+
+export const isTabPage = (name: string): name is TabPageName => Object.hasOwn(tabPages, name);

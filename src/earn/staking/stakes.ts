@@ -1,0 +1,44 @@
+import { EMPTY, expand, map, reduce } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { pageAfter } from '../earnPages';
+import { getUserStakingHistory } from '../requests';
+import type { EarnProduct, EarnRecord, StakingModuleTag } from '../terms';
+
+const day = 86_400_000;
+const pageSize = 50;
+
+/** Money that went into a product at one time and leaves it by itself: the terms of each are its own. */
+export interface Stake {
+  txid: string;
+  amount: string;
+  /** When the term began that runs, or has run last. */
+  since: number;
+  /** When it is over. The money is free from then on, unless it is repeated. */
+  end: number;
+  repeat: boolean;
+}
+
+const toStakes = (records: readonly EarnRecord[], { lock_days }: EarnProduct): Stake[] =>
+  records.flatMap(({ txid, status, left_amount: amount, estimated_end_time: end, repeat = false }) =>
+    txid && status === 'running' && amount !== undefined && end !== undefined
+      ? [{ txid, amount, end, since: end - lock_days * day, repeat }]
+      : [],
+  );
+
+/** What the user has in a product with a term, the first to be free at the top. */
+export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Question<Stake[]> => {
+  const page = (number: number) => getUserStakingHistory(product.product_id, 'stake', number, pageSize, tag);
+  return {
+    key: ['earnRecords', tag, product.product_id, 'running'],
+    ask: () =>
+      page(1).pipe(
+        // One that is repeated again and again can be old.
+        expand((last) => {
+          const next = pageAfter(last, pageSize);
+          return next ? page(next) : EMPTY;
+        }),
+        reduce((all: EarnRecord[], { records }) => [...all, ...records], []),
+        map((records) => toStakes(records, product).toSorted((a, b) => a.end - b.end)),
+      ),
+  };
+};

@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { pxToDp } from '@/component/layout/UiUtils';
+import { DayChart } from '@/component/view/DayChart';
+
+/** Where the values stand. */
+const y_width = pxToDp(50);
+/** How far down each of them stands, from the highest to the lowest. */
+const levels = [0, 0.25, 0.5, 0.75, 1];
+
+interface Props {
+  label: string;
+  /** One a day. */
+  values: readonly number[];
+  chosen: number;
+  onChoose: (index: number) => void;
+}
+
+/** Profits and losses of days side by side, with what their heights stand for. */
+export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  const [lowest, highest] = [Math.min(0, ...values), Math.max(0, ...values)];
+  return (
+    <LeftToRight>
+      <View style={style.graph}>
+        <View pointerEvents="none" style={style.levels}>
+          {levels.map((level) => (
+            <View key={level} style={style.level}>
+              <View style={style.line} />
+              <Text numberOfLines={1} style={style.value}>
+                {$num((highest - level * (highest - lowest)).toPrecision(3), { subscriptZeros: true })}
+              </Text>
+            </View>
+          ))}
+        </View>
+        <DayChart label={label} values={values} kind="bars" chosen={chosen} onSelectIndex={onChoose} />
+      </View>
+    </LeftToRight>
+  );
+};
+
+const styles = createStyles((t) => ({
+  graph: { paddingVertical: 8, paddingRight: y_width },
+  // A line stands in the middle of its row, and the first and last ones at the ends of the bars.
+  levels: { position: 'absolute', top: 4, bottom: 4, left: 0, right: 0, justifyContent: 'space-between' },
+  level: { height: 16, flexDirection: 'row', alignItems: 'center' },
+  line: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.divider },
+  value: {
+    width: y_width,
+    fontSize: 11,
+    lineHeight: 16,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { factorText } from '../coupons/couponTerms';
+import { baseOf } from '../products/baseOf';
+import { type BonusCoupon, type EarnBalance, type EarnProduct, StakingModuleTag } from '../terms';
+import { RateText } from './RateText';
+import { termText } from './termText';
+import { useHideBalance } from './useHideBalance';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  /** What it brings the user a year, as a fraction. */
+  rate: SafeDecimal | undefined;
+  /** What the user has in it, if anything. */
+  holding?: EarnBalance;
+  /** The one in use on it: it raises the rate. */
+  coupon?: BonusCoupon;
+  /** A word that sets it apart: "New users". */
+  mark?: string;
+  onPress: () => void;
+  /** The one way on, where the card itself is not enough. */
+  button?: { title: string; onPress: () => void };
+  /** What its kind alone has to tell. */
+  children?: ReactNode;
+}
+
+/** A product in a list: what it brings, until when the money stays, and what the user has in it. */
+export const EarnCard = (props: Props) => {
+  const { tag, product, holding, coupon, mark, onPress, button, children } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  // These all take the same coin, and live on another one.
+  const isArbitrage = tag === StakingModuleTag.fsArbitrageV2;
+  const has = new SafeDecimal(holding?.amount);
+  return (
+    <View style={style.card}>
+      <TouchableOpacity role="button" onPress={onPress} style={style.head}>
+        <IconCoinMarket target={baseOf(product) ?? product.coin} size={32} />
+        <View style={style.words}>
+          <View style={style.title}>
+            <Text style={style.name}>{isArbitrage ? product.product_name : coin}</Text>
+            {mark !== undefined && <TagView>{mark}</TagView>}
+            {coupon && <TagView isStrong>{factorText(coupon, $num)}</TagView>}
+          </View>
+          <Text style={style.line}>{termText(product, $st)}</Text>
+          {has.greaterThan(0) && (
+            <Text style={style.line}>
+              {$st('earn_card_holding', {
+                amount: isHidden ? HIDDEN_TEXT : $num(has, { precision: 8, coin }),
+              })}
+            </Text>
+          )}
+        </View>
+        <RateText rate={props.rate} />
+      </TouchableOpacity>
+      {children}
+      {button && <VButton type={VButtonType.primary} text={button.title} onPress={button.onPress} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    gap: 12,
+    padding: 16,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  title: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
+  name: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

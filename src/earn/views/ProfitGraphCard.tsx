@@ -1,0 +1,143 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { VolatileText } from '@/component/text/VolatileText';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type ProfitPoint, SupportProfitDay } from '../lending/structuredProfit';
+import { BarGraph } from './BarGraph';
+
+const periods = [
+  SupportProfitDay.day7,
+  SupportProfitDay.day30,
+  SupportProfitDay.day90,
+  SupportProfitDay.day180,
+];
+
+interface Props {
+  title: string;
+  /** Below the graph. */
+  note?: string;
+  /** In which coins it can be told, and the one in which it is. */
+  coins: readonly string[];
+  coin?: string;
+  onCoin: (coin: string) => void;
+  days: SupportProfitDay;
+  onDays: (days: SupportProfitDay) => void;
+  /** One a day; nothing until they are known. */
+  points?: readonly ProfitPoint[];
+  isFetching: boolean;
+  refetch: () => unknown;
+  /** Tells more of a day. */
+  showDay?: (timestamp: number) => void;
+}
+
+/** What something has brought from day to day, in one coin at a time. */
+export const ProfitGraphCard = (props: Props) => {
+  const { title, coins, coin, onCoin, days, onDays, points = [], isFetching, refetch, showDay } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { month_day } = useDateFormatter();
+  // By its date: another period may not hold that day.
+  const [touched, setTouched] = useState<number>();
+  const found = points.findIndex(({ timestamp }) => timestamp === touched);
+  // Until then, the last one that has brought something.
+  const index = found < 0 ? points.findLastIndex(({ pnl }) => pnl !== 0) : found;
+  const day = points[index];
+  const isDollar = coin === 'USDT';
+  const profitText = (profit: SafeDecimal) =>
+    $num(profit, {
+      precision: isDollar ? 2 : 8,
+      pad: isDollar,
+      sign: 'always',
+      coin: SymbolDataProvider.getCoinDisplay(coin ?? ''),
+    });
+  const total = points.reduce((sum, { pnl }) => sum.plus(pnl), new SafeDecimal(0));
+  return (
+    <View style={style.card}>
+      <View style={style.head}>
+        {coin === undefined ? (
+          <Text style={style.title}>{title}</Text>
+        ) : (
+          <SimpleDropDownSelector
+            label={$st('structured_profit_coin')}
+            options={coins.map((name) => ({ value: name, label: SymbolDataProvider.getCoinDisplay(name) }))}
+            value={coin}
+            onSelect={onCoin}
+          />
+        )}
+        {coin !== undefined && (
+          <View style={style.total}>
+            <Text style={style.caption}>{title}</Text>
+            {props.points && (
+              <VolatileText value={total.toNumber()} style={style.figure}>
+                {profitText(total)}
+              </VolatileText>
+            )}
+          </View>
+        )}
+      </View>
+      {!props.points && <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      {props.points && !day && <Text style={style.none}>{$st('structured_profit_none')}</Text>}
+      {day && (
+        <>
+          <BarGraph
+            label={title}
+            values={points.map(({ pnl }) => pnl)}
+            chosen={index}
+            onChoose={(next) => setTouched(points[next]?.timestamp)}
+          />
+          <TouchableOpacity
+            role={showDay && 'button'}
+            disabled={!showDay}
+            onPress={() => showDay?.(day.timestamp)}
+            style={style.day}
+          >
+            <Text style={style.caption}>{month_day(day.timestamp)}</Text>
+            <VolatileText value={day.pnl} style={style.dayProfit}>
+              {profitText(new SafeDecimal(day.pnl))}
+            </VolatileText>
+            {showDay && <ChevronRight size={16} color={secondary} />}
+          </TouchableOpacity>
+        </>
+      )}
+      {props.note !== undefined && <Text style={style.caption}>{props.note}</Text>}
+      <ChoicePills
+        choices={periods.map((period) => ({
+          key: String(period),
+          title: $st('structured_profit_days', { days: period }),
+        }))}
+        chosen={String(days)}
+        onChoose={(key) => onDays(periods.find((period) => String(period) === key) ?? days)}
+        style={style.periods}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, gap: 8, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  total: { flexShrink: 1, alignItems: 'flex-end' },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  figure: { fontSize: 16, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  none: { paddingVertical: 48, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  day: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  dayProfit: { flex: 1, textAlign: 'right', fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  // The pills bring the room at their ends.
+  periods: { marginHorizontal: -16 },
+}));

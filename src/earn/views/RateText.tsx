@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { percentText } from './percentText';
+
+interface Props {
+  /** A fraction: 0.05 is 5 %. */
+  rate: Numeric | undefined;
+  /** The one figure of its page. */
+  isBig?: boolean;
+}
+
+/** What a product brings a year; "--" while that isn't known. */
+export const RateText = ({ rate, isBig = false }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isKnown = rate !== undefined;
+  const isLoss = isKnown && Number(rate) < 0;
+  return (
+    <View style={[style.column, isBig && style.bigColumn]}>
+      <Text
+        numberOfLines={1}
+        style={[style.rate, isKnown && style.gain, isLoss && style.loss, isBig && style.big]}
+      >
+        {percentText(rate, $num)}
+      </Text>
+      <Text style={style.caption}>{$st('earn_yearly_rate')}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { alignItems: 'flex-end' },
+  bigColumn: { alignItems: 'flex-start' },
+  rate: {
+    fontSize: 20,
+    lineHeight: 24,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  gain: { color: t.increase },
+  loss: { color: t.decrease },
+  big: { fontSize: 28, lineHeight: 36 },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,71 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CircleChart } from '@/component/view/CircleChart';
+
+const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#F477F6', '#BCE34E', '#DBDEE6'] as const;
+/** The last colour stands for all that come after it. */
+const colorAt = (index: number) => colors[index] ?? '#DBDEE6';
+
+interface Share {
+  name: string;
+  /** Above 0. */
+  value: number;
+  /** The value as it is read. */
+  text: string;
+}
+
+interface Props {
+  shares: readonly Share[];
+  /** What stands in the middle, and what that is. */
+  middle: string;
+  caption: string;
+}
+
+/** How something is spread: a ring, and beside it what each colour stands for. */
+export const ShareRing = ({ shares, middle, caption }: Props) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  const total = shares.reduce((sum, { value }) => sum + value, 0);
+  return (
+    <View style={style.row}>
+      <View style={style.ring}>
+        <CircleChart
+          height={135}
+          innerRadius={50}
+          pieData={shares.map(({ value }, i) => ({ value, color: colorAt(i) }))}
+        />
+        <View style={style.centre}>
+          <Text style={style.count}>{middle}</Text>
+          <Text style={style.caption}>{caption}</Text>
+        </View>
+      </View>
+      <View style={style.legend}>
+        {shares.map(({ name, value, text }, i) => (
+          <View key={name} style={style.entry}>
+            <View style={[style.dot, { backgroundColor: colorAt(i) }]} />
+            <View style={style.words}>
+              <Text style={style.name}>{name}</Text>
+              <Text style={style.share}>{text}</Text>
+            </View>
+            <Text style={style.share}>{$num(value / total, { style: 'percent', precision: 2 })}</Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  ring: { alignItems: 'center', justifyContent: 'center' },
+  centre: { position: 'absolute', alignItems: 'center' },
+  count: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent },
+  caption: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  legend: { flex: 1, gap: 8 },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  words: { flex: 1 },
+  name: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  share: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

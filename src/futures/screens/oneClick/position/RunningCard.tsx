@@ -1,0 +1,21 @@
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { WaitingCard } from '../progress/WaitingCard';
+import { stepOf, WorkCard } from '../progress/WorkCard';
+import { PositionCard } from './PositionCard';
+
+interface Props {
+  order: SimpleFuturesOrder;
+  isActive: boolean;
+  /** Its opening was called off. */
+  onCancelled?: () => void;
+}
+
+/** A one-click position that hasn't ended: it waits to be opened, is traded step by step, or stands. */
+export const RunningCard = ({ order, isActive, onCancelled }: Props) => {
+  const step = stepOf(order);
+  if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
+  if (SimpleFuturesUtils.isWaitingOpenOrder(order))
+    return <WaitingCard order={order} isActive={isActive} onCancelled={onCancelled} />;
+  return <PositionCard order={order} isActive={isActive} />;
+};

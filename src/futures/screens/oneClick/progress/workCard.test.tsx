@@ -1,0 +1,36 @@
+import { render, screen } from '@testing-library/react';
+import { expect, onTestFinished, test } from 'vitest';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../../sandbox/startSandbox';
+import { transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
+import { WorkCard } from './WorkCard';
+
+const shownOf = (record: object) =>
+  transferOrderAPIToUI({
+    hm_order_id: '1',
+    status: 'open',
+    side: 'SELL',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    market_step: 'open',
+    market_step_quantity: '50000',
+    market_step_filled: '25000',
+    ...record,
+  });
+
+test('who buys bitcoins with bitcoins as margin sees how many of them have come, not how many dollars', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  SymbolDataProvider.init();
+  await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC'), { timeout: 10_000 }).toBeTruthy();
+  const order = shownOf({ active_position_avg_price: '0.00002' });
+  const { rerender } = render(<WorkCard order={order} step="open" isActive={false} />);
+  expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
+
+  // The first part is still to come: the book tells about how much it will be.
+  rerender(<WorkCard order={shownOf({ market_step_filled: '0' })} step="open" isActive />);
+  expect(await screen.findByText(/^0 of 0\.[67]\d+ BTC$/)).toBeTruthy();
+});

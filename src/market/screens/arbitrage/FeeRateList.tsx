@@ -1,0 +1,144 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import { use, useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ListButton } from '@/component/choice/ListButton';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
+import { useLatest } from '@/market/quotation/useLatest';
+import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
+import { SortMethod } from '@/market/selection/sorting';
+import { openPair } from '../../views/pair/openPair';
+import { PairName } from '../../views/pair/PairName';
+import { SortItemView } from '../../views/SortItemView';
+import { AnnualizedType, daysOf, type FeeRate, sortFeeRates, toFeeRate } from './feeRates';
+
+const periods = [
+  AnnualizedType.enumAnnualized7Day,
+  AnnualizedType.enumAnnualized30Day,
+  AnnualizedType.enumAnnualized180Day,
+];
+
+/** One pair. Arbitrage bots take all that are paid in dollars, and few others: these lead to their market. */
+const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargined: boolean }) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  const { spot, next, annualized } = rate;
+  const symbol = useSymbolInfo(`${spot.base}/${spot.quote}`);
+  const perpetual = useSymbolInfo(rate.symbol);
+  const toneOf = (value = 0) => value !== 0 && (value > 0 ? style.rise : style.fall);
+  return (
+    <TouchableOpacity
+      role="link"
+      onPress={() =>
+        isCoinMargined && perpetual
+          ? openPair(perpetual)
+          : navigate('CreateBotDetails', { botType: isCoinMargined ? 'cm_fsa' : 'fsa', initSymbol: spot })
+      }
+      style={style.row}
+    >
+      <View style={style.pair}>
+        <PairName coin={symbol?.baseDisplay ?? spot.base} quote={symbol?.quoteDisplay ?? spot.quote} />
+      </View>
+      <Text style={style.next}>{$num(next, { style: 'percent', precision: 4, pad: true })}</Text>
+      <Text style={[style.yearly, toneOf(annualized)]}>
+        {annualized === undefined ? '--' : $num(annualized, { style: 'percent', precision: 2, pad: true })}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  title: string;
+  /** Of the perpetuals that are paid in their own coin. */
+  isCoinMargined: boolean;
+}
+
+/** What arbitrage earns from funding, pair by pair. */
+export const FeeRateList = ({ title, isCoinMargined }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
+  const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
+  const filter = use(MarketContextHolder.filterContext).toUpperCase();
+  const published = useLatest(String(isCoinMargined), usePageActive(), () =>
+    isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
+  );
+  const { symbolMap } = useSymbolAll();
+  // Before the first answer, the stream holds an empty list.
+  const isKnown = published !== undefined && published.length > 0 && symbolMap.size > 0;
+  const rates = (published ?? [])
+    .map((rate) => toFeeRate(rate, period, isCoinMargined))
+    // It takes the coin itself, too.
+    .filter(({ symbol, spot }) => symbol.includes(filter) && symbolMap.has(`${spot.base}/${spot.quote}`));
+  return (
+    <View style={style.page}>
+      <PageHeader title={title} />
+      <View style={style.head}>
+        <Text style={style.note}>{$st('arbitrage_rates_note', { days: daysOf[period] })}</Text>
+        <ListButton
+          defaultIndex={period}
+          items={periods.map((one) => ({ title: $st('arbitrage_rates_days', { days: daysOf[one] }) }))}
+          onItemSelect={(index) => setPeriod(periods[index] ?? period)}
+          icon={ArrowLeftRight}
+        />
+      </View>
+      <View style={style.columns}>
+        <Text style={[style.column, style.pair]}>{$st('arbitrage_rates_pair')}</Text>
+        <Text style={[style.column, style.next]}>{$st('arbitrage_rates_next')}</Text>
+        <View style={style.last}>
+          <SortItemView
+            title={$st('arbitrage_rates_yearly')}
+            method={method}
+            onPress={() => setMethod(method === SortMethod.desc ? SortMethod.asc : SortMethod.desc)}
+          />
+        </View>
+      </View>
+      <RefreshFlatList
+        data={sortFeeRates(rates, method)}
+        keyExtractor={({ symbol }) => symbol}
+        renderItem={({ item }) => <FeeRateListItem rate={item} isCoinMargined={isCoinMargined} />}
+        refreshState={isKnown ? RefreshState.Idle : RefreshState.HeaderRefreshing}
+        ListEmptyComponent={isKnown ? <EmptyComponent text={$st('arbitrage_rates_none')} /> : undefined}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  head: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+  note: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  columns: { minHeight: 40, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  column: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  pair: { flex: 1 },
+  next: {
+    width: 88,
+    textAlign: 'right',
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  last: { width: 96, alignItems: 'flex-end' },
+  yearly: {
+    width: 96,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

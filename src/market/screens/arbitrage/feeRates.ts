@@ -1,0 +1,51 @@
+import { SortMethod } from '@/market/selection/sorting';
+import type { FundingRate } from '@/market/quotation/funding/FundingRatePublish';
+
+/** Over which time rates are told for a year. */
+export enum AnnualizedType {
+  enumAnnualized7Day,
+  enumAnnualized30Day,
+  enumAnnualized180Day,
+}
+
+export const daysOf: Record<AnnualizedType, 7 | 30 | 180> = {
+  [AnnualizedType.enumAnnualized7Day]: 7,
+  [AnnualizedType.enumAnnualized30Day]: 30,
+  [AnnualizedType.enumAnnualized180Day]: 180,
+};
+
+const paymentsPerYear = 3 * 365;
+
+export interface FeeRate {
+  /** The perpetual. */
+  symbol: string;
+  /** What arbitrage holds, and what it pays with. */
+  spot: { base: string; quote: string };
+  /** Fractions; nothing where they aren't known. */
+  next: number;
+  annualized?: number;
+}
+
+/** What arbitrage earns with a perpetual. A coin-margined one is quoted the other way round, and so is its rate. */
+export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargined: boolean): FeeRate => {
+  const { base, quote, funding_rate } = rate;
+  const average = rate[`average_${daysOf[period]}days`];
+  const sign = isCoinMargined ? -1 : 1;
+  const coin = base.replace(/\.PERP$/, '');
+  return {
+    symbol: `${base}/${quote}`,
+    spot: isCoinMargined ? { base: quote, quote: coin } : { base: coin, quote },
+    next: sign * funding_rate,
+    annualized: average === undefined ? undefined : sign * average * paymentsPerYear,
+  };
+};
+
+/** Those whose rate isn't known come last, either way. */
+export const sortFeeRates = (rates: readonly FeeRate[], method: SortMethod): FeeRate[] => {
+  const way = method === SortMethod.asc ? 1 : -1;
+  return rates.toSorted((a, b) => {
+    if (a.annualized === undefined || b.annualized === undefined)
+      return Number(a.annualized === undefined) - Number(b.annualized === undefined);
+    return way * (a.annualized - b.annualized);
+  });
+};
