@@ -5,6 +5,7 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { PictureRow } from '@/component/list/PictureRow';
 import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
@@ -42,6 +43,12 @@ export default function Rows() {
             right={<Copy size={16} color={secondary} />}
             onPress={open}
           />
+        </View>
+      </Example>
+      <Example name="PictureRow">
+        <View style={styles.edge}>
+          <PictureRow icon={Info} title="Where it leads" text="What to expect of it" onPress={open} />
+          <PictureRow icon={Mail} title={long} onPress={open} />
         </View>
       </Example>
       <Example name="SettingItemRight, SettingItemRightText, RedDot">

@@ -8,6 +8,7 @@ import { MenuButton } from '@/component/choice/MenuButton';
 import { SelectInput } from '@/component/choice/SelectInput';
 import { TitleSelector } from '@/component/choice/TitleSelector';
 import { useCancelIcon } from '@/component/icon/cancelIcon/useCancelIcon';
+import { PageTabs } from '@/component/tabs/PageTabs';
 import { SliderBar, SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ListButton } from '@/component/choice/ListButton';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
@@ -67,6 +68,13 @@ export default function Selectors() {
             style={{ width: 72 }}
           />
         </View>
+      </Example>
+      <Example name="PageTabs">
+        <PageTabs
+          tabs={pages}
+          shown={pages[page]?.key}
+          onShow={(shown) => setPage(pages.findIndex(({ key }) => key === shown))}
+        />
       </Example>
       <Example name="SliderTopBar">
         <SliderTopBar

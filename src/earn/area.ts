@@ -47,8 +47,9 @@ export const earnArea = defineArea({
     FSABonusCouponHistoryPage: [],
     FSACompositeProductInvestPage: ['productId'],
     FSACompositeProductRedeemSelectPage: ['productId', 'pageType'],
-    FSACompositeProductRedeemConfirmPage: ['productId', 'partIds'],
-    FSACompositeProductChangePortfolioConfirmPage: ['productId', 'partIds'],
+    // What money leaves is chosen in the app.
+    FSACompositeProductRedeemConfirmPage: ['productId'],
+    FSACompositeProductChangePortfolioConfirmPage: ['productId'],
     StructuredLendOrderPage: [],
     SLendHistoryOrderPage: [],
     SLendOrderDetailPage: ['order_id'],

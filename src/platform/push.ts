@@ -20,6 +20,27 @@ export const closePushAddress = async () => {
   await unregisterForNotificationsAsync();
 };
 
+export interface Push {
+  id: string;
+  title: string;
+  text?: string;
+  /** What it asks of the app once it is tapped. */
+  data: Record<string, unknown>;
+}
+
+/** Tells of notices that come while the app is open: then the phone itself shows none. */
+export const onPushReceived = async (show: (push: Push) => void) => {
+  const { addNotificationReceivedListener } = await import('expo-notifications');
+  addNotificationReceivedListener(({ request: { identifier, content } }) =>
+    show({
+      id: identifier,
+      title: content.title ?? '',
+      text: content.body ?? undefined,
+      data: content.data ?? {},
+    }),
+  );
+};
+
 /** Tells what a notice carries once the user has tapped it, also when that tap has started the app. */
 export const onPushTapped = async (open: (data: Record<string, unknown>) => void) => {
   const {

@@ -1,8 +1,10 @@
-import type { PushAddress } from './push';
+import type { Push, PushAddress } from './push';
 
 /** Browsers get no notices while the app is closed. */
 export const getPushAddress = (): Promise<PushAddress | undefined> => Promise.resolve(undefined);
 
 export const closePushAddress = () => Promise.resolve();
+
+export const onPushReceived = (_show: (push: Push) => void) => Promise.resolve();
 
 export const onPushTapped = (_open: (data: Record<string, unknown>) => void) => Promise.resolve();

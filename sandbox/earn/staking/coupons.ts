@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { type Money, textOf } from '../../exchange/money';
 import { day, type Line, periodStart, type Product, productOf, products } from './products';
-import type { Boost } from './staking';
+import type { Boost } from './stakes';
 
 type State = 'unused' | 'using' | 'settling' | 'settled' | 'expired';
 

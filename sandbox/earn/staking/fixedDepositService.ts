@@ -3,7 +3,7 @@ import type { Service } from '../../core/service';
 import { readMoney, sumOf, textOf } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
 import { day, type Product, productOf, products } from './products';
-import type { EarnEvent, Stake } from './staking';
+import type { EarnEvent, Stake } from './stakes';
 import { changesFor } from './stakingChanges';
 import { issuedOf, profitDaysOf } from './stakingRecords';
 

@@ -4,7 +4,7 @@ import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTes
 import { money, sumOf, textOf } from '../../exchange/money';
 import { type Sandbox, startSandbox } from '../../startSandbox';
 import { partsOf, productOf, rateAt } from './products';
-import type { Order } from './staking';
+import type { Order } from './stakes';
 
 const hour = day / 24;
 const orderOf = (id: string, amount: string, rest: Partial<Order> = {}): Order => ({

@@ -6,7 +6,7 @@ import { type Asked, forTrader, once } from '../../exchange/services/forTrader';
 import { type Item, itemsOf } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
 import { day, minute, productOf } from './products';
-import type { Order } from './staking';
+import type { Order } from './stakes';
 
 /** The smallest investment that takes part in an activity. */
 export const leastBonusOrder = money(50);

@@ -1,7 +1,8 @@
 import { fundingRateOf } from './productRecords';
 import { interestOf, day, extraRateAt, periodStart, type Product, rateAt } from './products';
 import { type Money, sumOf, textOf } from '../../exchange/money';
-import type { EarnEvent, Staking } from './staking';
+import type { EarnEvent } from './stakes';
+import type { Staking } from './staking';
 
 const isProfit = ({ operation }: EarnEvent) => operation === 'issue_profit' || operation === 'claim_profit';
 const isTransaction = ({ operation }: EarnEvent) => operation !== 'issue_profit';

@@ -9,6 +9,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { linking } from './addresses';
+import { forgetParams } from './forgetParams';
 import { HooksHolderView } from './HooksHolderView';
 import { createLoginGate } from './loginGate';
 import { MainTabs } from './MainTabs';
@@ -21,6 +22,7 @@ const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 userChange$.subscribe(() => {
   import('@/platform/leftPages').then(({ dropLeftPages }) => dropLeftPages()).catch(() => {});
 });
+forgetParams();
 
 const systemFont = { fontFamily: 'System', fontWeight: '400' } as const;
 const fonts = {

@@ -5,6 +5,7 @@ import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import House from 'lucide-react-native/icons/house';
 import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
+import { lazy, type ReactElement, Suspense, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MainTabRouterName } from '@/base/route/names';
 import type { TabParams } from '@/base/route/navigation';
@@ -24,15 +25,22 @@ const tabs: { name: MainTabRouterName; title: PlainMessageId; icon: LucideIcon }
   { name: 'ARBITRAGE', title: 'tabBar_arbitrage_1', icon: PiggyBank },
 ];
 
+/** Comes with the first tap, and is no loss if it doesn't. */
+const PressedIcon = lazy(() =>
+  import('./PressedIcon').catch(() => ({ default: ({ children }: { children: ReactElement }) => children })),
+);
+
 /** The bottom tabs, the app's first page. */
 export const MainTabs = () => {
   const st = useStr();
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
   const { switchReady } = useHomeMainName();
+  const [pressed, setPressed] = useState<string>();
   return (
     <Tab.Navigator
       initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
+      screenListeners={({ route }) => ({ tabPress: () => setPressed(route.name) })}
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: theme.accent,
@@ -50,7 +58,18 @@ export const MainTabs = () => {
           key={name}
           name={name}
           component={tabPages[name].Page}
-          options={{ title: st(title), tabBarIcon: ({ color }) => <Icon size={24} color={color} /> }}
+          options={{
+            title: st(title),
+            tabBarIcon: ({ color }) => {
+              const icon = <Icon size={24} color={color} />;
+              if (name !== pressed) return icon;
+              return (
+                <Suspense fallback={icon}>
+                  <PressedIcon>{icon}</PressedIcon>
+                </Suspense>
+              );
+            },
+          }}
         />
       ))}
     </Tab.Navigator>

@@ -2,6 +2,7 @@ import { type MainRouterName, MainTabRouterName, pagesToCome } from '@/base/rout
 import type { OpenPages } from '@/base/route/outside';
 import { areas } from '../areas';
 import { type LazyPage, lazyPage } from '../page/lazyPage';
+import { pageOfUser } from '../page/pageOfUser';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 
 const notAvailable: LazyPage = { Page: NotAvailablePage, preload: () => Promise.resolve() };
@@ -10,9 +11,17 @@ const notAvailable: LazyPage = { Page: NotAvailablePage, preload: () => Promise.
 export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>([
   ...pagesToCome.map((name) => [name, notAvailable] as const),
   ...areas.flatMap(({ name: area, routes = {} }) =>
-    Object.entries(routes).map(([name, load]) => [name as 'webview', lazyPage(load, area)] as const),
+    Object.entries(routes).map(([name, load]) => {
+      const page = lazyPage(load, area);
+      return [name as 'webview', area === 'account' ? page : pageOfUser(page)] as const;
+    }),
   ),
 ]);
+
+/** The pages on which users come and go: what these are at outlives that. */
+export const pagesOfAccount: ReadonlySet<string> = new Set(
+  areas.flatMap(({ name, routes = {} }) => (name === 'account' ? Object.keys(routes) : [])),
+);
 
 const tabPage = (tab: MainTabRouterName): LazyPage => {
   const area = areas.find(({ tabs }) => tabs?.[tab]);

@@ -1,7 +1,9 @@
+import { setTimeout } from 'node:timers/promises';
 import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { reportBalance } from './reportBalance';
@@ -19,6 +21,13 @@ test('what a user has is reported once, and nothing of a guest', async () => {
     5000,
   );
   expect(report.mock.lastCall?.[1]).toBeGreaterThan(0);
+
+  // Another account takes over. Whoever hears of it first must not take what the last user had.
+  sandbox.faults.add({ path: '/', kind: 'drop' });
+  user.next('10000002');
+  tellUserChange();
+  await setTimeout(50);
+  expect(report).toHaveBeenCalledOnce();
   reporting.unsubscribe();
   await sandbox.close();
 });

@@ -1,4 +1,4 @@
-import { EMPTY, map, switchMap, take } from 'rxjs';
+import { EMPTY, map, switchMap, take, timer } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -14,7 +14,9 @@ export const reportBalance = () =>
     .pipe(
       switchMap((userId) =>
         userId
-          ? fullBalanceOf(localeData.read().locale).values$.pipe(
+          ? // A moment later everybody has forgotten what belonged to the last user.
+            timer(0).pipe(
+              switchMap(() => fullBalanceOf(localeData.read().locale).values$),
               take(1),
               map(({ total_in_usdt }) => ({ userId, worth: Number(total_in_usdt) })),
             )

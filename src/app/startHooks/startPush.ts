@@ -8,7 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
-import { closePushAddress, getPushAddress, onPushTapped } from '@/platform/push';
+import { closePushAddress, getPushAddress, onPushReceived, onPushTapped, type Push } from '@/platform/push';
 
 /** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */
 const tellAddress = async () => {
@@ -28,9 +28,14 @@ const tellAddress = async () => {
 
 const follow = () => void tellAddress().catch((error: unknown) => Log.w('push', error));
 
-/** Notices reach the user also while the app is closed, and a tap on one opens what it is about. */
+const show = async ({ data, text, ...notice }: Push) => {
+  const { showBanner } = await import('@/component/banner/showBanner');
+  showBanner({ ...notice, type: 'push', content: text, onPress: () => Commons.openPayload(data) });
+};
+
+/** Notices reach the user whether the app is open or closed, and a tap on one opens what it is about. */
 export const startPush = () => {
   whenLetIn(follow);
   userChange$.subscribe(follow);
-  return onPushTapped(Commons.openPayload);
+  return Promise.all([onPushReceived((push) => void show(push)), onPushTapped(Commons.openPayload)]);
 };

@@ -1,8 +1,6 @@
 import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
@@ -12,6 +10,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { lazyPage } from '../page/lazyPage';
+import { useLeavings } from '../page/pageOfUser';
 
 const Tab = createBottomTabNavigator<TradeTabPages>();
 
@@ -48,14 +47,6 @@ const MarketChoice = ({ state, navigation }: BottomTabBarProps) => {
       />
     </View>
   );
-};
-
-/** Counts the users who have left: what they typed goes with them. A guest's order outlives the sign-in. */
-const useLeavings = () => {
-  const userId = useAccountInfoUserId();
-  const [known, setKnown] = useState({ userId, leavings: 0 });
-  if (known.userId !== userId) setKnown({ userId, leavings: known.leavings + (known.userId ? 1 : 0) });
-  return known.leavings;
 };
 
 /** The page that was left last. Without a futures account, that of futures has nothing to offer yet. */

@@ -50,7 +50,7 @@ export const formatValue = (
     short,
     sign,
   });
-  const [, side = '', figure = ''] = /^([+-]?)(.*)$/.exec(text) ?? [];
+  const [, side = '', figure = ''] = /^(\u200E?[+-]?)(.*)$/.exec(text) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : symbol + figure;
   // Less than a cent that was lost is more than minus a cent.

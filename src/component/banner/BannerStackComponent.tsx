@@ -13,6 +13,8 @@ export interface InAppBanner {
   icon?: ImageSourcePropType;
   title: string;
   content?: string;
+  /** What it is about. */
+  onPress?: () => void;
   /** The user has closed it, and it is leaving. */
   closing?: boolean;
 }
@@ -26,15 +28,15 @@ interface Shared {
 
 const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: number }) => {
   const { banner, index, onClose, onExited, styles: given, theme } = props;
-  const { id, icon, title, content, closing = false } = banner;
+  const { id, icon, title, content, onPress, closing = false } = banner;
   const style = styles(theme);
   const st = useStr();
   const exit = useEffectEvent(() => onExited(id));
   useEffect(() => {
     if (closing) exit();
   }, [closing]);
-  return (
-    <View role="alert" style={[style.card, index > 0 && style.next, given?.card]}>
+  const notice = (
+    <>
       {icon ? <Image source={icon} style={style.icon} /> : <Bell size={24} color={theme.velkor} />}
       <View style={style.texts}>
         <Text numberOfLines={1} style={style.title}>
@@ -46,6 +48,21 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
           </Text>
         )}
       </View>
+    </>
+  );
+  const open = () => {
+    onClose(id);
+    onPress?.();
+  };
+  return (
+    <View role="alert" style={[style.card, index > 0 && style.next, given?.card]}>
+      {onPress ? (
+        <TouchableOpacity disabled={closing} onPress={open} style={style.notice}>
+          {notice}
+        </TouchableOpacity>
+      ) : (
+        <View style={style.notice}>{notice}</View>
+      )}
       <TouchableOpacity
         aria-label={st('common_close')}
         hitSlop={15}
@@ -83,6 +100,7 @@ const styles = createStyles((t) => ({
     boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.12)' : '0 4px 16px rgba(255, 255, 255, 0.06)',
   },
   next: { marginTop: 8 },
+  notice: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 24, height: 24 },
   texts: { flex: 1 },
   title: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },

@@ -29,7 +29,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             style={[own.part, isChosen && own.chosen]}
           >
             <Text
-              numberOfLines={1}
+              numberOfLines={2}
               maxFontSizeMultiplier={1.2}
               style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
             >
@@ -66,7 +66,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
   },
   chosen: { backgroundColor: t.raised },
-  title: { fontSize: 13, lineHeight: 18, color: t.accentSub },
+  title: { fontSize: 13, lineHeight: 18, textAlign: 'center', color: t.accentSub },
   chosenTitle: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
 }));

@@ -1,5 +1,5 @@
 import { memo, useEffect } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextStyle, useWindowDimensions, View } from 'react-native';
 import Animated, {
   Easing,
   ReduceMotion,
@@ -14,12 +14,13 @@ const digits = ['0', '1', '2', '3', '4', '5', '6', '7', '8', '9'];
 
 interface DigitProps {
   digit: number;
-  lineHeight: number;
+  /** Of the line, with the letters as large as the user reads them. */
+  height: number;
   style: StyleProp<TextStyle>;
 }
 
 /** A column of all digits behind a window one line high. */
-const Digit = ({ digit, lineHeight, style }: DigitProps) => {
+const Digit = ({ digit, height, style }: DigitProps) => {
   const place = useSharedValue(0);
   // Nobody sees digits roll while the app rests; they stand in their places when it comes back.
   const duration = useAppActive() ? 400 : 0;
@@ -32,12 +33,12 @@ const Digit = ({ digit, lineHeight, style }: DigitProps) => {
       }),
     );
   }, [digit, duration, place]);
-  const column = useAnimatedStyle(() => ({ transform: [{ translateY: -place.get() * lineHeight }] }));
+  const column = useAnimatedStyle(() => ({ transform: [{ translateY: -place.get() * height }] }));
   return (
-    <View style={{ height: lineHeight, overflow: 'hidden' }}>
+    <View style={{ height, overflow: 'hidden' }}>
       <Animated.View style={column}>
         {digits.map((text) => (
-          <Text key={text} style={[style, styles.digit, { height: lineHeight, lineHeight }]}>
+          <Text key={text} style={[style, styles.digit, { height }]}>
             {text}
           </Text>
         ))}
@@ -55,6 +56,9 @@ interface Props {
 /** A number whose digits roll into place. */
 export const AnimatedNumberV2 = memo(({ text, textStyle }: Props) => {
   const { fontSize = 14, lineHeight = Math.round(fontSize * 1.3) } = StyleSheet.flatten(textStyle) ?? {};
+  // The phone enlarges a text's lines, but no heights.
+  const height = lineHeight * useWindowDimensions().fontScale;
+  const lineStyle = [textStyle, { lineHeight }];
   const characters = [...text];
   return (
     <View accessible role="img" aria-label={text} style={styles.place}>
@@ -63,9 +67,9 @@ export const AnimatedNumberV2 = memo(({ text, textStyle }: Props) => {
           // Counted from the end, a digit keeps its column when the number grows longer.
           const place = characters.length - index;
           return /\d/.test(character) ? (
-            <Digit key={place} digit={Number(character)} lineHeight={lineHeight} style={textStyle} />
+            <Digit key={place} digit={Number(character)} height={height} style={lineStyle} />
           ) : (
-            <Text key={`${place}${character}`} style={[textStyle, { height: lineHeight, lineHeight }]}>
+            <Text key={`${place}${character}`} style={[lineStyle, { height }]}>
               {character}
             </Text>
           );

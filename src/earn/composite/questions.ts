@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { getFsaProductDetailComposition, getUserStakingHistory } from '../requests';
+import { getFsaProductDetailComposition } from '../requests/products';
+import { getUserStakingHistory } from '../requests/records';
 import { type EarnPart, StakingModuleTag, StakingOpType } from '../terms';
 
 const tag = StakingModuleTag.fsArbitrageV2;

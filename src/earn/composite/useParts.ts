@@ -17,7 +17,7 @@ export const useParts = ({ coin, composite_products: products = [] }: EarnProduc
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: useIsLogin(), pollEvery: 30_000 });
   const parts: readonly Part[] = products.map((product) => ({
     product,
-    ...ownOf(product.product_id),
+    ...ownOf(product),
     coupon: coupons?.get(product.product_id),
   }));
   return { parts, ...state };

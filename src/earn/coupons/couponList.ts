@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/trade_api/requests';
-import { useEarnPages } from '../earnPages';
-import { type CouponFilter, getFsaBonusCouponList } from '../requests';
+import { useEarnPages } from '../requests/earnPages';
+import { type CouponFilter, getFsaBonusCouponList } from '../requests/coupons';
 import type { BonusCoupon, EarnPage, StakingModuleTag } from '../terms';
 
 const none: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };

@@ -3,7 +3,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { named } from '@/network/named';
 import { findAccessToken } from '@/network/request/tokens';
 import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
-import { earnService } from '../earnService';
+import { earnService } from '../requests/olderService';
 import { filterProduct } from './annualized';
 import { parseDualOrder, parseStructureDualOrder } from './orderRatio';
 import type {

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { named } from '@/network/named';
 import type { Fields } from '@/trade_api/requests';
-import { earnService } from '../earnService';
+import { earnService } from '../requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
 

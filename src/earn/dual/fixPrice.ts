@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { earnService } from '../earnService';
+import { earnService } from '../requests/olderService';
 import { filterProduct } from './annualized';
 import type { DualCoinType, DualProductRecord } from './terms';
 

@@ -11,7 +11,7 @@ import {
   texts,
 } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
-import { earnService, pageSize } from '../earnService';
+import { earnService, pageSize } from '../requests/olderService';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
 

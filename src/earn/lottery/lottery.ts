@@ -4,7 +4,7 @@ import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/trade_api/requests';
-import { earnService, pageSize } from '../earnService';
+import { earnService, pageSize } from '../requests/olderService';
 
 /** @public */
 export const LotteryInvestStatus = named('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');

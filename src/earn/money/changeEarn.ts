@@ -8,7 +8,7 @@ import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { isForbiddenAt } from './forbiddenHours';
 import { investWord } from '../records/recordKinds';
-import { getUserStakingHistory } from '../requests';
+import { getUserStakingHistory } from '../requests/records';
 import { type EarnRecord, StakingModuleTag } from '../terms';
 import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
 

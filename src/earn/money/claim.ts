@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
-import { batchClaimProfitAll, claimProfitAll } from '../requests';
+import { batchClaimProfitAll, claimProfitAll } from '../requests/changes';
 import type { StakingModuleTag } from '../terms';
 import { changeEarn, findRecord, tellEarn } from './changeEarn';
 

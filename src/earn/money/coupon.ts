@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { endOfUse, timeLeft } from '../coupons/couponTerms';
-import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests';
+import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '../terms';
 import { changeEarn, tellEarn } from './changeEarn';
 

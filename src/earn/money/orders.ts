@@ -1,6 +1,6 @@
 import type { Tools } from '@/component/change/change';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { doStake, doStakeBatch } from '../requests';
+import { doStake, doStakeBatch } from '../requests/changes';
 import type { EarnProduct, StakingModuleTag } from '../terms';
 import { findRecord } from './changeEarn';
 

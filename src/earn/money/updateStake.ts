@@ -1,7 +1,8 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/component/change/tellEnd';
-import { getUserStakingHistory, updateStake as sendUpdate } from '../requests';
+import { updateStake as sendUpdate } from '../requests/changes';
+import { getUserStakingHistory } from '../requests/records';
 import { StakingModuleTag } from '../terms';
 import { changeEarn, tellEarn } from './changeEarn';
 

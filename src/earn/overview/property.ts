@@ -10,7 +10,7 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, question } from '@/trade_api/requests';
-import { getUserStakingProfitSum } from '../requests';
+import { getUserStakingProfitSum } from '../requests/records';
 import { StakingModuleTag } from '../terms';
 
 export interface CoinAmount {

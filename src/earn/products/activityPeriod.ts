@@ -1,6 +1,6 @@
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { getFsaActivityInfo } from '../requests';
+import { getFsaActivityInfo } from '../requests/coupons';
 
 /**
  * When an arbitrage activity runs. All flags are false until that is known, and where there is no such activity.

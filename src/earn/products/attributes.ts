@@ -27,3 +27,7 @@ export const isFsaCompositeProduct = ({ composite_products }: EarnProduct): bool
 /** @public */
 export const isProductCompositeAndIncludeStakingRewards = (product?: EarnProduct): boolean =>
   product?.include_additional_staking_reward === true && !product.parent_composite_group_id;
+
+/** The coin that an arbitrage product holds and sells: products are named for their pair, as "BTC/USDT". */
+export const baseOf = ({ product_name }: Pick<EarnProduct, 'product_name'>): string | undefined =>
+  /^(\w+)\/\w+/.exec(product_name)?.[1];

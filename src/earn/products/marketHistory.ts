@@ -1,5 +1,5 @@
 import type { Question } from '@/network/query/cache';
-import { getFsaProductHistoryRates, getInvestPortfolioRebalancing } from '../requests';
+import { getFsaProductHistoryRates, getInvestPortfolioRebalancing } from '../requests/products';
 import type { Rebalancing } from '../terms';
 import { forAll } from './questions';
 

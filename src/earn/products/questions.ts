@@ -2,15 +2,9 @@ import { map, type Observable, switchMap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { findAccessToken } from '@/network/request/tokens';
 import { askForUser } from '@/trade_api/requests';
-import {
-  getAumRateConfig,
-  getFsaBalance,
-  getProductDetail,
-  getProductList,
-  getUserQuota,
-  getUserStakingProfitSum,
-  getUserUnclaimedProfitV2,
-} from '../requests';
+import { getFsaBalance, getUserQuota, getUserUnclaimedProfitV2 } from '../requests/holdings';
+import { getAumRateConfig, getProductDetail, getProductList } from '../requests/products';
+import { getUserStakingProfitSum } from '../requests/records';
 import type {
   AumRateConfig,
   EarnBalance,

@@ -2,7 +2,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useMovable } from '@/wallet/transfer/movable';
-import type { EarnProduct, StakingModuleTag, UnclaimedProfit } from '../terms';
+import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '../terms';
 import type { Mine } from './earnKinds';
 import { earnHoldings, earnQuotas, unclaimedProfits } from './questions';
 
@@ -21,16 +21,16 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   const available = useMovable('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
   const needed = [holdings, quotas, profits];
-  // What has no row there is none.
-  const ownOf = (product_id: string): Own => ({
+  /** What has no row there is none. Without quotas only a product's own limits hold; parts can bring theirs. */
+  const ownOf = ({ product_id, user_quota, product_quota }: EarnPart): Own => ({
     mine: {
       holding: holdings.data && (holdings.data.get(product_id) ?? { product_id, coin, amount: '0' }),
       quota:
         quotas.data &&
         (quotas.data.get(product_id) ?? {
           product_id,
-          user_quota_available: '0',
-          product_quota_available: '0',
+          user_quota_available: user_quota,
+          product_quota_available: product_quota,
         }),
       available,
     },
@@ -50,7 +50,7 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
 };
 
 /** The same of one product. */
-export const useMine = (tag: StakingModuleTag, { product_id, coin }: EarnProduct) => {
-  const { ownOf, isFailed, refetch } = useOwn(tag, coin, [product_id]);
-  return { ...ownOf(product_id), isFailed, refetch };
+export const useMine = (tag: StakingModuleTag, product: EarnProduct) => {
+  const { ownOf, isFailed, refetch } = useOwn(tag, product.coin, [product.product_id]);
+  return { ...ownOf(product), isFailed, refetch };
 };

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
-import { getUserStakingProfitHistoryByDay } from '../requests';
+import { getUserStakingProfitHistoryByDay } from '../requests/records';
 import type { ProfitDay, StakingModuleTag } from '../terms';
 
 /** As "+05:30": days begin at the user's midnight. */

@@ -1,5 +1,5 @@
-import { useEarnPages } from '../earnPages';
-import { getUserStakingHistory } from '../requests';
+import { useEarnPages } from '../requests/earnPages';
+import { getUserStakingHistory } from '../requests/records';
 import type { StakingModuleTag } from '../terms';
 
 const pageSize = 20;

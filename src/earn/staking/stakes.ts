@@ -1,7 +1,7 @@
 import { EMPTY, expand, map, reduce } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { pageAfter } from '../earnPages';
-import { getUserStakingHistory } from '../requests';
+import { pageAfter } from '../requests/earnPages';
+import { getUserStakingHistory } from '../requests/records';
 import type { EarnProduct, EarnRecord, StakingModuleTag } from '../terms';
 
 const day = 86_400_000;

@@ -9,7 +9,7 @@ import { TagView } from '@/component/text/TagView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { factorText } from '../coupons/couponTerms';
-import { baseOf } from '../products/baseOf';
+import { baseOf } from '../products/attributes';
 import { type BonusCoupon, type EarnBalance, type EarnProduct, StakingModuleTag } from '../terms';
 import { RateText } from './RateText';
 import { termText } from './termText';
@@ -22,6 +22,8 @@ interface Props {
   rate: SafeDecimal | undefined;
   /** What the user has in it, if anything. */
   holding?: EarnBalance;
+  /** What the user has could not be read: that isn't nothing. */
+  isHoldingUnknown?: boolean;
   /** The one in use on it: it raises the rate. */
   coupon?: BonusCoupon;
   /** A word that sets it apart: "New users". */
@@ -43,6 +45,10 @@ export const EarnCard = (props: Props) => {
   // These all take the same coin, and live on another one.
   const isArbitrage = tag === StakingModuleTag.fsArbitrageV2;
   const has = new SafeDecimal(holding?.amount);
+  const amountText = () => {
+    if (props.isHoldingUnknown) return '--';
+    return isHidden ? HIDDEN_TEXT : $num(has, { precision: 8, coin });
+  };
   return (
     <View style={style.card}>
       <TouchableOpacity role="button" onPress={onPress} style={style.head}>
@@ -54,12 +60,8 @@ export const EarnCard = (props: Props) => {
             {coupon && <TagView isStrong>{factorText(coupon, $num)}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, $st)}</Text>
-          {has.greaterThan(0) && (
-            <Text style={style.line}>
-              {$st('earn_card_holding', {
-                amount: isHidden ? HIDDEN_TEXT : $num(has, { precision: 8, coin }),
-              })}
-            </Text>
+          {(props.isHoldingUnknown || has.greaterThan(0)) && (
+            <Text style={style.line}>{$st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>
         <RateText rate={props.rate} />

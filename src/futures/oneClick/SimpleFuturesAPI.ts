@@ -9,10 +9,13 @@ import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
 const token = { authType: AuthType.AccessAndSpot };
 
+/** An id can come from a link: it must not lead to another path. */
+const ofOrder = (id: string, rest = '') => `${encodeURIComponent(id)}/${rest}`;
+
 const ask = <Reply>(path: string, query: Fields = {}): Observable<Reply> =>
   question<Reply>(url(path), given(query), token);
 const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<Data> =>
-  sendChange<Data>(url(`${id}/${action}/`), body, { ...token, once });
+  sendChange<Data>(url(ofOrder(id, `${action}/`)), body, { ...token, once });
 
 /** A running order, for `history` an ended one, page by page. */
 const orderPage = (query: Fields): Observable<{ orders: Data[]; next?: string }> =>
@@ -71,7 +74,7 @@ export interface AddedPosition extends Fields {
 export const SimpleFuturesAPI = {
   createOrder: (body: OneClickRequest, once?: string) =>
     sendChange<{ hm_order_id: string }>(url(''), { ...body }, { ...token, signature: true, once }),
-  getOrder: ({ hm_order_id }: { hm_order_id: string }) => ask<Data>(`${hm_order_id}/`),
+  getOrder: ({ hm_order_id }: { hm_order_id: string }) => ask<Data>(ofOrder(hm_order_id)),
   /** All that run, the newest first. */
   getActiveOrders: (): Observable<readonly SimpleFuturesOrder[]> =>
     defer(() => orderPage({ status: 'running' })).pipe(
@@ -106,7 +109,8 @@ export const SimpleFuturesAPI = {
     act(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
     ask<Data>('position_limit', { base, quote, leverage, exchange }),
-  tpslRecords: (orderId: string, page_token: string) => ask<Data>(`${orderId}/tpsl_records/`, { page_token }),
+  tpslRecords: (orderId: string, page_token: string) =>
+    ask<Data>(ofOrder(orderId, 'tpsl_records/'), { page_token }),
   getStats: () => ask<Data>('stats'),
   /** The user's prop-trading stage; empty for who has none. */
   getStage: () => ask<Data>('prop_trading'),
@@ -118,7 +122,7 @@ export const SimpleFuturesAPI = {
   moveMargin: (id: string, moved: { direction: 'in' | 'out'; amount: string; coin: string }, once?: string) =>
     act(id, 'transfer', { type: 'margin', ...moved }, once),
   /** What a position can give back. */
-  getIdleFunds: (id: string) => ask<Data>(`${id}/idle_funds/`),
+  getIdleFunds: (id: string) => ask<Data>(ofOrder(id, 'idle_funds/')),
   /** Parts of a position have take-profits and stop-losses of their own. */
   addPartExit: (id: string, exit: Fields, once?: string) => act(id, 'add_tpsl', exit, once),
   editPartExit: (id: string, exit: Fields & { id: string }, once?: string) =>

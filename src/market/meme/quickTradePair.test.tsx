@@ -3,6 +3,8 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { EmptyExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
 import { pairForTests } from '../catalogue/pairForTests';
@@ -52,11 +54,14 @@ test('the pair that has risen most stays the page’s pair, until the user choos
   await waitFor(() => expect(next.result.current.symbolInfo?.symbol).toBe('WIF/USDT'));
 });
 
-test('what the user has not set keeps its default', async () => {
+test('what the user has not set keeps its default, and nobody stops the next user from being asked', async () => {
+  act(() => dispatch(AccountAction.signIn, { userId: '1' }));
   const { result } = renderHook(() => useTradingPreferences(), { wrapper });
   await waitFor(() => expect(result.current.isInitialized).toBe(true));
   const defaults = { enableSecondCheck: true, klineLocation: 'none', isDoubleSell: true };
   expect(result.current.value).toEqual(defaults);
   act(() => result.current.setValue({ enableSecondCheck: false }));
   expect(result.current.value).toEqual({ ...defaults, enableSecondCheck: false });
+  act(() => dispatch(AccountAction.signIn, { userId: '2' }));
+  await waitFor(() => expect(result.current.value).toEqual(defaults));
 });

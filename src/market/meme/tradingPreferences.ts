@@ -1,3 +1,4 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { named } from '@/network/named';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
@@ -22,12 +23,14 @@ export const DEFAULT_PREFERENCE: TradingPreferences = {
 
 /**
  * What the user has set for the quick trading of meme coins. `setValue` takes all of it; nothing brings the defaults back.
+ * Whether orders are confirmed is each user's own choice.
  *
  * @public
  */
 export const useTradingPreferences = () => {
+  const userId = useAccountInfoUserId() ?? '';
   const { value, setValue, isInitialized } = useStateFromLocalStorage<Partial<TradingPreferences>>({
-    key: 'KEY_MEME_TRADE_PREFERENCE',
+    key: `KEY_MEME_TRADE_PREFERENCE${userId}`,
     valueType: ValueType.object,
     isActive: usePageFocused(),
   });

@@ -16,3 +16,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
 test('other languages have their own separators', () => {
   expect(formatNumber(1234.5, 'de')).toBe('1.234,5');
 });
+
+test('between words from right to left, a sign stays in front of its number', () => {
+  expect(formatNumber(-7.5, 'ar')).toBe('\u200E-7.5');
+});

@@ -1,3 +1,4 @@
+import { isRTL } from '@/platform/nativeLocale';
 import { localNumber } from './localNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, SafeDecimal } from './SafeDecimal';
@@ -32,6 +33,9 @@ export interface NumOptions {
   coin?: string;
 }
 
+/** Between words that run from right to left, a sign would slip behind its number. */
+const leftToRight = '\u200E';
+
 const parse = (value: Numeric | null | undefined) => {
   const number = new SafeDecimal(value ?? 0);
   return number.isFinite() ? number : new SafeDecimal(0);
@@ -59,5 +63,11 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const minus =
     rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
-  return minus + plus + text + (style === 'percent' ? '%' : '') + (coin ? ` ${coin}` : '');
+  const signs = minus + plus;
+  return (
+    (signs && isRTL(locale) ? leftToRight + signs : signs) +
+    text +
+    (style === 'percent' ? '%' : '') +
+    (coin ? ` ${coin}` : '')
+  );
 };

@@ -172,6 +172,19 @@ test('a request that waits for a token never leaves with that of the next user',
   expect(request).not.toHaveBeenCalled();
 });
 
+test('an order that waits for the data of its phone never leaves as the next user', async () => {
+  const phone = new Subject<string>();
+  lendForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const request = vi.spyOn(httpClient, 'request');
+  const order = post({ url: url('/apis/fapi/v2/order'), authType: AuthType.Spot, once: 'id-1' });
+  tellUserChange();
+  phone.next('device data');
+  await expect(order).rejects.toMatchObject({ message: 'trade_unAuthorized' });
+  expect(request).not.toHaveBeenCalled();
+  request.mockRestore();
+});
+
 test('a request whose trading token has run out goes out again with a new one, once', async () => {
   let tradingToken = 'old';
   const renewTradingToken = vi.fn(() => {

@@ -1,7 +1,9 @@
-import { map, type Observable, of, tap } from 'rxjs';
+import { map, type Observable, of, takeUntil, tap, throwIfEmpty } from 'rxjs';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { RiskRule } from '../dependency/TradeDependency';
+import { userChange$ } from '../user/userChange';
 import { isRecord } from '../values';
+import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 import type { Method, RequestOptions } from './RequestOptions';
 
 /** The risk data of the device itself, the kind that every caller uses. */
@@ -53,6 +55,11 @@ export const attachRiskControlInfo = (
     rule.interval !== undefined && last !== undefined && Date.now() - last <= rule.interval * 1000;
   if ('bzdata' in body || rule.bzDataType === undefined || isRecent) return of(signed);
   return holder.calcEnvData(rule.bzDataType).pipe(
+    // What one user has asked for must not be sent as the next.
+    takeUntil(userChange$),
+    throwIfEmpty(() =>
+      ErrorGenerate.generateError(TradeHttpErrorCode.TradeUnAuthorized, 'trade_unAuthorized'),
+    ),
     map((bzdata) => ({ ...signed, data: { ...body, bzdata } })),
     tap(() => attachedAt.set(options.url, Date.now())),
   );

@@ -218,13 +218,13 @@ export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Ob
   );
 
 export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
-  question<Data>(`${hosts().tradingBotApiHost}/order_group/${groupId}/orders/`, {
+  question<Data>(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
     status,
     ...given({ page_token: pageToken }),
   }).pipe(map(toPage));
 
 export const queryGroupOrderDetail = (groupId: string): Observable<ExchangeOrder | undefined> =>
-  question(`${hosts().tradingBotApiHost}/order_group/${groupId}/`).pipe(
+  question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
     map((record) => convertToExchangeOrder(record)),
   );
 

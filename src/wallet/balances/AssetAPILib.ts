@@ -1,8 +1,9 @@
-import { map, type Observable, switchMap } from 'rxjs';
+import { map, type Observable, switchMap, takeUntil } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { named } from '@/network/named';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { question, sendChange, type Fields, hosts } from '@/trade_api/requests';
 import { type BalanceSnapshotV2, type BalancesReply, formatBalanceData } from './balanceRows';
@@ -32,6 +33,8 @@ const proven = (path: string, data: Fields): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(0)
     .pipe(
+      // The next user has allowed nothing of it.
+      takeUntil(userChange$),
       switchMap((bzdata) =>
         sendChange(`${hosts().walletApiHost}/${path}/`, { ...data, bzdata }, { needRiskSignature: true }),
       ),

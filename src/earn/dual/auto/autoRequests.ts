@@ -4,7 +4,7 @@ import type { End } from '@/component/change/tellEnd';
 import { useBaseRequest } from '@/network/cache/useBaseRequest';
 import { AuthType } from '@/network/request/AuthType';
 import { askWithBody, type Fields, hosts, question } from '@/trade_api/requests';
-import { earnService } from '../../earnService';
+import { earnService } from '../../requests/olderService';
 import { refreshDual } from '../refreshDual';
 import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from './autoTerms';
 

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useQuery } from '@/network/query/useQuery';
-import { baseOf } from '../../products/baseOf';
+import { baseOf } from '../../products/attributes';
 import { earnProducts } from '../../products/questions';
 import { BulletPointListView } from '../../views/BulletPointListView';
 import type { ProductProps } from '../product/ProductFace';

@@ -1,15 +1,11 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { CurrencyText } from '@/component/text/CurrencyText';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EarnProduct, ProfitDay } from '../../terms';
+import { ProfitDayLine } from '../../views/ProfitDayLine';
 import { ProfitIssueTimelineView } from './ProfitIssueTimelineView';
 
 interface Props {
@@ -19,13 +15,8 @@ interface Props {
 
 /** A day of profits, which unfolds into each of them. The day under way begins unfolded. */
 export const ProfitGroupHistoryListItem = ({ product, day }: Props) => {
-  const { $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const { month_day } = useDateFormatter();
   const [isOpen, setOpen] = useState(() => day.records.some(({ op_type }) => op_type === 'next_profit'));
-  const amount = new SafeDecimal(day.amount);
-  const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style.day}>
       <TouchableOpacity
@@ -34,13 +25,7 @@ export const ProfitGroupHistoryListItem = ({ product, day }: Props) => {
         onPress={() => setOpen(!isOpen)}
         style={style.head}
       >
-        <Text style={style.date}>{month_day(day.time)}</Text>
-        <CurrencyText
-          text={$num(amount, { precision: 8, sign: 'always' })}
-          currency={SymbolDataProvider.getCoinDisplay(product.coin)}
-          textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
-        />
-        <Arrow size={16} color={theme.secondary} />
+        <ProfitDayLine day={day} coin={product.coin} Arrow={isOpen ? ChevronUp : ChevronDown} />
       </TouchableOpacity>
       {isOpen && <ProfitIssueTimelineView product={product} records={day.records} />}
     </View>
@@ -49,13 +34,5 @@ export const ProfitGroupHistoryListItem = ({ product, day }: Props) => {
 
 const styles = createStyles((t) => ({
   day: { paddingHorizontal: 16, borderBottomWidth: 1, borderColor: t.divider },
-  head: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  date: {
-    flex: 1,
-    fontSize: 16,
-    lineHeight: 20,
-    fontWeight: '600',
-    color: t.accent,
-    fontVariant: ['tabular-nums'],
-  },
+  head: { minHeight: 56, justifyContent: 'center' },
 }));

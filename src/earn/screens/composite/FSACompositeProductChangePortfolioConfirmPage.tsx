@@ -1,6 +1,6 @@
-import { type RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
+import { StackActions, useNavigation } from '@react-navigation/native';
 import { ScrollView, Text, View } from 'react-native';
-import type { StackParams } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
@@ -17,6 +17,7 @@ import { earnInWork } from '../../money/changeEarn';
 import { redeem } from '../../money/redeem';
 import { StakingModuleTag } from '../../terms';
 import { leavePortfolio } from './leavePortfolio';
+import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
@@ -102,10 +103,12 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
 /** Money leaves some parts of a composite product and goes into others, in one step. */
 export default function FSACompositeProductChangePortfolioConfirmPage() {
   const st = useStr();
-  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductChangePortfolioConfirmPage'>>();
+  const { productId = '', partIds } = useParams('FSACompositeProductChangePortfolioConfirmPage') ?? {};
+  // An address doesn't tell them.
+  if (!partIds) return <PartSelection productId={productId} pageType="change" />;
   return (
-    <PortfolioPage title={st('fsa_composite_change')} productId={params.productId}>
-      {(portfolio) => <Change {...portfolio} partIds={params.partIds.split(',')} />}
+    <PortfolioPage title={st('fsa_composite_change')} productId={productId}>
+      {(portfolio) => <Change {...portfolio} partIds={partIds} />}
     </PortfolioPage>
   );
 }

@@ -11,6 +11,7 @@ import { feeLines } from '../../products/leavingFees';
 import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
 import { earnInWork } from '../../money/changeEarn';
 import { invest } from '../../money/invest';
+import { profitTimes } from '../../records/profitTimes';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
 import { BulletPointListView } from '../../views/BulletPointListView';
 import { SplitChart } from './SplitChart';
@@ -40,7 +41,7 @@ export default function FSACompositeProductInvestConfirmSheet({
   const isBusy = useBusy(earnInWork(product.product_id));
   const sorted = split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
   const total = totalOf(split);
-  const earnsFrom = now() + (product.profit_info?.profit_effect_duration ?? 0) * 1000;
+  const times = profitTimes(product, now());
   const send = async () => {
     const end = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
@@ -71,7 +72,7 @@ export default function FSACompositeProductInvestConfirmSheet({
         <ParamsList
           data={[
             { title: $st('fsa_composite_total'), value: show(total) },
-            { title: $st('fsa_composite_earns_from'), value: date(earnsFrom) },
+            { title: $st('fsa_composite_earns_from'), value: times && date(times.start) },
             { title: $st('earn_free_again'), value: $st('earn_free_any_time') },
           ]}
         />

@@ -1,6 +1,5 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
-import type { StackParams } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { fieldText } from '@/wallet/withdrawal/amount';
@@ -45,10 +44,10 @@ const Forms = ({ amount = '', ...portfolio }: Portfolio & { amount?: string }) =
 /** Puts money into several parts of a composite product at once: spread by the app, or by the user. */
 export default function FSACompositeProductInvestPage() {
   const st = useStr();
-  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductInvestPage'>>();
+  const { productId = '', amount } = useParams('FSACompositeProductInvestPage') ?? {};
   return (
-    <PortfolioPage title={st('fixed_deposit_invest')} productId={params.productId}>
-      {(portfolio) => <Forms {...portfolio} amount={params.amount} />}
+    <PortfolioPage title={st('fixed_deposit_invest')} productId={productId}>
+      {(portfolio) => <Forms {...portfolio} amount={amount} />}
     </PortfolioPage>
   );
 }

@@ -1,7 +1,7 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { navigate, type StackParams } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
@@ -18,6 +18,7 @@ import { earnInWork } from '../../money/changeEarn';
 import { redeem } from '../../money/redeem';
 import { StakingModuleTag } from '../../terms';
 import { leavePortfolio } from './leavePortfolio';
+import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -116,10 +117,12 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
 /** What leaves a composite product, what that costs, and where it goes. */
 export default function FSACompositeProductRedeemConfirmPage() {
   const st = useStr();
-  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductRedeemConfirmPage'>>();
+  const { productId = '', partIds } = useParams('FSACompositeProductRedeemConfirmPage') ?? {};
+  // An address doesn't tell them.
+  if (!partIds) return <PartSelection productId={productId} pageType="redeem" />;
   return (
-    <PortfolioPage title={st('redeem')} productId={params.productId}>
-      {(portfolio) => <Lines {...portfolio} partIds={params.partIds.split(',')} />}
+    <PortfolioPage title={st('redeem')} productId={productId}>
+      {(portfolio) => <Lines {...portfolio} partIds={partIds} />}
     </PortfolioPage>
   );
 }

@@ -1,7 +1,7 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { navigate, type StackParams } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -82,7 +82,7 @@ const Choice = ({ product, parts, pageType }: Props) => {
             onPress: () =>
               navigate(confirmPage, {
                 productId: product.product_id,
-                partIds: chosen.map((part) => part.product.product_id).join(','),
+                partIds: chosen.map((part) => part.product.product_id),
               }),
           },
         ]}
@@ -91,16 +91,24 @@ const Choice = ({ product, parts, pageType }: Props) => {
   );
 };
 
+interface SelectionProps {
+  productId: string;
+  pageType: FSACompositeProductRedeemSelectPageType;
+}
+
 /** Picks the parts of a composite product that money leaves. */
-export default function FSACompositeProductRedeemSelectPage() {
+export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();
-  const { params } = useRoute<RouteProp<StackParams, 'FSACompositeProductRedeemSelectPage'>>();
-  const pageType = params.pageType === change ? change : redeem;
   return (
-    <PortfolioPage title={st(ways[pageType].title)} productId={params.productId}>
+    <PortfolioPage title={st(ways[pageType].title)} productId={productId}>
       {(portfolio) => <Choice {...portfolio} pageType={pageType} />}
     </PortfolioPage>
   );
+};
+
+export default function FSACompositeProductRedeemSelectPage() {
+  const { productId = '', pageType } = useParams('FSACompositeProductRedeemSelectPage') ?? {};
+  return <PartSelection productId={productId} pageType={pageType === change ? change : redeem} />;
 }
 
 const styles = createStyles((t) => ({

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { baseOf } from '../../products/baseOf';
+import { baseOf } from '../../products/attributes';
 import type { EarnPart } from '../../terms';
 
 interface Figure {

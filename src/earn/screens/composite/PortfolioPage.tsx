@@ -1,10 +1,5 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
-import { useIsLogin } from '@/account/state/accountHooks';
-import { SignInUpView } from '@/account/views/SignInUpView';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { Part } from '../../composite/parts';
@@ -48,18 +43,8 @@ export const PortfolioSheet = ({ productId, ...matter }: SheetProps) => {
 };
 
 /** The same as a page with its name above. */
-export const PortfolioPage = ({ title, ...props }: SheetProps & { title: string }) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const isSignedIn = useIsLogin();
-  return (
-    <View style={style.page}>
-      <PageHeader title={title} />
-      {isSignedIn ? <PortfolioSheet {...props} /> : <SignInUpView text={st('no_login_text')} />}
-    </View>
-  );
-};
-
-const styles = createStyles((t) => ({
-  page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
-}));
+export const PortfolioPage = ({ title, ...props }: SheetProps & { title: string }) => (
+  <SignedInPage title={title}>
+    <PortfolioSheet {...props} />
+  </SignedInPage>
+);

@@ -46,6 +46,15 @@ test('one amount is spread over the parts, and the sheet shows what is sent', as
   expect(await held()).toEqual([btc, eth, sol + 1000]);
 });
 
+test('a link, which can name no parts, lets the user choose what leaves', async () => {
+  const user = await open('FSACompositeProductRedeemConfirmPage');
+  const all = await screen.findByRole('checkbox', { name: 'All' });
+  expect(screen.queryByRole('button', { name: /^Redeem/ })).toBeNull();
+  await user.click(all);
+  await user.click(screen.getByRole('button', { name: 'Go on' }));
+  await screen.findByRole('button', { name: /^Redeem/ });
+});
+
 test('a part of one holding and all of another are redeemed together', async () => {
   const user = await open('FSACompositeProductRedeemSelectPage');
   await user.click(await screen.findByRole('checkbox', { name: 'All' }));
@@ -62,7 +71,7 @@ test('a part of one holding and all of another are redeemed together', async () 
 });
 
 test('a change of portfolio that stops half-way leads to investing what lies in the balance', async () => {
-  const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: '313' });
+  const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });
   await sandbox.turn('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
   await user.click(button);

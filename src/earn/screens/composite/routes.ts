@@ -9,8 +9,7 @@ export type FSACompositeProductRedeemSelectPageType =
 
 interface ChosenParts {
   productId: string;
-  /** Their ids with commas between them, as the address shows them. */
-  partIds: string;
+  partIds: readonly string[];
 }
 
 declare module '@/base/route/params' {

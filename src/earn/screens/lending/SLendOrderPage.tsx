@@ -8,7 +8,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { showErrorToast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { pageSize } from '../../earnService';
+import { pageSize } from '../../requests/olderService';
 import { useQuerySLendOrderStatus, useSLendOrderList } from '../../lending/loanOrders';
 import { SLendOrderCard } from './SLendOrderCard';
 

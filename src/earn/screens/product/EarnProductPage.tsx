@@ -1,6 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { View } from 'react-native';
 import type { StackParams } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -20,9 +21,9 @@ const noProduct = 40020300;
 export default function EarnProductPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { name, params } = useRoute<RouteProp<StackParams, ProductPageName>>();
+  const { name } = useRoute<RouteProp<StackParams, ProductPageName>>();
   const tag = productPages[name];
-  const productId = String(params.productId);
+  const { productId = '' } = useParams(name) ?? {};
   // The list that has led here knows it already.
   const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
   const { data, error, isFetching, refetch } = useQuery({

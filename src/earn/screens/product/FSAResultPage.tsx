@@ -1,19 +1,18 @@
-import { type RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
-import type { LucideIcon } from 'lucide-react-native';
+import { StackActions, useNavigation } from '@react-navigation/native';
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import ChartNoAxesCombined from 'lucide-react-native/icons/chart-no-axes-combined';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate, type StackParams } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { PictureRow } from '@/component/list/PictureRow';
 import { Page } from '@/component/view/Page';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
@@ -22,38 +21,15 @@ import { earnKinds } from '../../products/earnKinds';
 import { earnProduct } from '../../products/questions';
 import { StakingModuleTag } from '../../terms';
 import { percentText } from '../../views/percentText';
-import { rolloverAmount } from './rolloverAmount';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `amount`: what has come back, as a decimal text. */
+    /** `amount`: what has come back at least, as a decimal text. */
     FSAResultPage: { productId: string; amount?: string };
   }
 }
 
-interface WayProps {
-  icon: LucideIcon;
-  title: string;
-  children: ReactNode;
-  onPress: () => void;
-}
-
-const Way = ({ icon: Icon, title, children, onPress }: WayProps) => {
-  const style = useStyle(styles);
-  const { accent, secondarySub } = useTheme();
-  return (
-    <TouchableOpacity role="button" onPress={onPress} style={style.way}>
-      <View style={style.picture}>
-        <Icon size={20} color={accent} />
-      </View>
-      <View style={style.words}>
-        <Text style={style.title}>{title}</Text>
-        <Text style={style.line}>{children}</Text>
-      </View>
-      <ForwardArrow size={16} color={secondarySub} />
-    </TouchableOpacity>
-  );
-};
+const wide = { paddingHorizontal: 16 };
 
 const coins = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: 'USDT' }));
 
@@ -70,13 +46,26 @@ const BuyTheDip = () => {
     changeSpotPageSymbol({ base, quote });
   };
   return (
-    <Way icon={ChartNoAxesCombined} title={$st('fsa.spot.buy.the.dip')} onPress={buy}>
-      {`${SymbolDataProvider.getCoinDisplay(base)} ${$num(latest, { coin: quote })} `}
-      <Text style={{ color: changePercent < 0 ? theme.decrease : theme.increase }}>
-        {$num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
-      </Text>
-    </Way>
+    <PictureRow
+      icon={ChartNoAxesCombined}
+      title={$st('fsa.spot.buy.the.dip')}
+      text={
+        <>
+          {`${SymbolDataProvider.getCoinDisplay(base)} ${$num(latest, { coin: quote })} `}
+          <Text style={{ color: changePercent < 0 ? theme.decrease : theme.increase }}>
+            {$num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+          </Text>
+        </>
+      }
+      onPress={buy}
+      style={wide}
+    />
   );
+};
+
+const openDual = () => {
+  report('fsa_result_dual');
+  navigate('main', { screen: 'ARBITRAGE', params: { screen: 'dual_investment' } });
 };
 
 /** Buying or selling at a price of one's own, which pays for the waiting. */
@@ -84,29 +73,34 @@ const DualInvestment = () => {
   const { $st, $num } = useTranslators();
   const { data: sections = [] } = useQuery(hotProducts);
   const rates = sections.flatMap(({ products = [] }) => products.map((one) => Number(one.annualizedValue)));
-  const open = () => {
-    report('fsa_result_dual');
-    navigate('main', { screen: 'ARBITRAGE', params: { screen: 'dual_investment' } });
-  };
+  const range = rates.length
+    ? [Math.min(...rates), Math.max(...rates)].map((rate) => percentText(rate, $num)).join(' ~ ')
+    : '--';
   return (
-    <Way icon={ArrowLeftRight} title={$st('fsa.invest.dual')} onPress={open}>
-      {`${$st('fsa.invest.apy')}: `}
-      {rates.length
-        ? [Math.min(...rates), Math.max(...rates)].map((rate) => percentText(rate, $num)).join(' ~ ')
-        : '--'}
-    </Way>
+    <PictureRow
+      icon={ArrowLeftRight}
+      title={$st('fsa.invest.dual')}
+      text={`${$st('fsa.invest.apy')}: ${range}`}
+      onPress={openDual}
+      style={wide}
+    />
   );
 };
 
 const tag = StakingModuleTag.fsArbitrageV2;
+
+/** What a form for investing begins with: money that has come back, as far as it is enough. */
+const rolloverAmount = (total: Numeric = 0, least: Numeric = 0): string | undefined => {
+  const amount = new SafeDecimal(total).toDecimalPlaces(8);
+  return amount.greaterThan(0) && amount.greaterThanOrEqualTo(least) ? amount.toFixed() : undefined;
+};
 
 /** What can be done next with money that has come back from a composite product. */
 export default function FSAResultPage() {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const { params } = useRoute<RouteProp<StackParams, 'FSAResultPage'>>();
-  const { productId, amount } = params;
+  const { productId = '', amount } = useParams('FSAResultPage') ?? {};
   const { data: product } = useQuery(earnProduct(tag, productId));
   const rate = product && earnKinds[tag].yearlyRate(product);
   const rollOver = () => {
@@ -127,10 +121,13 @@ export default function FSAResultPage() {
         </View>
       )}
       <BuyTheDip />
-      <Way icon={RefreshCw} title={$st('fsa.rollover.customizable')} onPress={rollOver}>
-        {`${$st('fsa.rollover.apy')}: `}
-        {percentText(rate, $num)}
-      </Way>
+      <PictureRow
+        icon={RefreshCw}
+        title={$st('fsa.rollover.customizable')}
+        text={`${$st('fsa.rollover.apy')}: ${percentText(rate, $num)}`}
+        onPress={rollOver}
+        style={wide}
+      />
       <DualInvestment />
     </Page>
   );
@@ -145,16 +142,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  way: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
-  picture: {
-    width: 40,
-    height: 40,
-    borderRadius: 12,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.fill,
-  },
-  words: { flex: 1, gap: 2 },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   line: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -5,7 +5,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { baseOf } from '../../products/baseOf';
+import { baseOf } from '../../products/attributes';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RateText } from '../../views/RateText';
 import { termText } from '../../views/termText';

@@ -1,23 +1,14 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { noon, noonForTests } from '../noonForTests';
 import EarnProductPage from './EarnProductPage';
 
-const noon = Date.UTC(2026, 4, 6, 12);
 const day = 86_400_000;
 
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox({ startTime: noon });
-  onTestFinished(() => sandbox.close());
-  signInForTests(sandbox.origin, signedIn);
-  correctClock(noon);
-});
+const sandbox = noonForTests();
 
 const open = () =>
   openPageForTests({ Home: () => 'Home', FMDetailPage: EarnProductPage }, 'FMDetailPage', {

@@ -1,18 +1,18 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import type { StackParams } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { hoursOfDay } from '../../records/hoursOfDay';
 import { profitDay } from '../../records/profitDays';
-import type { EarnRecord } from '../../terms';
+import type { EarnRecord, StakingModuleTag } from '../../terms';
 
 /** An hour: what was paid and at which rate, or that this is still to come. */
 const Hour = ({ record }: { record: EarnRecord }) => {
@@ -37,11 +37,20 @@ const Hour = ({ record }: { record: EarnRecord }) => {
   );
 };
 
-const Hours = ({ tag, productId, timestamp }: StackParams['FMProfitRecordDetailPage']) => {
+interface HoursProps {
+  tag: StakingModuleTag;
+  productId: string;
+  timestamp: number;
+}
+
+const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { data: day, isPending, isFetching, refetch } = useQuery(profitDay({ tag, productId }, timestamp));
-  if (isPending || !day) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  const { data: day, isSuccess, isFetching, refetch } = useQuery(profitDay({ tag, productId }, timestamp));
+  if (!day) {
+    const none = isSuccess ? $st('earn_records_none_that_day') : undefined;
+    return <PageToCome isLoading={isFetching} onRetry={refetch} text={none} />;
+  }
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');
   return (
@@ -74,13 +83,17 @@ const Hours = ({ tag, productId, timestamp }: StackParams['FMProfitRecordDetailP
 
 /** What a product has paid on one day, hour by hour. */
 export default function FMProfitRecordDetailPage() {
-  const { params } = useRoute<RouteProp<StackParams, 'FMProfitRecordDetailPage'>>();
+  const { $st } = useTranslators();
+  const { tag, productId, timestamp } = useParams('FMProfitRecordDetailPage') ?? {};
   const { year_day } = useDateFormatter();
-  // An address has only texts.
-  const timestamp = Number(params.timestamp);
+  const time = Number(timestamp);
   return (
-    <SignedInPage title={year_day(timestamp)}>
-      <Hours {...params} timestamp={timestamp} />
+    <SignedInPage title={time ? year_day(time) : $st('earn_product_title')}>
+      {tag && productId && time ? (
+        <Hours tag={tag} productId={productId} timestamp={time} />
+      ) : (
+        <EmptyComponent text={$st('earn_product_none')} style={{ paddingTop: 96 }} />
+      )}
     </SignedInPage>
   );
 }

@@ -7,13 +7,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { CurrencyText } from '@/component/text/CurrencyText';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { countdownText } from '@/market/views/countdownText';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ProfitDay } from '../../terms';
+import { ProfitDayLine } from '../../views/ProfitDayLine';
 import type { Subject } from '../product/ProductFace';
 
 /** When the next profit comes, and how long that is. */
@@ -41,27 +39,15 @@ interface Props {
 
 /** A day of profits. A press tells them hour by hour. */
 export const ProfitIssueGroupHistoryListItem = ({ subject, coin, day }: Props) => {
-  const { $num } = useTranslators();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const { month_day } = useDateFormatter();
-  const amount = new SafeDecimal(day.amount);
   const next = day.records.find(({ op_type }) => op_type === 'next_profit');
   return (
     <TouchableOpacity
       role="button"
-      onPress={() => navigate('FMProfitRecordDetailPage', { ...subject, timestamp: day.time })}
+      onPress={() => navigate('FMProfitRecordDetailPage', { ...subject, timestamp: String(day.time) })}
       style={style.day}
     >
-      <View style={style.line}>
-        <Text style={[style.date, style.words]}>{month_day(day.time)}</Text>
-        <CurrencyText
-          text={$num(amount, { precision: 8, sign: 'always' })}
-          currency={SymbolDataProvider.getCoinDisplay(coin)}
-          textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
-        />
-        <ForwardArrow size={16} color={theme.secondary} />
-      </View>
+      <ProfitDayLine day={day} coin={coin} Arrow={ForwardArrow} />
       {next && <NextProfit time={next.time} />}
     </TouchableOpacity>
   );
@@ -78,6 +64,5 @@ const styles = createStyles((t) => ({
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1 },
-  date: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -2,7 +2,7 @@ import type { StakingModuleTag } from '../../terms';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `timestamp`: any time of the day, in milliseconds. */
-    FMProfitRecordDetailPage: { tag: StakingModuleTag; productId: string; timestamp: number };
+    /** `timestamp`: any time of the day, in milliseconds; a text, which an address can show. */
+    FMProfitRecordDetailPage: { tag: StakingModuleTag; productId: string; timestamp: string };
   }
 }

@@ -1,25 +1,14 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { of } from 'rxjs';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { correctClock } from '@/network/clock/now';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { noonForTests } from '../noonForTests';
 import EarnProductPage from '../product/EarnProductPage';
 
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
-const noon = Date.UTC(2026, 4, 6, 12);
-
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox({ startTime: noon });
-  onTestFinished(() => sandbox.close());
-  signInForTests(sandbox.origin, signedIn);
-  correctClock(noon);
-});
+noonForTests();
 
 const sheetWith = async (button: string) => {
   const dialogs = await screen.findAllByRole('dialog');

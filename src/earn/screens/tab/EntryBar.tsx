@@ -1,11 +1,28 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChartPie from 'lucide-react-native/icons/chart-pie';
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import History from 'lucide-react-native/icons/history';
+import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { ScrollView, Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { isBuilt } from '@/base/route/names';
 import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { entries } from './entries';
+
+interface Entry {
+  page: 'EarnOverviewPage' | 'FSABonusCouponCenterPage' | 'FSAHistoryOrderPage' | 'StructuredLendOrderPage';
+  title: PlainMessageId;
+  icon: LucideIcon;
+}
+
+/** Ways to what belongs to all products. */
+const entries: readonly Entry[] = [
+  { page: 'EarnOverviewPage', title: 'earn_overview', icon: ChartPie },
+  { page: 'FSABonusCouponCenterPage', title: 'earn_coupons', icon: TicketPercent },
+  { page: 'FSAHistoryOrderPage', title: 'trade_bot_grid_history', icon: History },
+  { page: 'StructuredLendOrderPage', title: 'structured_lend_title', icon: HandCoins },
+];
 
 /** The user's own pages of the tab, in a row that scrolls. */
 export const EntryBar = () => {
@@ -13,8 +30,7 @@ export const EntryBar = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isSignedIn = useIsLogin();
-  const shown = entries.filter(({ page }) => isBuilt(page));
-  if (!isSignedIn || !shown.length) return null;
+  if (!isSignedIn) return null;
   return (
     <ScrollView
       horizontal
@@ -22,7 +38,7 @@ export const EntryBar = () => {
       style={style.bar}
       contentContainerStyle={style.row}
     >
-      {shown.map(({ page, title, icon: Icon }) => (
+      {entries.map(({ page, title, icon: Icon }) => (
         <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={style.entry}>
           <Icon size={16} color={accent} />
           <Text style={style.title}>{st(title)}</Text>

@@ -27,6 +27,7 @@ export interface CardProps {
   tag: StakingModuleTag;
   product: EarnProduct;
   holding?: EarnBalance;
+  isHoldingUnknown?: boolean;
   /** The one in use on it. */
   coupon?: BonusCoupon;
   rate: SafeDecimal | undefined;
@@ -80,7 +81,8 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
   const style = useStyle(styles);
   const list = useQuery(earnProducts(tag));
   const enabled = useIsLogin();
-  const { data: holdings, refetch: refetchHoldings } = useQuery({ ...earnHoldings(tag), enabled });
+  const held = useQuery({ ...earnHoldings(tag), enabled });
+  const holdings = held.data;
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled });
   const rows = useMemo(
     () =>
@@ -111,6 +113,7 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
               tag={tag}
               product={item}
               holding={holdings?.get(item.product_id)}
+              isHoldingUnknown={!holdings && held.error !== null}
               coupon={coupons?.get(item.product_id)}
               rate={ownRate(tag, item, coupons)}
             />
@@ -121,7 +124,7 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
       refreshState={refreshState}
       onHeaderRefresh={() => {
         void list.refetch();
-        void refetchHoldings();
+        void held.refetch();
       }}
       contentContainerStyle={style.content}
       {...(refreshState === RefreshState.EmptyData && {

@@ -18,6 +18,7 @@ import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PairName } from '@/market/views/pair/PairName';
+import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { useStageKind } from '../../oneClick/funding';
@@ -112,6 +113,7 @@ export default function FuturesTradePage() {
         contentContainerStyle={style.page}
       >
         <PairBar symbol={symbol} isActive={isActive} />
+        <MarketNotice symbol={symbol} />
         <ChartSection symbol={symbol} />
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>

@@ -10,6 +10,8 @@ interface Order {
   tickerMap?: ReadonlyMap<string, Ticker>;
   /** Funding rates, as they are shown. */
   futuresIndexMap?: ReadonlyMap<string, number>;
+  /** What all pieces of the coins are worth. */
+  marketCaps?: ReadonlyMap<string, number | undefined>;
   /** Which price counts. */
   priceKey?: 'latest' | 'fiat';
 }
@@ -28,7 +30,7 @@ const compareNames = (a: ExchangeSymbol, b: ExchangeSymbol) => {
 
 /** Compares two pairs by what a column shows. Pairs for which it is not known come last, however the list is sorted. */
 export const getSymbolsCompareFn = (order: Order) => {
-  const { sortKey, sortMethod, tickerMap, futuresIndexMap, priceKey = 'latest' } = order;
+  const { sortKey, sortMethod, tickerMap, futuresIndexMap, marketCaps, priceKey = 'latest' } = order;
   const direction = sortMethod === SortMethod.desc ? -1 : 1;
   if (sortKey === SymbolSortKey.pair)
     return (a: ExchangeSymbol, b: ExchangeSymbol) => direction * compareNames(a, b);
@@ -42,6 +44,7 @@ export const getSymbolsCompareFn = (order: Order) => {
   };
   const read = (symbol: ExchangeSymbol): Figure => {
     if (sortKey === SymbolSortKey.fundingFee) return futuresIndexMap?.get(symbol.symbol);
+    if (sortKey === SymbolSortKey.marketCap) return marketCaps?.get(symbol.symbol);
     if (sortKey === SymbolSortKey.onlineAt) return symbol.online_at;
     const ticker = tickerMap?.get(symbol.symbol);
     return ticker && readTicker[sortKey]?.(ticker, symbol);

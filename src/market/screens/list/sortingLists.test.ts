@@ -78,6 +78,11 @@ const futuresIndexMap = new Map([
   ['USDT.PERP/ADA', -0.01],
   ['BTC/USDT', 0.02],
 ]);
+const marketCaps = new Map([
+  ['GONE/USDT', undefined],
+  ['SOL/BTC', 7],
+  ['BTC/USDT', 9],
+]);
 
 test.each<[SymbolSortKey, SortMethod, string]>([
   ['pair', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
@@ -88,7 +93,9 @@ test.each<[SymbolSortKey, SortMethod, string]>([
   ['vol', 'desc', 'USDT.PERP/ADA SOL/BTC BTC/USDT GONE/USDT'],
   ['onlineAt', 'desc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
   ['fundingFee', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
+  ['marketCap', 'asc', 'SOL/BTC BTC/USDT GONE/USDT USDT.PERP/ADA'],
 ])('%s %s; what is not known comes last', (sortKey, sortMethod, order) => {
-  const sorted = symbols.toSorted(getSymbolsCompareFn({ sortKey, sortMethod, tickerMap, futuresIndexMap }));
+  const asked = { sortKey, sortMethod, tickerMap, futuresIndexMap, marketCaps };
+  const sorted = symbols.toSorted(getSymbolsCompareFn(asked));
   expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe(order);
 });

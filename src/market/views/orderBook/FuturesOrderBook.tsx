@@ -31,7 +31,8 @@ interface RowProps extends OrderBookRow {
 const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecision }: RowProps) => {
   const style = useStyle(styles);
   return (
-    <TouchableOpacity onPress={() => choosePrice(price)}>
+    // Prices come and go: keys would have to pass them all, and lose their place. The form takes typed ones.
+    <TouchableOpacity tabIndex={-1} onPress={() => choosePrice(price)}>
       <PoppleView scale={scale} style={[style.bar, style[side]]}>
         <View style={style.row}>
           <PriceCell price={price} side={side} precision={pricePrecision} />
@@ -89,8 +90,10 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
     <View style={style.book}>
       {!symbol.isSpot && <RatesCountdownView symbol={symbol} />}
       <View style={style.titles}>
-        <Text style={style.title}>{$st('order_book_price', { coin: shown.quoteDisplay })}</Text>
-        <Text numberOfLines={1} style={[style.title, style.long]}>
+        <Text maxFontSizeMultiplier={1.1} style={style.title}>
+          {$st('order_book_price', { coin: shown.quoteDisplay })}
+        </Text>
+        <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[style.title, style.long]}>
           {$st('order_book_quantity', { coin: shown.baseDisplay })}
         </Text>
       </View>

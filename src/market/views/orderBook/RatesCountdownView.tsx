@@ -18,10 +18,10 @@ export const RatesCountdownView = ({
   const funding = useFundingText(symbol, useFuturesIndex({ base, quote, isActive: usePageActive() }));
   return (
     <View style={style.row}>
-      <Text numberOfLines={1} style={style.title}>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={style.title}>
         {st('order_book_funding')}
       </Text>
-      <Text numberOfLines={1} style={style.figure}>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={style.figure}>
         {funding}
       </Text>
     </View>
@@ -30,6 +30,6 @@ export const RatesCountdownView = ({
 
 const styles = createStyles((t) => ({
   row: { minHeight: 15, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
-  title: { flexShrink: 1, fontSize: 11, lineHeight: 15, color: t.secondary },
-  figure: { flexShrink: 0, fontSize: 11, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
+  title: { flexShrink: 1, fontSize: 10, lineHeight: 15, color: t.secondary },
+  figure: { flexShrink: 0, fontSize: 10, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
 }));

@@ -6,9 +6,10 @@ import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 
 interface Props {
-  symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
+  symbol: ExchangeSymbol;
   /** Stand beside the pair. */
   actions: readonly { label: string; Icon: LucideIcon; onPress: () => void }[];
   ref?: Ref<ScrollView>;
@@ -39,6 +40,7 @@ export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
           </TouchableOpacity>
         ))}
       </View>
+      <MarketNotice symbol={symbol} isInset />
       {children}
     </ScrollView>
   );

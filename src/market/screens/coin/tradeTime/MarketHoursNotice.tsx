@@ -55,17 +55,24 @@ const Hint = ({ pair, week, type, countdownSeconds }: HintProps) => {
   );
 };
 
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The page has its own space around its parts. */
+  isInset?: boolean;
+}
+
 /** Says when a pair's market is closed, or about to close or to open; else why the pair can't be traded. */
-export const MarketHoursNotice = ({ symbol }: { symbol: ExchangeSymbol }) => {
+export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const style = useStyle(styles);
+  const place = !isInset && style.place;
   const rule = useTradeTimeRule(symbol);
   const [time, setTime] = useState(now);
   const hasHours = rule !== undefined && !rule.is7x24;
   useInterval(() => setTime(now()), usePageActive() && hasHours ? 1000 : undefined, { immediate: true });
   const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
-  if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={style.place} />;
+  if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={place} />;
   return (
-    <View style={style.place}>
+    <View style={place}>
       <Hint {...hint} pair={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
     </View>
   );

@@ -16,6 +16,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SortItemView } from '../../../views/SortItemView';
 import { useFavouritePairs } from '../../favourites/favouritePairs';
 import { getNextSortMethod } from '../../list/getNextSortMethod';
+import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
 import { useSortedList } from '../../list/useSortedList';
 import { useTickerSnapshot } from '../../list/useTickerSnapshot';
 import { MemeRow } from './MemeRow';
@@ -59,10 +60,13 @@ const useMemeList = (
   const { data } = useBatchCoinEncyclopedia({ baseList: symbols.map(({ base }) => base), isActive });
   const coins = new Map(data.map((coin) => [coin.coin, coin]));
   const tickers = useTickerSnapshot({ symbols: shown, key: 'marketCap', isActive: isActive && isByCap });
-  const capOf = ({ base, symbol }: ExchangeSymbol) => marketCapOf(coins.get(base), tickers.get(symbol)) ?? -1;
   const byCap = () => {
-    const falling = shown.toSorted((a, b) => capOf(b) - capOf(a));
-    return sorting.method === SortMethod.asc ? falling.toReversed() : falling;
+    const marketCaps = new Map(
+      shown.map(({ base, symbol }) => [symbol, marketCapOf(coins.get(base), tickers.get(symbol))]),
+    );
+    return shown.toSorted(
+      getSymbolsCompareFn({ sortKey: sorting.key, sortMethod: sorting.method, marketCaps }),
+    );
   };
   return { symbols: isByCap ? byCap() : byTicker, coins, topics, isKnown: symbols.length > 0 };
 };

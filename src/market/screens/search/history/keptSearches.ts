@@ -1,5 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { GridBotType } from '../strategies/aiStrategies';
 
@@ -21,6 +22,8 @@ const read = (): readonly SearchedItem[] => {
 };
 
 const history = createLiveValue(read());
+// A browser forgets what its user has searched for, once that one has left.
+userChange$.subscribe(() => queueMicrotask(() => history.set(read())));
 
 const change = (items: readonly SearchedItem[]) => {
   history.set(items);

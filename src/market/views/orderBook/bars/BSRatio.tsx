@@ -22,12 +22,16 @@ export const BSRatio = ({ book }: { book?: OrderBook }) => {
   const percent = (hundredths: number) => $num(hundredths / 100, { style: 'percent', precision: 0 });
   return (
     <View style={style.row}>
-      <Text style={[style.text, style.buy]}>{`${$st('order_book_buy')} ${percent(buys)}`}</Text>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[style.text, style.buy]}>
+        {`${$st('order_book_buy')} ${percent(buys)}`}
+      </Text>
       <View style={style.bar}>
         <View style={[style.buyBar, { flex: share }]} />
         <View style={[style.sellBar, { flex: 1 - share }]} />
       </View>
-      <Text style={[style.text, style.sell]}>{`${percent(100 - buys)} ${$st('order_book_sell')}`}</Text>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[style.text, style.sell]}>
+        {`${percent(100 - buys)} ${$st('order_book_sell')}`}
+      </Text>
     </View>
   );
 };
@@ -38,9 +42,9 @@ const styles = createStyles((t) => ({
     marginTop: BSRatioMarginTop,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
+    gap: 4,
   },
-  text: { fontSize: 11, fontVariant: ['tabular-nums'] },
+  text: { flexShrink: 0, fontSize: 10, fontVariant: ['tabular-nums'] },
   buy: { color: t.increase },
   sell: { color: t.decrease },
   bar: { flex: 1, height: 3, flexDirection: 'row', gap: 2 },

@@ -4,6 +4,9 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { shortFormatValue } from '../figures/shortFormatValue';
 
+/** With large letters, a price and its quantity would run into each other. */
+const maxGrowth = 1.2;
+
 interface PriceProps {
   price?: number;
   side: 'buy' | 'sell';
@@ -14,7 +17,7 @@ export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
   const style = useStyle(styles);
   const { $num } = useTranslators();
   return (
-    <Text style={[style.figure, style[side]]}>
+    <Text maxFontSizeMultiplier={maxGrowth} style={[style.figure, style[side]]}>
       {price === undefined ? '--' : $num(price, { precision, pad: true, subscriptZeros: true })}
     </Text>
   );
@@ -30,7 +33,7 @@ export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
   const style = useStyle(styles);
   const { $num, locale } = useTranslators();
   return (
-    <Text numberOfLines={1} style={[style.figure, style.quantity]}>
+    <Text numberOfLines={1} maxFontSizeMultiplier={maxGrowth} style={[style.figure, style.quantity]}>
       {quantity === undefined
         ? '--'
         : shortFormatValue({

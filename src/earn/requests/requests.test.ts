@@ -3,7 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import * as service from './requests';
+import * as ofCoupons from './coupons';
+import * as ofHoldings from './holdings';
+import * as ofProducts from './products';
+import * as ofRecords from './records';
+
+const service = { ...ofProducts, ...ofHoldings, ...ofRecords, ...ofCoupons };
 
 const get = vi.fn<typeof Network.get>();
 const post = vi.fn<typeof Network.post>();

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import { usePages } from '@/network/query/useQuery';
-import type { EarnPage } from './terms';
+import type { EarnPage } from '../terms';
 
 /** The number of the page behind one, if there is one. */
 export const pageAfter = ({ pagination }: EarnPage<unknown>, pageSize: number): number | undefined =>

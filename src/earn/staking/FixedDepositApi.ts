@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 import type { Fields } from '@/trade_api/requests';
-import { earnService } from '../earnService';
+import { earnService } from '../requests/olderService';
 
 /**
  * Where a deposit is placed: at the outside exchange.

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+const day = 86_400_000;
+
+test('savings are invested once although the answer is lost, earn for a day, and come back to the last digit', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      // Noon, when no profits are being paid out. It stands still: not a second's profit comes between the steps.
+      const noon = Math.ceil(sandbox.clock.now() / day) * day + day / 2;
+      sandbox.clock.set(noon, true);
+      await signIn(page, demoSignIn);
+      const sheet = page.getByRole('dialog');
+      const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
+      const readSpendable = async () => {
+        await press('Invest');
+        const text = await sheet.getByText(/^You can spend/).innerText();
+        await press('Close');
+        await sheet.waitFor({ state: 'detached' });
+        return Number(text.replace(/[^\d.]/g, ''));
+      };
+      const expectSpendable = (amount: number) => expect.poll(readSpendable).toBeCloseTo(amount, 8);
+
+      await page.goto('/earn');
+      await page.getByText('Savings', { exact: true }).click();
+      await press(/^ETH Free at any time/);
+      const before = await readSpendable();
+
+      await press('Invest');
+      await page.getByRole('textbox', { name: 'Amount' }).fill('1');
+      sandbox.faults.add({ path: '/stakingHost/stake', kind: 'lostAnswer', times: 1 });
+      await page.getByRole('button', { name: 'Invest 1 ETH' }).dblclick();
+      await sheet.waitFor({ state: 'detached' });
+      await expectSpendable(before - 1);
+
+      sandbox.clock.set(noon + day, true);
+      await page.reload();
+      await press('Collect profit');
+      const collect = sheet.getByRole('button', { name: /^Collect 0\.0000/ });
+      const profit = Number((await collect.innerText()).replace(/[^\d.]/g, ''));
+      await collect.dblclick();
+      await sheet.waitFor({ state: 'detached' });
+      await expectSpendable(before - 1 + profit);
+
+      for (const [amount, left] of [
+        ['0.4', 0.6],
+        ['0.6', 0],
+      ] as const) {
+        await press('Redeem');
+        await page.getByRole('textbox', { name: 'Amount' }).fill(amount);
+        await page.getByRole('button', { name: `Redeem ${amount} ETH` }).dblclick();
+        await sheet.waitFor({ state: 'detached' });
+        await expectSpendable(before - left + profit);
+      }
+      await page.getByText('0 ETH', { exact: true }).first().waitFor();
+    },
+    { path: '/PreSignInPage' },
+  ));

@@ -1,0 +1,18 @@
+import { type ReactElement, useEffect, useState } from 'react';
+import { Animated, Easing } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+
+/** The icon of a tab that was just tapped: it jumps up a little, unless the phone asks for less motion. */
+export default function PressedIcon({ children }: { children: ReactElement }) {
+  const isStill = useReducedMotion();
+  const [scale] = useState(() => new Animated.Value(isStill ? 1 : 0.7));
+  useEffect(() => {
+    Animated.timing(scale, {
+      toValue: 1,
+      duration: 200,
+      easing: Easing.out(Easing.back(3)),
+      useNativeDriver: false,
+    }).start();
+  }, [scale]);
+  return <Animated.View style={{ transform: [{ scale }] }}>{children}</Animated.View>;
+}

@@ -1,0 +1,17 @@
+import { firstValueFrom, type Observable, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { SimpleFuturesAPI } from '@/futures/oneClick/SimpleFuturesAPI';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { httpClient } from '@/platform/httpClient';
+import { queryGroupOrderDetail, queryGroupOrderList } from '@/trade_api/bots/botLists';
+
+test.each<[string, (id: string) => Observable<unknown>]>([
+  ['a one-click position', (id) => SimpleFuturesAPI.getOrder({ hm_order_id: id })],
+  ['a group of bots', queryGroupOrderDetail],
+  ['the bots of a group', queryGroupOrderList],
+])('a link to %s leads to no other path', async (_, ask) => {
+  lendForTests('https://velkor.test', { getAccessToken: () => of('token'), getTradingToken: () => of({}) });
+  const request = vi.spyOn(httpClient, 'request').mockRejectedValue(new Error('not sent'));
+  await firstValueFrom(ask('../orders/7?x=')).catch(() => {});
+  expect(request.mock.lastCall?.[0].url).toContain('/..%2Forders%2F7%3Fx%3D/');
+});

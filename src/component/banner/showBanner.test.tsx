@@ -1,0 +1,25 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { expect, test, vi } from 'vitest';
+import { tellUserChange } from '@/network/user/userChange';
+import { OverlayHost } from '../overlay/OverlayHost';
+import { showBanner } from './showBanner';
+
+test('a notice leads to what it is about, and the next user does not see it', async () => {
+  render(<OverlayHost />, {
+    wrapper: ({ children }) => (
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>{children}</SafeAreaProvider>
+    ),
+  });
+  const onPress = vi.fn();
+  act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000', onPress }));
+  await userEvent.click(screen.getByText('BTC is above 100,000'));
+  expect(onPress).toHaveBeenCalledOnce();
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+
+  act(() => showBanner({ id: '2', type: 'push', title: 'ETH is below 1,000' }));
+  expect(screen.getByRole('alert')).toBeTruthy();
+  act(tellUserChange);
+  expect(screen.queryByRole('alert')).toBeNull();
+});

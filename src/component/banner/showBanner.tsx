@@ -1,0 +1,50 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { createLiveValue } from '@/base/store/liveValue';
+import { useTheme } from '@/base/theme/styles';
+import { userChange$ } from '@/network/user/userChange';
+import { type Overlay, showOverlay } from '../overlay/overlays';
+import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
+
+/** Older ones leave: a page must stay usable below them. */
+const most = 3;
+const readingTime = 8000;
+
+const banners = createLiveValue<readonly InAppBanner[]>([]);
+const useBanners = banners.use;
+let place: Overlay | undefined;
+
+const keep = (left: readonly InAppBanner[]) => {
+  banners.set(left);
+  if (left.length) return;
+  place?.destroy();
+  place = undefined;
+};
+const close = (id: string) =>
+  banners.set(banners.get().map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)));
+
+// They were meant for whoever was signed in.
+userChange$.subscribe(() => keep([]));
+
+const Banners = () => {
+  const { top } = useSafeAreaInsets();
+  return (
+    <BannerStackComponent
+      banners={[...useBanners()]}
+      onClose={close}
+      onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
+      topOffset={top + 8}
+      theme={useTheme()}
+    />
+  );
+};
+
+/** Shows a notice at the top of the screen for as long as it takes to read it. The latest stands first. */
+export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
+  const others = banners.get().filter(({ id }) => id !== banner.id);
+  banners.set([banner, ...others].slice(0, most));
+  place ??= showOverlay(
+    () => <Banners />,
+    () => keep([]),
+  );
+  setTimeout(() => close(banner.id), readingTime);
+};

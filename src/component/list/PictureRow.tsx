@@ -1,0 +1,53 @@
+import type { LucideIcon } from 'lucide-react-native';
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
+
+interface Props {
+  icon: LucideIcon;
+  title: string;
+  /** Small, behind the title. */
+  mark?: ReactNode;
+  text?: ReactNode;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A way on across the whole width: its picture, what it is, and what to expect of it. */
+export const PictureRow = ({ icon: Icon, title, mark, text, onPress, ...props }: Props) => {
+  const style = useStyle(styles);
+  const { accent, secondarySub } = useTheme();
+  return (
+    <TouchableOpacity role="button" onPress={onPress} style={[style.row, props.style]}>
+      <View style={style.picture}>
+        <Icon size={20} color={accent} />
+      </View>
+      <View style={style.words}>
+        <View style={style.head}>
+          <Text style={style.title}>{title}</Text>
+          {mark}
+        </View>
+        {text !== undefined && <Text style={style.text}>{text}</Text>}
+      </View>
+      <ForwardArrow size={16} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 72, paddingVertical: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  picture: {
+    width: 40,
+    height: 40,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1, gap: 2 },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,71 @@
+import { type StakeOrder, StakingModuleTag } from '../terms';
+import { account, tell } from './stakingService';
+
+// What moves money goes through `money`.
+
+const { staking, fsArbitrageV2 } = StakingModuleTag;
+
+interface Stake extends StakeOrder {
+  module_tag?: StakingModuleTag;
+}
+export const doStake = ({ module_tag = staking, ...order }: Stake) =>
+  tell('/stake', module_tag, order, order.unique_id);
+
+interface StakeBatch {
+  module_tag?: StakingModuleTag;
+  unique_id: string;
+  orders: readonly StakeOrder[];
+}
+export const doStakeBatch = ({ module_tag = staking, ...batch }: StakeBatch) =>
+  tell('/stake_batch', module_tag, batch, batch.unique_id);
+
+interface Redemption {
+  module_tag?: StakingModuleTag;
+  coin: string;
+  product_id: string;
+  amount: string;
+  unique_id: string;
+  /** The stake that is redeemed, of products with a term. */
+  unstake_id?: string;
+}
+export const doRedeem = ({ module_tag = staking, ...redemption }: Redemption) =>
+  tell('/unstake', module_tag, redemption, redemption.unique_id);
+
+interface RedeemBatch {
+  module_tag?: StakingModuleTag;
+  unique_id: string;
+  unstake_requests: readonly { product_id: string; amount: string }[];
+}
+export const doRedeemBatch = ({ module_tag = fsArbitrageV2, ...batch }: RedeemBatch) =>
+  tell('/unstake_batch', module_tag, batch, batch.unique_id);
+
+interface StakeSettings {
+  module_tag?: StakingModuleTag;
+  txid: string;
+  unique_id: string;
+  repeat: boolean;
+}
+export const updateStake = ({ module_tag = staking, txid, ...settings }: StakeSettings) =>
+  tell(`/stake/${encodeURIComponent(txid)}`, module_tag, settings, settings.unique_id);
+
+/**
+ * A part of the profit; `money/claim.ts` moves all of it.
+ *
+ * @public
+ */
+export const doClaim = (coin: string, amount: string, productId: string, uniqueId: string) =>
+  tell(
+    '/claim_profits',
+    undefined,
+    { ...account, coin, amount, product_id: productId, unique_id: uniqueId },
+    uniqueId,
+  );
+
+export const claimProfitAll = (productId: string, uniqueId: string, moduleTag: StakingModuleTag = staking) =>
+  tell('/claim_all_profits', moduleTag, { product_id: productId, unique_id: uniqueId }, uniqueId);
+
+export const batchClaimProfitAll = (
+  productIds: readonly string[],
+  uniqueId: string,
+  moduleTag: StakingModuleTag = staking,
+) => tell('/claim_all_profits_batch', moduleTag, { product_ids: productIds, unique_id: uniqueId }, uniqueId);

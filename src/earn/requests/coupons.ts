@@ -1,0 +1,68 @@
+import { map, type Observable } from 'rxjs';
+import { hosts, sendChange } from '@/trade_api/requests';
+import { type BonusCoupon, type BonusCouponState, type FsaActivityInfo, StakingModuleTag } from '../terms';
+import { ask, askList, askPage, guest, tell, tidy } from './stakingService';
+
+const { fsArbitrageV2 } = StakingModuleTag;
+
+export interface CouponFilter {
+  productId?: string;
+  states?: readonly BonusCouponState[];
+  supportedProductIds?: readonly string[];
+  scenario?: string;
+  moduleTag?: StakingModuleTag;
+  field?: string;
+  order?: 'asc' | 'desc';
+}
+export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: CouponFilter = {}) => {
+  const { productId = '', states = [], supportedProductIds = [], scenario = '' } = filter;
+  return askPage<BonusCoupon>('/bonus_coupon/list', {
+    module_tag: filter.moduleTag ?? fsArbitrageV2,
+    product_id: productId,
+    page_size: pageSize,
+    page_no: pageNo,
+    business_state: states.length === 1 ? states[0] : '',
+    business_states: states.length > 1 ? states.join(',') : '',
+    supported_product_ids: supportedProductIds.join(','),
+    scenario,
+    field: filter.field ?? '',
+    order: filter.order ?? 'desc',
+  });
+};
+
+export const getFsaBonusCouponDetail = (txid: string, moduleTag: StakingModuleTag = fsArbitrageV2) =>
+  ask<BonusCoupon>('/bonus_coupon/detail', { module_tag: moduleTag, txid });
+
+/** Gives the coupons that changed: the applied one among them, by its `txid`. */
+export const applyFsaBonusCoupon = (
+  txid: string,
+  uniqueId: string,
+  targetProductId: string,
+  moduleTag: StakingModuleTag = fsArbitrageV2,
+): Observable<readonly BonusCoupon[]> =>
+  sendChange<BonusCoupon[]>(
+    `${hosts().stakingHost}/bonus_coupon/use?module_tag=${moduleTag}`,
+    JSON.stringify([{ unique_id: uniqueId, txid, target_product_id: targetProductId }]),
+    { once: uniqueId },
+  ).pipe(map((coupons) => tidy(coupons ?? []) as BonusCoupon[]));
+
+export const getFsaActivityInfo = (
+  activityKey: string,
+  withAuth = true,
+  moduleTag: StakingModuleTag = fsArbitrageV2,
+) =>
+  askList<FsaActivityInfo>(
+    '/activity/activity_info',
+    { module_tag: moduleTag, activity_key: activityKey },
+    withAuth ? undefined : guest,
+  );
+
+/**
+ * An investment that takes part in an activity.
+ *
+ * @public
+ */
+export const createFsaBonusOrder = (
+  order: { product_id: string; amount: string; unique_id: string; source_channel: string; coin?: string },
+  moduleTag: StakingModuleTag = fsArbitrageV2,
+) => tell('/activity/create_bonus_order', moduleTag, { coin: 'USDT', ...order }, order.unique_id);

@@ -1,0 +1,77 @@
+import {
+  type EarnProfitSum,
+  type EarnRecord,
+  type ProfitDay,
+  StakingModuleTag,
+  type StakingOpType,
+} from '../terms';
+import { account, ask, askList, askPage } from './stakingService';
+
+const { staking, fmFlexible } = StakingModuleTag;
+
+export const getUserStakingProfitSum = (
+  coin: string,
+  productId = '',
+  from: number | '' = '',
+  to: number | '' = '',
+  moduleTag: StakingModuleTag = staking,
+) =>
+  ask<EarnProfitSum>('/profit_sum', {
+    coin,
+    op_type: 'issue_profit',
+    product_id: productId,
+    from,
+    to,
+    module_tag: moduleTag,
+  });
+
+export const getUserStakingProfitHistory = (
+  productId: string,
+  opType: StakingOpType | '' = '',
+  pageNo = 1,
+  pageSize = 10,
+  moduleTag: StakingModuleTag = staking,
+  from: number | '' = '',
+  to: number | '' = '',
+) =>
+  askPage<EarnRecord>('/profit_history', {
+    product_id: Number(productId),
+    op_type: opType,
+    page_no: pageNo,
+    page_size: pageSize,
+    module_tag: moduleTag,
+    from,
+    to,
+  });
+
+export const getUserStakingProfitHistoryByDay = (
+  productId: string,
+  timestampCursor: number,
+  timezone: string,
+  daysBack = 10,
+  moduleTag: StakingModuleTag = fmFlexible,
+) =>
+  askList<ProfitDay>('/profit_history_by_day', {
+    product_id: Number(productId),
+    timezone,
+    timestamp_cursor: timestampCursor,
+    days_back: daysBack,
+    module_tag: moduleTag,
+  });
+
+export const getUserStakingHistory = (
+  productId: string,
+  opType: StakingOpType | '' = '',
+  pageNo = 1,
+  pageSize = 10,
+  moduleTag: StakingModuleTag = staking,
+) =>
+  askPage<EarnRecord>('/transactions', {
+    ...account,
+    product_id: Number(productId),
+    op_type: opType,
+    page_no: pageNo,
+    page_size: pageSize,
+    module_tag: moduleTag,
+    simplify: true,
+  });

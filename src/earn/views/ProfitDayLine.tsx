@@ -1,0 +1,48 @@
+import type { ComponentType } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ProfitDay } from '../terms';
+
+interface Props {
+  day: ProfitDay;
+  coin: string;
+  /** Where a press leads. */
+  Arrow: ComponentType<{ size: number; color: string }>;
+}
+
+/** A day and what it has brought. */
+export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { month_day } = useDateFormatter();
+  const amount = new SafeDecimal(day.amount);
+  return (
+    <View style={style.line}>
+      <Text style={style.date}>{month_day(day.time)}</Text>
+      <CurrencyText
+        text={$num(amount, { precision: 8, sign: 'always' })}
+        currency={SymbolDataProvider.getCoinDisplay(coin)}
+        textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
+      />
+      <Arrow size={16} color={theme.secondary} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  date: {
+    flex: 1,
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));
