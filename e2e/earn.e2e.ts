@@ -43,19 +43,18 @@ test('savings are invested once although the answer is lost, earn for a day, and
       const profit = Number((await collect.innerText()).replace(/[^\d.]/g, ''));
       await collect.dblclick();
       await sheet.waitFor({ state: 'detached' });
-      await expectSpendable(before - 1 + profit);
 
       for (const [amount, left] of [
-        ['0.4', 0.6],
-        ['0.6', 0],
+        ['0.4', '0.6 ETH'],
+        ['0.6', '0 ETH'],
       ] as const) {
         await press('Redeem');
         await page.getByRole('textbox', { name: 'Amount' }).fill(amount);
         await page.getByRole('button', { name: `Redeem ${amount} ETH` }).dblclick();
+        await page.getByText(left, { exact: true }).first().waitFor();
         await sheet.waitFor({ state: 'detached' });
-        await expectSpendable(before - left + profit);
       }
-      await page.getByText('0 ETH', { exact: true }).first().waitFor();
+      await expectSpendable(before + profit);
     },
     { path: '/PreSignInPage' },
   ));

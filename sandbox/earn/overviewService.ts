@@ -1,12 +1,12 @@
 import type { Service } from '../core/service';
-import type { Holding } from '../exchange/bots/bot';
+import { type Holding, recordOf } from '../exchange/bots/bot';
 import { dollarsOf } from '../exchange/core';
 import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { isItem, itemsOf, type Item } from '../market/wire';
-import { dualInvestment } from './dualKind';
+import { dualInvestment } from './dual/dualKind';
 import { products } from './staking/products';
-import { dualProfitsOf } from './profitLines';
+import { dualProfitsOf } from './dual/dualProfits';
 import { issuedOf } from './staking/stakingRecords';
 
 // Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.
@@ -19,8 +19,6 @@ const add = (sums: Sums, coin: unknown, amount: Money) =>
   sums.set(String(coin), (sums.get(String(coin)) ?? 0n) + amount);
 const toList = (sums: Sums) => [...sums].map(([coin, amount]) => ({ coin, amounts: textOf(amount) }));
 const read = (item: Item, name: string) => readMoney(item[name]) ?? 0n;
-
-const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });
 
 const arbitragesOf = ({ exchange, userId }: Asked, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));

@@ -1,9 +1,9 @@
 import { demoAccountOf, friendId } from '../account/accounts';
 import type { World } from '../core/service';
-import { dualAutoBot } from '../earn/dualAutoKind';
-import { playDemoDual } from '../earn/dualDemo';
-import { dualInvestment } from '../earn/dualKind';
-import { dualTrial } from '../earn/dualTrial';
+import { dualAutoBot } from '../earn/dual/dualAutoKind';
+import { playDemoDual } from '../earn/dual/dualDemo';
+import { dualInvestment } from '../earn/dual/dualKind';
+import { dualTrial } from '../earn/dual/dualTrial';
 import { playDemoLending } from '../earn/lending/lendingDemo';
 import { structuredLoan } from '../earn/lending/lendingKind';
 import { createEarn } from '../earn/staking/earn';

@@ -27,7 +27,7 @@ export const firstPage: Plugin = {
   apply: 'build',
   transformIndexHtml: {
     order: 'post',
-    handler: (_html, { bundle = {} }) => {
+    handler: (html, { bundle = {} }) => {
       const tags: HtmlTagDescriptor[] = [];
       const texts: Record<string, string> = {};
       for (const file of Object.values(bundle)) {
@@ -35,12 +35,15 @@ export const firstPage: Plugin = {
         const href = `/${file.fileName}`;
         const [, locale] = /\/([\w-]+)\.texts\.ts$/.exec(module) ?? [];
         if (locale) texts[locale] = href;
-        if (module.endsWith('/home/HomePage.tsx'))
-          tags.push({
-            tag: 'link',
-            attrs: { rel: 'modulepreload', crossorigin: true, href },
-            injectTo: 'head',
-          });
+        if (module.endsWith('/home/HomePage.tsx') && file.type === 'chunk')
+          // What it shares with later pages may lie in a file of its own.
+          for (const name of [file.fileName, ...file.imports])
+            if (!html.includes(name))
+              tags.push({
+                tag: 'link',
+                attrs: { rel: 'modulepreload', crossorigin: true, href: `/${name}` },
+                injectTo: 'head',
+              });
         if (file.name === laterChunk)
           tags.push({ tag: 'script', children: fetchLater(href), injectTo: 'head' });
       }

@@ -5,7 +5,7 @@ export {
   filterProduct,
   getRemainingDays,
   isUserFirstActivity,
-} from './dual/annualized';
+} from './dual/products/annualized';
 export { useBTDCalculatedData, useCalculatedData } from './dual/auto/autoCards';
 export {
   getBCApyValue,
@@ -48,9 +48,14 @@ export {
   LEVEL1COUNT,
   selectDefaultProducts,
   selectDefaultTakeProfitProducts,
-} from './dual/chooseProduct';
-export { createBuyAndSellBotOrder, createOrder, createOrderV2, createOrderV3 } from './dual/createOrder';
-export { calculateDCFMReturnForOrder, useManualRedeemProfit } from './dual/cycle';
+} from './dual/products/chooseProduct';
+export {
+  createBuyAndSellBotOrder,
+  createOrder,
+  createOrderV2,
+  createOrderV3,
+} from './dual/orders/createOrder';
+export { calculateDCFMReturnForOrder, useManualRedeemProfit } from './dual/orders/cycle';
 export { DCMV2 } from './dual/DCMV2';
 export {
   DualCoinMgrAPI,
@@ -58,18 +63,18 @@ export {
   DualInvestStatus,
   SettlementStatus,
 } from './dual/DualCoinMgrAPI';
-export { useFilterProductList, useUltraHighAPRTitle } from './dual/firstInvestment';
-export { fixPriceApi } from './dual/fixPrice';
-export { useDualIndexesPrices, useDualIndexPrice } from './dual/indexPrices';
-export { getDualOrderConvertInfo, getDualOrderInvestInfo } from './dual/orderInfo';
-export { useDualPolyline } from './dual/priceLine';
-export { tryParseProductId } from './dual/productId';
+export { useFilterProductList, useUltraHighAPRTitle } from './dual/products/firstInvestment';
+export { fixPriceApi } from './dual/products/fixPrice';
+export { useDualIndexesPrices, useDualIndexPrice } from './dual/products/indexPrices';
+export { getDualOrderConvertInfo, getDualOrderInvestInfo } from './dual/orders/orderInfo';
+export { useDualPolyline } from './dual/products/priceLine';
+export { tryParseProductId } from './dual/products/productId';
 export {
   filterAnnualRates,
   getAppropriateQuote,
   selectTrikeAndDate,
   useGroupExpireTimeDualCoinProducts,
-} from './dual/productRules';
+} from './dual/products/productRules';
 export {
   dualShowProducts,
   getDualCoinPriceData,
@@ -78,7 +83,7 @@ export {
   useDualCoinPrice,
   useDualCoinProducts,
 } from './dual/questions';
-export { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from './dual/redeemEarly';
+export { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from './dual/orders/redeemEarly';
 export { useDCFMShareUrl } from './dual/shareUrl';
 export {
   ConfigPath,

@@ -1,13 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import type { Holding } from '../../exchange/bots/bot';
+import { recordOf } from '../../exchange/bots/bot';
 import { pairIn } from '../../exchange/core';
 import { textOf } from '../../exchange/money';
 import { pageOf } from '../../exchange/pages';
 import { type Asked, forTrader, once } from '../../exchange/services/forTrader';
 import { loanProductOf, loanProducts, modeRules, structuredLoan } from './lendingKind';
-
-const toWire = ({ bot, last }: Holding) => last ?? bot.record();
 
 /** The newest first: those that have been collected, or all others. */
 const listOf =
@@ -17,13 +15,13 @@ const listOf =
       .of(userId)
       .filter(({ kind, status }) => kind === structuredLoan && (status !== 'open') === isOver);
     const { results, next_page_token } = pageOf(loans.toReversed(), query);
-    return { records: results.map(toWire), next_page_token };
+    return { records: results.map(recordOf), next_page_token };
   };
 
 const find = ({ exchange, userId, query }: Asked) => {
   const holding = exchange.holdings.find(userId, query.order_id);
   if (holding.kind !== structuredLoan) throw new Refusal(-1, 'unknown order');
-  return toWire(holding);
+  return recordOf(holding);
 };
 
 const withPrice = ({ exchange }: Asked, product: (typeof loanProducts)[number]) => ({

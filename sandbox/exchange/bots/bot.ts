@@ -187,3 +187,6 @@ export interface Share {
   /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */
   coins?: readonly { base: string; ratio: string; signal_param?: string }[];
 }
+
+/** How a bot stands, or stood at its end. */
+export const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });

@@ -60,6 +60,8 @@ const namelessTraces = [
   'KEY_DEPOSIT_COIN_SEARCH_HISTORY',
   'KEY_FAVOR_SYMBOLS_LIST',
   'KEY_SENT_CODES',
+  'KEY_COPY_BOT_TIP_TYPE_TIME',
+  'STOP_LOSS_DELAY_HISTORY_SET',
 ];
 
 /** Removes the account, and in a browser all that its user has left there. */

@@ -6,6 +6,7 @@ import { navigationContainerRef, type StackParams } from '@/base/route/navigatio
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
+import { keepPageFocus } from '@/platform/pageFocus';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { linking } from './addresses';
@@ -24,6 +25,11 @@ userChange$.subscribe(() => {
 });
 forgetParams();
 
+const returnFocus = keepPageFocus(() => {
+  const state = navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
+  return state?.routes.slice(0, state.index + 1).map(({ key }) => key) ?? [];
+});
+
 const systemFont = { fontFamily: 'System', fontWeight: '400' } as const;
 const fonts = {
   regular: systemFont,
@@ -39,6 +45,7 @@ export const MainRouter = () => {
     <NavigationContainer
       ref={navigationContainerRef}
       linking={linking}
+      onStateChange={returnFocus}
       documentTitle={{ formatter: () => BuildConfig.getAppShortName() }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >

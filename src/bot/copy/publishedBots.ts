@@ -1,7 +1,8 @@
-import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { catchError, forkJoin, from, map, type Observable, throwError } from 'rxjs';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { requestBotPoolData } from '@/trade_api/forms/botPool';
@@ -11,6 +12,7 @@ import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/field
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { hosts, question } from '@/trade_api/requests';
 import { botKindName } from '@/wallet/balances/botKindNames';
+import { invalidForm } from '../invalidForm';
 import type { CoinRatio } from './splitInvestment';
 
 /** A bot that its owner lets others copy, as a list tells of it. */
@@ -67,6 +69,8 @@ export interface PublishedBot {
   id: string;
   /** As what it is copied: the bot of a lead trader is a copy bot, whatever it trades by. */
   type: ExchangeOrderType;
+  /** The kind by which the servers were asked for it. */
+  askedAs: string;
   name: string;
   leader: string;
   /** The leader's user id. */
@@ -138,6 +142,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
         return {
           id,
           type: kind,
+          askedAs: type,
           name: textOf(about.bot_name) ?? '',
           leader: textOf(about.nickname) ?? '',
           owner: textOf(about.user_id),
@@ -154,3 +159,15 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
       }),
     ),
 });
+
+/**
+ * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
+ * another one now, the page shows it, and nothing is sent.
+ */
+export const isShareAsRead = ({ id, askedAs: type, leaderShare }: PublishedBot): Observable<boolean> =>
+  from(queries.fetch({ ...publishedBot({ id, type }), freshFor: 0 })).pipe(
+    map((latest) => {
+      if (latest?.leaderShare === leaderShare) return true;
+      throw invalidForm($st('order_changed_meanwhile'));
+    }),
+  );

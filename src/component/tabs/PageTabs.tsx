@@ -35,7 +35,8 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>
 };
 
 const styles = createStyles((t) => ({
-  bar: { flexGrow: 0 },
+  // A long page below would press them flat.
+  bar: { flexGrow: 0, flexShrink: 0 },
   row: { paddingHorizontal: 8 },
   tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },

@@ -4,8 +4,8 @@ import { named } from '@/network/named';
 import { findAccessToken } from '@/network/request/tokens';
 import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
 import { earnService } from '../requests/olderService';
-import { filterProduct } from './annualized';
-import { parseDualOrder, parseStructureDualOrder } from './orderRatio';
+import { filterProduct } from './products/annualized';
+import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
 import type {
   DualCoinType,
   DualOrderRecord,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { calcAnnualizedValue, dualCoinFMVipProductToVo, filterProduct } from './annualized';
+import { calcAnnualizedValue, dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
 import {
   getBCApyValue,
   getBCArbitrageInterest,
@@ -9,9 +9,13 @@ import {
 } from './auto/autoFigures';
 import { getOrderCalculatingIndex, IsBilling, useRestartable } from './auto/autoState';
 import type { DualAutoBotOrder } from './auto/autoTerms';
-import { calculateDCFMReturnForOrder, getRoundArbitrageInterest, useManualRedeemProfit } from './cycle';
-import { parseDualOrder } from './orderRatio';
-import { product, start } from './productForTests';
+import {
+  calculateDCFMReturnForOrder,
+  getRoundArbitrageInterest,
+  useManualRedeemProfit,
+} from './orders/cycle';
+import { parseDualOrder } from './orders/orderRatio';
+import { product, start } from './products/productForTests';
 import type { DualOrderRecord } from './terms';
 
 const day = 86_400_000;

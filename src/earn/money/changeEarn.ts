@@ -37,6 +37,8 @@ export const doneText = (tag: StakingModuleTag, action: 'Invest' | 'Redeem'): st
   const isIn = action === 'Invest';
   if (tag === StakingModuleTag.fmFlexible)
     return $st(isIn ? 'flexible_invest_success' : 'flexible_redeem_success');
+  // Money that was lent has to be called back first.
+  if (tag === StakingModuleTag.fixedDeposit && !isIn) return $st('earn_redeem_on_its_way');
   return $st('fm_staking_success', { action: $st(isIn ? investWord(tag) : 'redeem') });
 };
 

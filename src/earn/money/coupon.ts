@@ -8,7 +8,7 @@ import { type BonusCoupon, StakingModuleTag } from '../terms';
 import { changeEarn, tellEarn } from './changeEarn';
 
 /** Makes a coupon raise a product's rate from now on. */
-export const sendCoupon = (
+const sendCoupon = (
   send: Tools['send'],
   txid: string,
   productId: string,

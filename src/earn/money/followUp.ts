@@ -1,11 +1,11 @@
 import { toast } from '@/component/toast/toast';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/component/change/tellEnd';
-import { codeOf, type EarnAction, earnErrorText } from './earnErrors';
+import { codeOf, earnErrorText } from './earnErrors';
 
 /** The money has moved. What should have followed may have not. */
 export interface Done {
-  /** Why a coupon was not applied, or profit not collected. */
+  /** Why profit was not collected. */
   missed?: unknown;
 }
 
@@ -19,8 +19,8 @@ export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
   }
 };
 
-export const tellMissed = (end: End<Done>, action: EarnAction) => {
+export const tellMissed = (end: End<Done>) => {
   if (end.end !== 'accepted' || end.reply.missed === undefined) return;
   const { missed } = end.reply;
-  toast(codeOf(missed) === undefined ? $st('change_unknown') : earnErrorText(missed, action), 6000);
+  toast(codeOf(missed) === undefined ? $st('change_unknown') : earnErrorText(missed, 'Claim'), 6000);
 };

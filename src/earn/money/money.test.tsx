@@ -9,9 +9,10 @@ import { earnHoldings, unclaimedProfits } from '../products/questions';
 import { couponsInUse } from '../coupons/couponList';
 import { getFsaBonusCouponList } from '../requests/coupons';
 import { getUserStakingHistory } from '../requests/records';
-import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../terms';
+import { type BonusCouponState, StakingModuleTag } from '../terms';
 import { amountProblem } from './amountProblem';
 import { claim } from './claim';
+import { applyCoupon } from './coupon';
 import { invest } from './invest';
 import { redeem } from './redeem';
 
@@ -118,22 +119,17 @@ test('a change of portfolio that stops half-way says where the money is', async 
   expect(await freeDollars()).toBeGreaterThan(lying);
 });
 
-test('a coupon raises the rate of what is invested; one that is refused leaves the money where it is', async () => {
+test('a coupon raises the rate of a product, once', async () => {
   const coupons = await firstValueFrom(getFsaBonusCouponList(1, 50, { moduleTag: fmFlexible }));
-  const inState = (state: BonusCouponState) => {
+  const use = (state: BonusCouponState) => {
     const coupon = coupons.records.find((one) => one.state === state);
     if (!coupon) throw new Error(`There is no coupon that is ${state}`);
-    return coupon;
+    return applyCoupon({ coupon, productId: '203', tag: fmFlexible, tell });
   };
-  const bitcoin = { product_id: '203', coin: 'BTC' };
-  const investWith = (coupon: BonusCoupon) =>
-    invest({ tag: fmFlexible, lines: [{ product: bitcoin, amount: '0.002' }], coupon, tell });
-  const [before, unused] = [await held(fmFlexible, '203'), inState('unused')];
-  expect(await investWith(inState('settled'))).toMatchObject({ reply: { missed: { code: 1702 } } });
-  expect(await investWith(unused)).toEqual({ end: 'accepted', reply: {} });
-  expect(await held(fmFlexible, '203')).toBeCloseTo(before + 0.004, 8);
+  expect(await use('settled')).toMatchObject({ end: 'refused', error: { code: 1702 } });
+  const end = await use('unused');
   const used = await queries.fetch({ ...couponsInUse(fmFlexible), freshFor: 0 });
-  expect(used.get('203')?.txid).toBe(unused.txid);
+  expect(end).toMatchObject({ end: 'accepted', reply: { txid: used.get('203')?.txid } });
 });
 
 test('nothing is sent without an amount, nor while profits are paid out', async () => {
@@ -194,4 +190,6 @@ test('rates are fractions, however they travel, and a coupon multiplies them', (
   expect(earnKinds.fmFlexible.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));
   expect(earnKinds.fsArbitrageV2.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.15'));
   expect(earnKinds.fsArbitrageV2.yearlyRate({ ...product, twenty_four_hour_apr: '0' })).toBeUndefined();
+  const part = { ...product, twenty_four_hour_apr: undefined, public_lending_apr: { one_day_avg_apr: '8' } };
+  expect(earnKinds.fsArbitrageV2.yearlyRate(part)).toEqual(new SafeDecimal('0.08'));
 });

@@ -75,7 +75,7 @@ const tellRedeemed = (accepted: string) => (end: End<Done>) => {
     toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
   else if (end.end === 'unknown' && end.done) toast($st('earn_money_in_balance_unknown'), 8000);
   else tellEarn('Redeem', accepted)(end);
-  tellMissed(end, 'Claim');
+  tellMissed(end);
 };
 
 /** Takes money out of products, and profit with it. */

@@ -9,6 +9,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question, rawToken } from '@/trade_api/requests';
+import { toDayProfit } from '../records/profitLine';
 import { type ArbitrageOrder, getFSCoinsTotalUSDT } from './property';
 
 /** The two sorts of arbitrage bots: paid in dollars, or in the coin that they hold. */
@@ -34,7 +35,7 @@ export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLin
         map(({ list }) =>
           recordsOf(list)
             .filter(({ coin }) => coin === coinOfLine[type])
-            .map(({ timestamp, amount }) => ({ timestamp: numberOf(timestamp), pnl: numberOf(amount) })),
+            .map(toDayProfit),
         ),
       ),
     enabled: useIsShown(),

@@ -2,17 +2,22 @@ import { map, type Observable, switchMap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { findAccessToken } from '@/network/request/tokens';
 import { askForUser } from '@/trade_api/requests';
-import { getFsaBalance, getUserQuota, getUserUnclaimedProfitV2 } from '../requests/holdings';
+import {
+  getFsaBalance,
+  getUserQuota,
+  getUserStakingBalance,
+  getUserUnclaimedProfitV2,
+} from '../requests/holdings';
 import { getAumRateConfig, getProductDetail, getProductList } from '../requests/products';
 import { getUserStakingProfitSum } from '../requests/records';
-import type {
-  AumRateConfig,
-  EarnBalance,
-  EarnProduct,
-  EarnProfitSum,
-  ProductQuota,
+import {
+  type AumRateConfig,
+  type EarnBalance,
+  type EarnProduct,
+  type EarnProfitSum,
+  type ProductQuota,
   StakingModuleTag,
-  UnclaimedProfit,
+  type UnclaimedProfit,
 } from '../terms';
 
 // One read a page, in maps by product: rows get their values from them and ask nothing.
@@ -39,10 +44,14 @@ export const earnProduct = (tag: StakingModuleTag, productId: string): Question<
   ask: () => forAll((isUser) => getProductDetail(productId, tag, isUser)),
 });
 
-/** What the user has in each product: none where there is no row. */
+/** What the user has in each product: none where there is no row. Arbitrage products, all of dollars, also say what they paid. */
 export const earnHoldings = (tag: StakingModuleTag): Question<ByProduct<EarnBalance>> => ({
   key: ['earnHoldings', tag],
-  ask: () => askForUser<readonly EarnBalance[]>(() => getFsaBalance('', tag), []).pipe(map(byProduct)),
+  ask: () =>
+    askForUser<readonly EarnBalance[]>(
+      () => (tag === StakingModuleTag.fsArbitrageV2 ? getFsaBalance() : getUserStakingBalance('', tag)),
+      [],
+    ).pipe(map(byProduct)),
 });
 
 export const earnQuotas = (tag: StakingModuleTag): Question<ByProduct<ProductQuota>> => ({

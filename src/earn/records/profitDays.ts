@@ -17,16 +17,19 @@ interface Subject {
   productId: string;
 }
 
-const daysBefore = ({ tag, productId }: Subject, time: number, count?: number) =>
+const daysBefore = ({ tag, productId }: Subject, time: number, count: number) =>
   getUserStakingProfitHistoryByDay(productId, time, zoneAt(time), count, tag);
+
+const daysAtOnce = 10;
 
 /** What a product has paid the user day by day, the latest first. */
 export const useProfitDays = (subject: Subject) => {
   const pages = usePages<ProfitDay[], number | undefined>({
     key: ['earnRecords', subject.tag, subject.productId, 'days'],
-    ask: (before) => daysBefore(subject, before ?? now()),
+    ask: (before) => daysBefore(subject, before ?? now(), daysAtOnce),
     firstMark: undefined,
-    nextMark: (last) => last.at(-1)?.time,
+    // Fewer days than asked for are the last ones.
+    nextMark: (last) => (last.length < daysAtOnce ? undefined : last.at(-1)?.time),
   });
   return { rows: pages.data?.flat(), list: pages };
 };

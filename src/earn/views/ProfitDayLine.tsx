@@ -24,7 +24,9 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
   const amount = new SafeDecimal(day.amount);
   return (
     <View style={style.line}>
-      <Text style={style.date}>{month_day(day.time)}</Text>
+      <View style={style.when}>
+        <Text style={style.date}>{month_day(day.time)}</Text>
+      </View>
       <CurrencyText
         text={$num(amount, { precision: 8, sign: 'always' })}
         currency={SymbolDataProvider.getCoinDisplay(coin)}
@@ -37,8 +39,9 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
 
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // Digits alone would stand at the wrong end of a wide text in Arabic.
+  when: { flex: 1, alignItems: 'flex-start' },
   date: {
-    flex: 1,
     fontSize: 16,
     lineHeight: 20,
     fontWeight: '600',

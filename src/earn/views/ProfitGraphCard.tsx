@@ -11,7 +11,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type ProfitPoint, SupportProfitDay } from '../lending/structuredProfit';
+import { type DayProfit, SupportProfitDay } from '../records/profitLine';
 import { BarGraph } from './BarGraph';
 
 const periods = [
@@ -32,7 +32,7 @@ interface Props {
   days: SupportProfitDay;
   onDays: (days: SupportProfitDay) => void;
   /** One a day; nothing until they are known. */
-  points?: readonly ProfitPoint[];
+  points?: readonly DayProfit[];
   isFetching: boolean;
   refetch: () => unknown;
   /** Tells more of a day. */

@@ -59,7 +59,7 @@ export const ChainSheet = ({ title, text, chains, chosen, isOpen, noteOf, onChoo
 const styles = createStyles((t) => ({
   text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
   chain: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  names: { flex: 1, gap: 2 },
+  names: { flex: 1, gap: 2, alignItems: 'flex-start' },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   closed: { color: t.secondarySub },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary },

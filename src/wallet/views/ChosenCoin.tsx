@@ -26,7 +26,7 @@ export const ChosenCoin = ({ coin, onPress }: { coin: WalletCoin; onPress: () =>
 
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  names: { flex: 1, gap: 2 },
+  names: { flex: 1, gap: 2, alignItems: 'flex-start' },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   small: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -63,6 +63,7 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
 const styles = createStyles((t) => ({
   place: { flex: 1 },
   letter: {
+    alignSelf: 'flex-start',
     paddingHorizontal: 16,
     paddingTop: 12,
     paddingBottom: 4,

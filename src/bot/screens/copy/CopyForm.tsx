@@ -11,7 +11,7 @@ import { dataOf } from '@/bot/card/life';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
-import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { isShareAsRead, type PublishedBot } from '@/bot/copy/publishedBots';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { stopProblem } from '@/bot/copy/stopProblem';
 import { startBot } from '@/bot/create/startBot';
@@ -100,6 +100,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           if (problem !== undefined) throw invalidForm(problem);
           return { gridProParam: { type, base: order.base, quote: order.quote } };
         },
+        checks: [() => isShareAsRead(bot)],
         summary: (_request, chosen) => copySummary(bot, chosen, orders),
         create: ({ note }, once) =>
           sendCopies(orders, note, once).pipe(

@@ -99,7 +99,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
       {!isGroup && (
         <ChoicePills
           choices={[
-            { key: all, title: st('trading_view_interval_tab_all') + (counts ? ` (${total})` : '') },
+            { key: all, title: st('trade_all') + (counts ? ` (${total})` : '') },
             ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
           ]}
           chosen={chosen}

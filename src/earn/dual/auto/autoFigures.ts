@@ -5,7 +5,7 @@ import {
   getCurrentRoundRedeemProfit,
   getRoundArbitrageInterest,
   transformArbitrageInterestToCurrency,
-} from '../cycle';
+} from '../orders/cycle';
 import {
   type Figure,
   isNumber,

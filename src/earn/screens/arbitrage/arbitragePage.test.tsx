@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { noonForTests } from '../noonForTests';
+import { invest } from '../../money/invest';
 import EarnProductPage from '../product/EarnProductPage';
 
 const sandbox = noonForTests();
@@ -33,3 +34,16 @@ test('whoever has no level, or none that can be told, reads for whom a product i
   await screen.findByText('For VIP members', undefined, { timeout: 8000 });
   expect(screen.queryByRole('textbox')).toBeNull();
 }, 15_000);
+
+test('what leaving costs is told for the amount, by when the last money came in', async () => {
+  refreshKycData({ origin: 'test' });
+  await expect.poll(() => kycData.read()).not.toBeNull();
+  await invest({
+    tag: 'fsArbitrageV2',
+    lines: [{ product: { product_id: '303', coin: 'USDT' }, amount: 100 }],
+  });
+  const user = await open('303');
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');
+  await screen.findByText('Up to 0.3 USDT');
+});

@@ -105,7 +105,8 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
           {
             text: $st('earn_redeem_amount', { amount: show(total) }),
             loading: isBusy,
-            disabled: !lines.length,
+            // What it costs is seen first.
+            disabled: !lines.length || isLoading,
             onPress: () => void send(),
           },
         ]}

@@ -13,8 +13,13 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import type { DualActivity } from '../../dual/DCMV2';
 import { sideOf } from '../../dual/figures';
-import { DCFMTradingFormatterInvestError, dualInWork, investDual, isGone } from '../../dual/investDual';
-import { calculateDCFMReturn } from '../../dual/returns';
+import {
+  DCFMTradingFormatterInvestError,
+  dualInWork,
+  investDual,
+  isGone,
+} from '../../dual/orders/investDual';
+import { calculateDCFMReturn } from '../../dual/orders/returns';
 import { DualInvestTag, type DualProduct } from '../../dual/terms';
 import { amountProblem } from '../../money/amountProblem';
 import { useDualWords } from './useDualWords';

@@ -10,7 +10,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { usePages, useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { dualHistory, dualOrders } from '../../dual/questions';
-import { StructuredOverviewBarGraph } from '../lending/StructuredOverviewBarGraph';
+import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
 import { DualOrderRow } from './DualOrderRow';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 import { HotProductList } from './HotProductList';

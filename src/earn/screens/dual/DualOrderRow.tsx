@@ -4,9 +4,9 @@ import { useBusy } from '@/component/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { canCollect, collectDual, collecting } from '../../dual/collectDual';
-import { calculateDCFMReturnForOrder } from '../../dual/cycle';
-import { getDualOrderConvertInfo, getDualOrderInvestInfo } from '../../dual/orderInfo';
+import { canCollect, collectDual, collecting } from '../../dual/orders/collectDual';
+import { calculateDCFMReturnForOrder } from '../../dual/orders/cycle';
+import { getDualOrderConvertInfo, getDualOrderInvestInfo } from '../../dual/orders/orderInfo';
 import {
   DualInvestmentStatus,
   type DualOrder,

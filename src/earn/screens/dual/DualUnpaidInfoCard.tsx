@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
-import { canCollect } from '../../dual/collectDual';
+import { canCollect } from '../../dual/orders/collectDual';
 import { dualOrders } from '../../dual/questions';
 import { useDualWords } from './useDualWords';
 

@@ -10,7 +10,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { HotSection } from '../../dual/DCMV2';
-import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../dual/productRules';
+import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../dual/products/productRules';
 import { hotProducts } from '../../dual/questions';
 import type { DualProduct } from '../../dual/terms';
 import { DualCard } from './DualCard';

@@ -4,8 +4,14 @@ import { useBusy } from '@/component/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { canCollect, collectDual, collecting, receiveKindOf, receiveKinds } from '../../dual/collectDual';
-import { getDualOrderConvertInfo } from '../../dual/orderInfo';
+import {
+  canCollect,
+  collectDual,
+  collecting,
+  receiveKindOf,
+  receiveKinds,
+} from '../../dual/orders/collectDual';
+import { getDualOrderConvertInfo } from '../../dual/orders/orderInfo';
 import { dualOrders } from '../../dual/questions';
 import { useDualWords } from './useDualWords';
 

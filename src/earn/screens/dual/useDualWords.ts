@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { getRemainingDays } from '../../dual/annualized';
+import { getRemainingDays } from '../../dual/products/annualized';
 import { DualCoinType, type DualProductRecord } from '../../dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;

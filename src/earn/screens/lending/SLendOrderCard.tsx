@@ -1,8 +1,8 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
@@ -36,7 +36,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
           <Text style={style.pledged}>{money(order.amount, order.coin)}</Text>
         </View>
         {state && <TagView style={isOverdue(order) && style.overdue}>{$st(state)}</TagView>}
-        <ChevronRight size={16} color={secondary} />
+        <ForwardArrow size={16} color={secondary} />
       </TouchableOpacity>
       {operation === 'collect' ? (
         <SLendCardResultOverlay order={order} />
@@ -70,7 +70,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1, gap: 2 },
+  words: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
   pledged: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   overdue: { color: t.error },

@@ -1,12 +1,12 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom } from 'rxjs';
 import { DeviceEventEmitter } from 'react-native';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { operationOf } from '../../lending/changeLoan';
+import { changeLoan, operationOf } from '../../lending/changeLoan';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '../../lending/loanOrders';
 import { StructuredLendApi } from '../../lending/StructuredLendApi';
 import SLendHistoryOrderPage from './SLendHistoryOrderPage';
@@ -42,6 +42,19 @@ test('an overdue loan is paid back once, although the answer is lost', async () 
   const after = await firstValueFrom(StructuredLendApi.getOrderStatusById(overdue?.order_id ?? ''));
   expect(after.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
 });
+
+test('a loan whose coin is sold while an answer is lost has not been paid back', async () => {
+  const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
+  const path = '/FM_HOST/structured_lend/invest/close';
+  await sandbox.turn('faults', { path, kind: 'drop' });
+  const sellCoin = async () => {
+    await sandbox.turn('price', { coin: running?.coin, factor: 0.5 });
+    await sandbox.turn('clock', { shift: 2000 });
+    return true;
+  };
+  const end = await changeLoan(running?.order_id ?? '', 'close', () => defer(sellCoin));
+  expect(end).toEqual({ end: 'unknown', done: 0 });
+}, 20_000);
 
 test('a new loan joins the list at once, and is not ended as it was once the price has sold its coin', async () => {
   const user = await open();

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { SupportProfitDay } from '../../lending/structuredProfit';
+import { SupportProfitDay } from '../../records/profitLine';
 import {
   ArbitrageProfitLineType,
   coinOfLine,

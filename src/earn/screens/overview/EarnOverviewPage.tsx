@@ -15,7 +15,7 @@ import {
   useFSTotalInvestProfitAndTickers,
 } from '../../overview/property';
 import { useHideBalance } from '../../views/useHideBalance';
-import { StructuredOverviewBarGraph } from '../lending/StructuredOverviewBarGraph';
+import { StructuredOverviewBarGraph } from '../dual/StructuredOverviewBarGraph';
 import { ArbitrageBots } from './ArbitrageBots';
 import { ArbitrageHistoryProfit } from './ArbitrageHistoryProfit';
 import { RunningArbitrageBot } from './RunningArbitrageBot';

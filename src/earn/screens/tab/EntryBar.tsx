@@ -49,7 +49,7 @@ export const EntryBar = () => {
 };
 
 const styles = createStyles((t) => ({
-  bar: { flexGrow: 0 },
+  bar: { flexGrow: 0, flexShrink: 0 },
   row: { gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
   entry: {
     minHeight: 44,

@@ -188,6 +188,6 @@ const styles = createStyles((t) => ({
   error: { fontSize: 12, lineHeight: 16, color: t.error },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1, paddingHorizontal: 8 },
-  buy: { backgroundColor: t.increase },
-  sell: { backgroundColor: t.decrease },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
 }));

@@ -1,4 +1,5 @@
 import { Platform, type StyleProp, Text, type TextStyle } from 'react-native';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Of a longer name the first letters are enough: what it is priced in tells pairs of one coin apart. */
@@ -19,8 +20,9 @@ const direction = Platform.OS === 'web' && { dir: 'ltr' };
 /** The two coins of a pair. */
 export const PairName = ({ coin, quote = '', coinStyle }: Props) => {
   const style = useStyle(styles);
+  const isAtRight = useRightToLeft() && Platform.OS === 'web';
   return (
-    <Text {...direction} style={[style.coin, coinStyle]}>
+    <Text {...direction} style={[style.coin, isAtRight && style.atRight, coinStyle]}>
       {quote ? shorten(coin) : coin}
       {quote !== '' && <Text style={style.quote}>{` /\u00A0${quote}`}</Text>}
     </Text>
@@ -36,5 +38,7 @@ const styles = createStyles((t) => ({
     writingDirection: 'ltr',
     color: t.accent,
   },
+  /** Where lines begin at the right, so does the name. Phones see to it themselves. */
+  atRight: { textAlign: 'right' },
   quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
 }));

@@ -229,8 +229,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
-  buy: { backgroundColor: t.increase },
-  sell: { backgroundColor: t.decrease },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   slippage: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
   chosen: {

@@ -98,6 +98,6 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
 };
 
 const styles = createStyles((t) => ({
-  buy: { backgroundColor: t.increase },
-  sell: { backgroundColor: t.decrease },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
 }));

@@ -153,7 +153,7 @@ const styles = createStyles(() => ({
   bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   user: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  names: { flex: 1 },
+  names: { flex: 1, alignItems: 'flex-start' },
   nickname: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: '#FFFFFF' },
   uid: { fontSize: 11, lineHeight: 14, color: '#AEB2BD', fontVariant: ['tabular-nums'] },
   card: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 32 },
@@ -164,7 +164,13 @@ const styles = createStyles(() => ({
   currency: { backgroundColor: 'transparent', paddingHorizontal: 4 },
   currencyText: { color: '#AEB2BD' },
   total: { lineHeight: 38, fontWeight: '700', color: '#FFFFFF' },
-  equal: { fontSize: 12, lineHeight: 16, color: '#AEB2BD', fontVariant: ['tabular-nums'] },
+  equal: {
+    alignSelf: 'flex-start',
+    fontSize: 12,
+    lineHeight: 16,
+    color: '#AEB2BD',
+    fontVariant: ['tabular-nums'],
+  },
   today: {
     fontSize: 12,
     lineHeight: 16,

@@ -164,8 +164,8 @@ const styles = createStyles((t) => ({
   },
   lines: { flex: 1, gap: 2 },
   // Each line shares its own width: a long value leaves the amount whole.
-  line: { flexDirection: 'row', gap: 8 },
-  start: { flex: 1 },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  start: { flexShrink: 1 },
   name: {
     fontSize: 16,
     lineHeight: 22,

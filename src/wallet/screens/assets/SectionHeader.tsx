@@ -54,9 +54,15 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
 const styles = createStyles((t) => ({
   header: { paddingHorizontal: 16, paddingTop: 8 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   count: { fontSize: 12, fontWeight: '400', color: t.secondary },
-  total: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  total: {
+    marginStart: 'auto',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
   open: { transform: [{ rotate: '180deg' }] },
   captions: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, paddingBottom: 4 },
   caption: { flexShrink: 1, fontSize: 11, lineHeight: 14, color: t.secondary },

@@ -45,7 +45,7 @@ const styles = createStyles((t) => ({
     // The letters stand at the edge.
     paddingEnd: 36,
   },
-  names: { flex: 1 },
+  names: { flex: 1, alignItems: 'flex-start' },
   first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   fullName: { fontSize: 12, lineHeight: 16, color: t.secondary },

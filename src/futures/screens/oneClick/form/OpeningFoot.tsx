@@ -253,6 +253,6 @@ const styles = createStyles((t) => ({
   both: { gap: 8 },
   row: { flexDirection: 'row', gap: 8 },
   button: { flex: 1 },
-  buy: { backgroundColor: t.increase },
-  sell: { backgroundColor: t.decrease },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
 }));

@@ -37,6 +37,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
     <TouchableOpacity
       accessibilityHint={st('coin_price_currency')}
       onPress={() => setTickerPriceType(isFiat ? 'quote' : 'fiat')}
+      style={own.place}
     >
       <Text style={[own.price, style]}>{isKnown ? price() : '--'}</Text>
     </TouchableOpacity>
@@ -44,6 +45,8 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
 };
 
 const styles = createStyles((t) => ({
+  // A figure alone would start at the left, also where lines start at the right.
+  place: { alignItems: 'flex-start' },
   price: {
     fontSize: 28,
     lineHeight: 36,

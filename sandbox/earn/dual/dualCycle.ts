@@ -1,0 +1,133 @@
+import type { Desk } from '../../exchange/bots/bot';
+import { house } from '../../exchange/ledger';
+import { cut, least, type Money, money, over, smallest, textOf, times } from '../../exchange/money';
+import { type DualOffer, type DualQuote, type DualType, profitOf } from './dualProducts';
+
+const second = 1000;
+const hour = 3_600_000;
+const one = money(1);
+/** What leaving early costs. */
+const fee = money('0.001');
+
+/** Of what is paid. */
+export const decimalsOf = (coin: string) => (coin === 'USDT' ? 4 : 8);
+
+interface Redemption {
+  dual_type: DualType;
+  base_amount?: string;
+  currency_amount?: string;
+  redeem_base_amount?: string;
+  redeem_currency_amount?: string;
+}
+
+/**
+ * One dual investment, with coins that lie in the purse of a desk. At its end it pays the coin that is worth less by then:
+ * its own with interest, or the other one at the strike price.
+ */
+export const investDual = (
+  desk: Desk,
+  offer: DualOffer,
+  quote: DualQuote,
+  amount: Money,
+  { id, tag, settled }: { id: string; tag: string; settled: () => void },
+) => {
+  const { base, currency, type, strike, expireTime } = offer;
+  const isBase = type === 'DUAL_BASE';
+  const [coin, other] = isBase ? [base, currency] : [currency, base];
+  const createTime = desk.now();
+  const profit = profitOf(quote);
+  const { ledger } = desk.core;
+
+  let investment_state = 'SUBMITTED';
+  let settlement_state = 'UNSETTLED';
+  let paid: { coin: string; amount: Money; price?: Money } | undefined;
+  let redeemTime: number | undefined;
+  let redemption: Redemption | undefined;
+
+  const pay = (into: string, received: Money, price?: Money) => {
+    ledger.move(desk.purse, house, coin, amount, 'dual', desk.id);
+    ledger.move(house, desk.purse, into, received, 'dual', desk.id);
+    paid = { coin: into, amount: received, price };
+    settlement_state = 'SETTLED';
+  };
+  const settle = () => {
+    const price = desk.price();
+    const grown = amount + times(amount, profit);
+    if (isBase ? price < strike : price > strike) pay(coin, cut(grown, decimalsOf(coin)), price);
+    else pay(other, cut(isBase ? times(grown, strike) : over(grown, strike), decimalsOf(other)), price);
+    desk.changed();
+    settled();
+  };
+  const leave = [
+    desk.at(createTime + 10 * second, () => {
+      investment_state = 'FILLED';
+      desk.changed();
+    }),
+    desk.at(expireTime, settle),
+  ];
+
+  /** What leaving now pays: the coins, less what the other side of the bargain is worth by now. */
+  const refund = (): Money => {
+    const price = desk.price();
+    const share = least(one, isBase ? over(strike, price) : over(price, strike));
+    const held = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
+    return cut(times(times(amount, share), one + held - fee), decimalsOf(coin));
+  };
+  const toRedemption = (back: Money): Redemption =>
+    isBase
+      ? { dual_type: type, base_amount: textOf(amount), redeem_base_amount: textOf(back) }
+      : { dual_type: type, currency_amount: textOf(amount), redeem_currency_amount: textOf(back) };
+
+  return {
+    offer,
+    coin,
+    amount,
+    isPaid: () => paid !== undefined,
+    isFilled: () => investment_state === 'FILLED',
+    isConverted: () => paid !== undefined && paid.coin !== coin,
+    paidOut: () => {
+      settlement_state = 'PAID';
+    },
+    canLeave: () => investment_state === 'FILLED' && !paid && expireTime - desk.now() > hour,
+    redemption: () => toRedemption(refund()),
+    refund,
+    redeem: () => {
+      const back = refund();
+      for (const stop of leave) stop();
+      pay(coin, back);
+      redeemTime = desk.now();
+      redemption = toRedemption(back);
+    },
+    record: () => {
+      const settledIn = (side: string) => (paid?.coin === side ? textOf(paid.amount) : '0');
+      return {
+        client_dual_id: id,
+        base,
+        quote: 'USDXO',
+        currency,
+        dual_type: type,
+        invest_tag: tag,
+        product_id: offer.product_id,
+        strike: textOf(strike),
+        create_time: createTime,
+        expire_time: expireTime,
+        ...(paid?.price !== undefined && { delivery_price: textOf(paid.price) }),
+        base_profit: quote.base_profit,
+        base_settle_ratio: textOf(profit),
+        currency_settle_ratio: textOf(profit),
+        // Rounded up, so that times the strike price it is all that was put in.
+        dual_filled: textOf(isBase ? amount : over(amount, strike) + smallest(18)),
+        base_filled: isBase ? textOf(amount) : '0',
+        currency_filled: isBase ? '0' : textOf(amount),
+        base_settlement: settledIn(base),
+        currency_settlement: settledIn(currency),
+        base_precision: decimalsOf(base),
+        currency_precision: decimalsOf(currency),
+        investment_state,
+        settlement_state,
+        ...(redemption && { redeem_state: 'REDEEMED', redeem_time: redeemTime, redemption, ...redemption }),
+      };
+    },
+  };
+};
+export type DualCycle = ReturnType<typeof investDual>;

@@ -1,0 +1,57 @@
+import type { Service } from '../../core/service';
+import { recordOf } from '../../exchange/bots/bot';
+import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
+import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { dualInvestment } from './dualKind';
+
+const day = 86_400_000;
+const dayOf = (time: number) => time - (time % day);
+
+/** What each dual investment has paid beside what was put in. */
+export const dualProfitsOf = ({
+  exchange: { holdings, events },
+  userId,
+}: Pick<Asked, 'exchange' | 'userId'>) =>
+  holdings.of(userId).flatMap((holding) => {
+    if (holding.kind !== dualInvestment) return [];
+    const order = recordOf(holding);
+    const time = Number(order.expire_time);
+    if (time > events.now() || order.redeem_state) return [];
+    const rate = readMoney(order.base_settle_ratio) ?? 0n;
+    return ['base', 'currency'].flatMap((side) => {
+      const paid = readMoney(order[`${side}_settlement`]) ?? 0n;
+      return paid
+        ? [{ coin: String(order[side]), time, amount: over(times(paid, rate), money(1) + rate) }]
+        : [];
+    });
+  });
+
+/** The same by coin, for each of the last days. */
+const dualLine = (asked: Asked) => {
+  const days = parseInt(asked.query.interval ?? '', 10) || 7;
+  const first = dayOf(asked.exchange.events.now()) - (days - 1) * day;
+  const line = new Map<string, Map<number, Money>>();
+  for (const { coin, time, amount } of dualProfitsOf(asked)) {
+    if (time < first) continue;
+    const points =
+      line.get(coin) ?? new Map(Array.from({ length: days }, (_, place) => [first + place * day, 0n]));
+    line.set(coin, points);
+    points.set(dayOf(time), (points.get(dayOf(time)) ?? 0n) + amount);
+  }
+  return {
+    list: Object.fromEntries(
+      [...line].map(([coin, points]) => [
+        coin,
+        [...points].map(([timestamp, amount]) => ({ timestamp, amount: textOf(amount) })),
+      ]),
+    ),
+  };
+};
+
+/** What earn products have brought from day to day. */
+export const profitLineService: Service = {
+  hosts: ['FMHost'],
+  register: (app, world) => {
+    app.get('/dual/profit_line/', forTrader(world, dualLine));
+  },
+};

@@ -1,0 +1,58 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { TextInput } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { dispatch } from '@/base/store/store';
+import { forgetParams } from './forgetParams';
+import { stackPages } from './pages';
+
+const Loan = () => (
+  <>
+    {JSON.stringify(useParams('SLendOrderDetailPage') ?? {})}
+    <TextInput aria-label="Amount" />
+  </>
+);
+vi.mock('../areas', () => ({
+  areas: [
+    {
+      name: 'earn',
+      routes: { SLendOrderDetailPage: async () => ({ default: Loan }) },
+      fromOutside: { SLendOrderDetailPage: ['order_id'] },
+    },
+  ],
+}));
+
+const Stack = createNativeStackNavigator<StackParams>();
+
+test('what a user opened a page with, and typed there, is gone for the next one', async () => {
+  const user = userEvent.setup();
+  act(() => dispatch(AccountAction.init, {}));
+  forgetParams();
+  const Page = stackPages.get('SLendOrderDetailPage')?.Page ?? Loan;
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator>
+        <Stack.Screen
+          name="SLendOrderDetailPage"
+          component={Page}
+          initialParams={{ order_id: '7', order: { debt: 5 } } as never}
+        />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  const shown = async () => (await screen.findByRole<HTMLInputElement>('textbox', { name: 'Amount' })).value;
+  await shown();
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '20');
+  act(() => dispatch(AccountAction.signIn, { userId: '1' }));
+  expect(await shown()).toBe('20');
+  expect(screen.getByText(/"debt":5/)).toBeTruthy();
+  act(() => dispatch(AccountAction.signIn, { userId: '2' }));
+  expect(await shown()).toBe('');
+  expect(screen.queryByText(/debt/)).toBeNull();
+  expect(screen.getByText(/"order_id":"7"/)).toBeTruthy();
+});

@@ -1,0 +1,98 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Figure, isNumber, isSome, shareText, sideOf, toDecimalPlaces, unknown } from '../figures';
+import type { DualAutoBotOrder } from '../auto/autoTerms';
+import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '../terms';
+
+// The figures of one dual investment: by hand, or a cycle of a bot.
+
+/** What it earns until its end, or has earned where it ended early, in the coin that was put in. */
+export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
+  if (!order) return { value: '0', display: unknown, unit: '' };
+  const { coin, decimals } = sideOf(order, order.dual_type);
+  const figure = (value: SafeDecimal): Figure => ({
+    value: value.toFixed(),
+    display: toDecimalPlaces(value, decimals),
+    unit: coin,
+  });
+  const isBase = order.dual_type === DualCoinType.base;
+  if (order.redeem_state === DualOrderRedeemState.REDEEMED)
+    return figure(
+      isBase
+        ? new SafeDecimal(order.redeem_base_amount).minus(new SafeDecimal(order.base_filled))
+        : new SafeDecimal(order.redeem_currency_amount).minus(new SafeDecimal(order.currency_filled)),
+    );
+  const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
+  if (isBase) return figure(new SafeDecimal(dual_filled).times(new SafeDecimal(base_settle_ratio)));
+  if (![dual_filled, currency_settle_ratio, strike, currency_filled].every(isNumber))
+    return figure(new SafeDecimal(0));
+  const end = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
+  return figure(end.minus(new SafeDecimal(currency_filled)));
+};
+
+/** That interest in the coin that the base coin is priced in; unknown without a price for base coins. */
+export const transformArbitrageInterestToCurrency = (
+  { value }: Figure,
+  order: DualOrderRecord | undefined,
+  price: string | undefined,
+): string => {
+  if (order?.dual_type !== DualCoinType.base || Number(value) === 0) return value;
+  return isNumber(value) && isNumber(price) ? new SafeDecimal(value).times(price).toFixed() : unknown;
+};
+
+/** The two amounts that an investment can end as: of the one it pays, the settled amount once it is there. */
+export const calculateDCFMReturnForOrder = (order: DualOrderRecord) => {
+  const filled = (ratio: string) => new SafeDecimal(order.dual_filled).times(new SafeDecimal(ratio).plus(1));
+  const { base, currency, base_settlement, currency_settlement } = order;
+  return {
+    biggerReturn: toDecimalPlaces(
+      isSome(currency_settlement)
+        ? currency_settlement
+        : filled(order.currency_settle_ratio).times(new SafeDecimal(order.strike)),
+      order.currency_precision,
+    ),
+    biggerReturnUnit: currency,
+    lowerReturn: toDecimalPlaces(
+      isSome(base_settlement) ? base_settlement : filled(order.base_settle_ratio),
+      order.base_precision,
+    ),
+    lowerReturnUnit: base,
+  };
+};
+
+/** What leaving the current investment early gains or loses, in the coin that was put in. */
+export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderRecord): string => {
+  const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
+  if (!redemption) return '0';
+  const { dual_type, base_amount, currency_amount, redeem_base_amount, redeem_currency_amount } = redemption;
+  const [back, paid] =
+    dual_type === DualCoinType.base
+      ? [redeem_base_amount, base_amount]
+      : [redeem_currency_amount, currency_amount];
+  return toDecimalPlaces(
+    new SafeDecimal(back).minus(new SafeDecimal(paid)),
+    sideOf(order, dual_type).decimals,
+  );
+};
+
+/** The figures of leaving an investment early, as a sheet shows them once it is asked to. */
+export const useManualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
+  if (!enabled)
+    return {
+      showRedeemProfit: false,
+      redeemProfit: unknown,
+      redeemProfitRatio: unknown,
+      redeemProfitRate: unknown,
+    };
+  const gain = getCurrentRoundRedeemProfit(order);
+  const { biggerReturn, lowerReturn } = calculateDCFMReturnForOrder(order);
+  const [end, principal] =
+    order.dual_type === DualCoinType.base
+      ? [lowerReturn, order.redemption?.base_amount]
+      : [biggerReturn, order.redemption?.currency_amount];
+  return {
+    showRedeemProfit: Number(gain) > 0,
+    redeemProfit: gain,
+    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(new SafeDecimal(principal))),
+    redeemProfitRate: shareText(gain, principal),
+  };
+};

@@ -1,0 +1,56 @@
+import { map } from 'rxjs';
+import { useIsFocused } from '@react-navigation/native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { AuthType } from '@/network/request/AuthType';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { type DayProfit, type SupportProfitDay, toDayProfit } from '../../records/profitLine';
+
+type ProfitLine = ReadonlyMap<string, DayProfit[]>;
+
+/** What dual investments have brought from day to day, by coin. */
+export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
+  useQuery<ProfitLine>({
+    key: ['structuredProfit', days],
+    ask: () =>
+      question<Data>(
+        `${hosts().FMHost}/dual/profit_line/`,
+        { interval: `${days}day` },
+        { authType: AuthType.AccessAndSpot },
+      ).pipe(
+        map(
+          ({ list }) =>
+            new Map(
+              Object.entries(isRecord(list) ? list : {}).map(([coin, series]) => [
+                coin,
+                recordsOf(series).map(toDayProfit),
+              ]),
+            ),
+        ),
+      ),
+    enabled: [useIsLogin(), useIsFocused()].every(Boolean),
+  });
+
+interface CoinProfit {
+  coin: string;
+  amount: Numeric;
+  /** Its price; nothing while that isn't known. */
+  delivery?: Numeric;
+}
+
+const isDollar = ({ coin }: CoinProfit) => dollarCoinsFor('price').includes(coin);
+
+/** A day's profit in dollars, and the coins it is made of. Without all prices there is no sum. */
+export const structuredDayProfit = (rows: readonly CoinProfit[]) => {
+  const usdCoins = rows.filter(isDollar);
+  const notUsdCoins = rows.filter((row) => !isDollar(row));
+  const total = rows.reduce<SafeDecimal | undefined>((sum, row) => {
+    const price = isDollar(row) ? 1 : row.delivery;
+    return price === undefined ? undefined : sum?.plus(new SafeDecimal(row.amount).times(price));
+  }, new SafeDecimal(0));
+  return { usdCoins, notUsdCoins, total: total?.toFixed() };
+};

@@ -1,0 +1,141 @@
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { DCAutoApi } from '../auto/autoRequests';
+import { collectDual } from './collectDual';
+import { createBuyAndSellBotOrder, createOrderV2, createOrderV3 } from './createOrder';
+import { DCMV2 } from '../DCMV2';
+import { fixPriceApi } from '../products/fixPrice';
+import { investDual } from './investDual';
+import { linkedProduct } from '../products/productId';
+import { redeemEarly } from './redeemEarly';
+import { getCoverGainConfig, LocalConfigData } from '../auto/strategyConfig';
+import type { DualProduct } from '../terms';
+
+let sandbox: Sandbox;
+const apiKey = { exchange: '', key_id: '', alias: '' };
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const silent = () => {};
+const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
+const productOf = async (dual_type: DualProduct['dual_type']) => {
+  const products = await firstValueFrom(DCMV2.queryProductsV2({ ...pair, dual_type }));
+  const product = products.findLast(({ is_risk }) => !is_risk);
+  if (!product) throw new Error('There is no product');
+  return product;
+};
+const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
+
+test('an investment whose answer is lost is made once', async () => {
+  const product = await productOf('DUAL_CURRENCY');
+  const before = await running();
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'lostAnswer', times: 1 });
+  const { end } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+  expect(end).toBe('accepted');
+  const after = await running();
+  expect(after).toHaveLength(before.length + 1);
+  expect(after[0]).toMatchObject({ currency_filled: '100', product_id: product.product_id });
+});
+
+test('what has ended is collected, all of it, and is history then', async () => {
+  const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());
+  expect(ended).toHaveLength(totalReceiveCount);
+  expect(await collectDual(ended, silent)).toMatchObject({ end: 'accepted' });
+  expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 0 });
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2History({}));
+  expect(records.map(({ client_dual_id }) => client_dual_id)).toEqual(
+    expect.arrayContaining(ended.map(({ client_dual_id }) => client_dual_id)),
+  );
+});
+
+test('an investment that is left early is in the history, too', async () => {
+  const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
+  if (!order) throw new Error('Nothing runs');
+  expect(await redeemEarly(order, '0', silent)).toMatchObject({ reply: { status: 'SUCCESS' } });
+  const { redeem_state } = await firstValueFrom(DCMV2.queryInvestInfo(order));
+  expect(redeem_state).toBe('REDEEMED');
+});
+
+test('money that is lent for an investment goes back, and what it has earned stays', async () => {
+  const activity_type = 'trial_fund';
+  const query = { ...pair, dual_type: 'DUAL_CURRENCY', activity_type } as const;
+  const [product] = await firstValueFrom(DCMV2.queryVirtualProducts(query));
+  if (!product) throw new Error('Nothing is lent');
+  const activity = {
+    activity_type,
+    activity_id: 'trial-1',
+    activity_name: 'Trial fund',
+    invest_amount: '100',
+  };
+  await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, silent);
+  expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
+  sandbox.clock.shift(product.expire_time - Date.now() + 1000);
+  const ended = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
+  expect(await collectDual(ended, silent)).toMatchObject({ end: 'accepted' });
+  const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
+  expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
+});
+
+test('bots are made by the rules of their version', async () => {
+  const product = await productOf('DUAL_CURRENCY');
+  const input = {
+    apiKey,
+    product,
+    investment: '100',
+    lowestAnnualized: 1,
+    invest_tag: 'autoManualBuytheDip',
+  } as const;
+  await expect(firstValueFrom(createOrderV3(input))).rejects.toBe('invalid longest period: undefined');
+  await expect(firstValueFrom(createOrderV2({ ...input, apiKey: undefined }))).rejects.toBe('no apiKey');
+  await expect(firstValueFrom(createOrderV2({ ...input, invest_tag: 'vipDualCoinAuto' }))).rejects.toBe(
+    'invalid invest tag: vipDualCoinAuto',
+  );
+  expect(await firstValueFrom(createOrderV2(input))).toHaveProperty('client_dual_id');
+  const { hm_order_id } = (await firstValueFrom(createOrderV3({ ...input, longestPeriod: '7' }))) as {
+    hm_order_id: string;
+  };
+  expect(await firstValueFrom(DCAutoApi.order(hm_order_id))).toMatchObject({
+    sub_order_type: 'price_limit',
+    hm_order_conf: { price_limit: product.strike, target_min: '0.01', longest_period: 7 },
+  });
+  const cycle = (await firstValueFrom(
+    createBuyAndSellBotOrder({
+      apiKey,
+      product,
+      buyTarget: 5,
+      investment: 100,
+      lowestAnnualized: 12,
+      subOrderType: 'adv_cycle_buy',
+    }),
+  )) as { hm_order_id: string };
+  expect((await firstValueFrom(DCAutoApi.order(cycle.hm_order_id))).hm_order_conf).toEqual({
+    buy_bound_min: '0.05',
+    target_min: '0.12',
+  });
+});
+
+test('products are found by a price in mind, and by the id of a link', async () => {
+  const [best, second] = await firstValueFrom(
+    fixPriceApi.querySelectProducts({ base: 'BTC', dual_type: 'DUAL_BASE', bound_min: '0.05' }),
+  );
+  expect(Number(best?.annualizedValue)).toBeGreaterThanOrEqual(Number(second?.annualizedValue));
+  const question = linkedProduct(best?.product_id ?? '');
+  if (!question) throw new Error('The id cannot be read');
+  expect(await queries.fetch(question)).toMatchObject({ strike: best?.strike });
+  expect(linkedProduct('DROP TABLE')).toBeUndefined();
+});
+
+test('a strategy file that cannot be read is replaced by the built-in one', async () => {
+  const asked = await firstValueFrom(getCoverGainConfig(true));
+  expect(asked).toHaveProperty('en');
+  await sandbox.turn('faults', { path: '/CONFIG_HOST', kind: 'serverError' });
+  expect(await firstValueFrom(getCoverGainConfig(true))).toBe(LocalConfigData.covered_gain_pro1);
+});

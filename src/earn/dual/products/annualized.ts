@@ -1,0 +1,89 @@
+import { now } from '@/network/clock/now';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  type AnnualizedInfo,
+  DCMActivityType,
+  type DualExtra,
+  type DualProduct,
+  type DualProductRecord,
+  type RateSource,
+} from '../terms';
+
+const day = 86_400_000;
+
+let sharedNow: number | undefined;
+/** One time for all rates that are worked out together: products that end alike bring alike. */
+const commonNow = () => {
+  if (sharedNow === undefined) {
+    sharedNow = now();
+    queueMicrotask(() => {
+      sharedNow = undefined;
+    });
+  }
+  return sharedNow;
+};
+
+/** "+12.345%" */
+export const ratePercent = (rate: Numeric) =>
+  NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), true, true, 3);
+
+export const isUserFirstActivity = (extra?: DualExtra): boolean =>
+  extra?.activity_type === DCMActivityType.user_first;
+
+/** By what an activity multiplies a rate. */
+const boostOf = (extra?: DualExtra): Numeric =>
+  isUserFirstActivity(extra) ? (extra?.extra_profit_mul ?? 1) : 1;
+
+/** What it brings a year, as a fraction, by the time that is left. */
+const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
+  const profit = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
+  return profit.times(365 * day).div(expire_time - commonNow());
+};
+export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
+
+export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
+  const rate = calcRate(source);
+  return {
+    annualizedValue: rate.toFixed(),
+    annualizedRate: rate.toDecimalPlaces(5).toFixed(),
+    annualized: ratePercent(rate),
+  };
+};
+
+/** A product with its figures. What an activity adds is in the ratio that is shown. */
+export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
+  const { extra, profit_cos_ratio } = product;
+  return {
+    ...product,
+    ...getAnnualizedInfo(product),
+    origin_profit_cos_ratio: profit_cos_ratio,
+    profit_cos_ratio: new SafeDecimal(profit_cos_ratio).times(boostOf(extra)).toFixed(),
+    isVipProduct: isVip,
+  };
+};
+
+/** A VIP product, and by how much it is better than what others get. */
+export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
+  const view = filterProduct(product, true);
+  const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
+  const increase = normal.isZero()
+    ? new SafeDecimal(0)
+    : new SafeDecimal(view.annualizedValue).minus(normal).div(normal);
+  return {
+    ...view,
+    isShowProfitIncrease: increase.greaterThan(0),
+    normalAnnualizedValue: normal.toFixed(),
+    profitIncrease: `${increase.times(100).toDecimalPlaces(0, SafeDecimal.ROUND_CEIL).toFixed()}%`,
+  };
+};
+
+/** A product's rate, where only a few of its fields are known. */
+export const calcProductAnnualized = (source: Omit<RateSource, 'extra'>) => {
+  const { annualizedRate, annualized } = getAnnualizedInfo(source);
+  return { value: annualizedRate, percent: annualized };
+};
+
+/** Whole days until the end; 0 for what ends today. */
+export const getRemainingDays = (expire_time: number): number =>
+  Math.max(0, Math.floor((expire_time - now()) / day));

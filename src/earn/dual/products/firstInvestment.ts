@@ -1,0 +1,30 @@
+import { useIPLocale } from '@/base/ip/ipLocation';
+import { KycLevel } from '@/account/client/KycLevel';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useIsLogin } from '@/account/state/accountHooks';
+import type { DualProduct } from '../terms';
+
+// The higher rate of a user's first investment, which isn't the same everywhere.
+
+const lowerIn: ReadonlySet<string | undefined> = new Set(['MY', 'ID', 'LK']);
+
+/** A new user who still has to say who they are, in a country where the activity is smaller. */
+const useIsLimited = () => {
+  const kyc = useKycData();
+  const country = useIPLocale()?.country_code;
+  return Boolean(kyc?.isNewUser) && kyc?.kycLevel !== KycLevel.lv2 && lowerIn.has(country);
+};
+
+export const useFilterProductList = (products: readonly DualProduct[]): readonly DualProduct[] =>
+  useIsLimited() ? [] : products;
+
+/** By how much the first investment brings more: "300%". */
+export const useUltraHighAPRTitle = (products: readonly DualProduct[]): string => {
+  const isLimited = useIsLimited();
+  const isLogin = useIsLogin();
+  const [first] = products;
+  if (!first) return '';
+  if (first.extra?.extra_profit_mul === '10') return '100%';
+  if (!isLogin) return '';
+  return isLimited ? '100%' : '300%';
+};

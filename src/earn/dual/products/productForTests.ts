@@ -1,0 +1,17 @@
+import type { DualProductRecord } from '../terms';
+
+export const start = Date.UTC(2026, 0, 1);
+
+/** Pays 1 % in ten days. */
+export const product: DualProductRecord = {
+  product_id: '1',
+  base: 'BTC',
+  quote: 'USDXO',
+  currency: 'USDT',
+  dual_type: 'DUAL_BASE',
+  strike: '20000',
+  expire_time: start + 10 * 86_400_000,
+  base_profit: '0.01',
+  profit_cos_ratio: '1',
+  currency_precision: 2,
+};

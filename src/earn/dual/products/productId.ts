@@ -1,0 +1,26 @@
+import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { DCMV2 } from '../DCMV2';
+import type { DualProduct } from '../terms';
+
+/** "BTC-USDT-DUAL_BASE-1767254400000-65000" */
+const pattern = /^(?<base>[\w.]+)-(?<currency>[\w.]+)-(?<dual_type>DUAL_BASE|DUAL_CURRENCY)-\d+-[\d.]+$/;
+
+/** By what the product of an id that came with a link is found; nothing where it is no such id. */
+export const tryParseProductId = (product_id: string) => {
+  const parts = pattern.exec(product_id)?.groups;
+  return parts && { ...parts, product_id };
+};
+
+export const linkedProduct = (productId: string): Question<DualProduct | undefined> | undefined => {
+  const query = tryParseProductId(productId);
+  return (
+    query && {
+      key: ['earnDual', 'linked', productId],
+      ask: () =>
+        DCMV2.queryProductsV3(query).pipe(
+          map(({ products }) => products.find(({ product_id }) => product_id === productId)),
+        ),
+    }
+  );
+};

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useStructuredHistoryProfit } from '../../dual/orders/dailyProfit';
+import { SupportProfitDay } from '../../records/profitLine';
+import { ProfitGraphCard } from '../../views/ProfitGraphCard';
+
+/** What dual investments have brought from day to day, in one coin at a time. */
+export const StructuredOverviewBarGraph = () => {
+  const st = useStr();
+  const [days, setDays] = useState(SupportProfitDay.day30);
+  const { data: line, isFetching, refetch } = useStructuredHistoryProfit(days);
+  const [chosenCoin, setCoin] = useState<string>();
+  const coins = [...(line?.keys() ?? [])];
+  const coin = coins.find((known) => known === chosenCoin) ?? coins[0];
+  const showDay = (timestamp: number) => {
+    const rows = [...(line ?? [])].flatMap(([name, series]) => {
+      const amount = series.find((point) => point.timestamp === timestamp)?.pnl;
+      return amount ? [{ coin: name, amount }] : [];
+    });
+    if (rows.length)
+      openLazySheet(() => import('./StructuredOverviewProfitDetailSheet'), { timestamp, rows }, 400);
+  };
+  return (
+    <ProfitGraphCard
+      title={st('structured_profit_title')}
+      {...{ coins, coin, days, isFetching, refetch, showDay }}
+      points={line && (coin === undefined ? [] : line.get(coin))}
+      onCoin={setCoin}
+      onDays={setDays}
+    />
+  );
+};

@@ -1,0 +1,78 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { DateUtils } from '@/network/date/DateUtils';
+import { structuredDayProfit } from '../../dual/orders/dailyProfit';
+import { SpaceBetweenParamView } from '../lending/SpaceBetweenParamView';
+
+/** When investments end and when they are paid, told in the exchange's own time zone. */
+const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
+
+interface Props {
+  timestamp: number;
+  rows: readonly { coin: string; amount: number }[];
+  onDone: () => void;
+}
+
+/** What one day has brought, coin by coin. */
+export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, onDone }: Props) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const prices = useTickerBatch({ symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })) });
+  const { usdCoins, notUsdCoins, total } = structuredDayProfit(
+    rows.map((row) => ({ ...row, delivery: prices.get(`${row.coin}/USDT`)?.latest })),
+  );
+  return (
+    <SheetFrame title={year_day(timestamp)} actions={[{ text: $st('got_it_title'), onPress: onDone }]}>
+      <View style={style.matter}>
+        <VolatileText value={Number(total ?? 0)} style={style.figure}>
+          {total === undefined
+            ? '--'
+            : $num(total, { precision: 2, pad: true, sign: 'always', coin: 'USDT' })}
+        </VolatileText>
+        <SpaceBetweenParamView
+          params={[...usdCoins, ...notUsdCoins].map(({ coin, amount }) => ({
+            left: SymbolDataProvider.getCoinDisplay(coin),
+            right: $num(amount, { precision: 8, sign: 'always' }),
+          }))}
+          rightStyle={style.strong}
+        />
+        <Text style={style.note}>{$st('structured_profit_note')}</Text>
+        <Text style={style.notice}>
+          {$st('structured_profit_times', {
+            end: ended.localHour,
+            payment: paid.localHour,
+            zone: ended.zone,
+          })}
+        </Text>
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 12 },
+  figure: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  strong: { fontWeight: '600' },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  notice: {
+    padding: 12,
+    borderRadius: 8,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.accentSub,
+    backgroundColor: t.fill,
+  },
+}));

@@ -1,0 +1,41 @@
+import { beforeEach, expect, test } from 'vitest';
+import { holdFocus } from './holdFocus';
+import { keepPageFocus } from './pageFocus';
+
+const add = <Tag extends 'button' | 'div' | 'input'>(tag: Tag) =>
+  document.body.appendChild(document.createElement(tag));
+beforeEach(() => document.body.replaceChildren());
+
+test('a button that is busy until its dialog is answered gets the keyboard back', async () => {
+  const button = add('button');
+  button.focus();
+  // Browsers take the keyboard from a busy button.
+  button.blur();
+  button.disabled = true;
+  const dialog = add('div');
+  const release = holdFocus(dialog);
+  expect(document.activeElement).toBe(dialog);
+  dialog.remove();
+  release();
+  expect(document.activeElement).toBe(document.body);
+  button.disabled = false;
+  await expect.poll(() => document.activeElement).toBe(button);
+});
+
+test('whoever comes back to a page stands where they left it, but no field opens by itself', () => {
+  const pages = ['main'];
+  const turn = keepPageFocus(() => pages);
+  const visit = (left: HTMLElement) => {
+    left.focus();
+    pages.push('next');
+    left.blur();
+    turn();
+    expect(document.activeElement).toBe(document.body);
+    pages.pop();
+    turn();
+    return document.activeElement;
+  };
+  const button = add('button');
+  expect(visit(button)).toBe(button);
+  expect(visit(add('input'))).toBe(document.body);
+});

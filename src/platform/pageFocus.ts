@@ -1,0 +1,2 @@
+/** Phones see to it themselves. */
+export const keepPageFocus = (_openPages: () => readonly string[]) => () => {};
