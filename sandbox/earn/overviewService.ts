@@ -5,14 +5,11 @@ import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { isItem, itemsOf, type Item } from '../market/wire';
 import { dualInvestment } from './dual/dualKind';
-import { products } from './staking/products';
-import { dualProfitsOf } from './dual/dualProfits';
+import { day, products } from './staking/products';
+import { dayOf, dualProfitsOf } from './dual/dualProfits';
 import { issuedOf } from './staking/stakingRecords';
 
 // Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.
-
-const day = 86_400_000;
-const dayOf = (time: number) => time - (time % day);
 
 type Sums = Map<string, Money>;
 const add = (sums: Sums, coin: unknown, amount: Money) =>

@@ -5,7 +5,7 @@ import { type Asked, forTrader } from '../../exchange/services/forTrader';
 import { dualInvestment } from './dualKind';
 
 const day = 86_400_000;
-const dayOf = (time: number) => time - (time % day);
+export const dayOf = (time: number) => time - (time % day);
 
 /** What each dual investment has paid beside what was put in. */
 export const dualProfitsOf = ({

@@ -5,6 +5,8 @@ const { aip, enhanced_aip, fsa, cm_fsa, reverse_fsa, ig, SC, copy_bot } = Exchan
 const { gridV3, gridV4, gridV5, grid, gridClassic, gridPro, gridShort } = ExchangeOrderType;
 const { gridLoan, gridLeverage, gridLeverageShort, gridFuture } = ExchangeOrderType;
 
+export const arbitrages: readonly ExchangeOrderType[] = [fsa, cm_fsa, reverse_fsa];
+
 /** Kinds that people know under one name. Each family goes by its first. */
 const families: readonly (readonly ExchangeOrderType[])[] = [
   [
@@ -22,7 +24,7 @@ const families: readonly (readonly ExchangeOrderType[])[] = [
     ig,
   ],
   [enhanced_aip, aip],
-  [fsa, cm_fsa, reverse_fsa],
+  arbitrages,
   [copy_bot, SC],
 ];
 const familyOf = (type: string): readonly string[] =>

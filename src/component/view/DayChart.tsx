@@ -24,10 +24,8 @@ export const DayChart = ({ label, values, kind, chosen, onSelectIndex }: Props) 
   const theme = useTheme();
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
-  const [lowest, highest] = [
-    Math.min(...values, ...(isBars ? [0] : [])),
-    Math.max(...values, ...(isBars ? [0] : [])),
-  ];
+  const drawn = isBars ? [0, ...values] : values;
+  const [lowest, highest] = [Math.min(...drawn), Math.max(...drawn)];
   const step = width / (values.length || 1);
   const yOf = (value: number) =>
     highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);

@@ -31,4 +31,4 @@ export const nextRateOf = ({ product_funding_rate: funding }: EarnPart): SafeDec
   new SafeDecimal(funding?.expected_apr).div(100);
 
 export const sumOf = (amounts: readonly (SafeDecimal | string | undefined)[]): SafeDecimal =>
-  amounts.reduce<SafeDecimal>((sum, amount) => sum.plus(new SafeDecimal(amount)), new SafeDecimal(0));
+  SafeDecimal.sum(0, ...amounts.map((amount) => new SafeDecimal(amount)));

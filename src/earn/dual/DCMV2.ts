@@ -1,9 +1,9 @@
-import { map, type Observable, switchMap } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
+import { map, type Observable } from 'rxjs';
 import { named } from '@/network/named';
-import { findAccessToken } from '@/network/request/tokens';
 import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
-import { earnService } from '../requests/olderService';
+import { forAll } from '../products/questions';
+import { bothTokens, earnService } from '../requests/olderService';
+import { guest } from '../requests/stakingService';
 import { filterProduct } from './products/annualized';
 import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
 import type {
@@ -17,23 +17,18 @@ import type {
   StructuredOrder,
 } from './terms';
 
-const withKey = { authType: AuthType.AccessAndSpot };
 const { ask, send } = earnService('dual');
 
 /** The newer host answers some questions, too. */
 const askAt = <Answer>(path: string, isV2: boolean): Observable<Answer> =>
-  isV2 ? question(`${hosts().FMHostV2}/dual/${path}`, {}, withKey) : ask(path);
+  earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST').ask(path);
 
 /** Guests may look, too: they ask without a key. */
 const askForAll = <Answer>(path: string): Observable<Answer> =>
-  findAccessToken().pipe(
-    switchMap((token) =>
-      question<Answer>(`${hosts().FM_HOST}/dual/${path}`, {}, token ? withKey : { authType: AuthType.None }),
-    ),
-  );
+  forAll((isUser) => question<Answer>(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
 
 const askLong = <Answer>(path: string, query: Fields): Observable<Answer> =>
-  askWithBody(`${hosts().FM_HOST}/${path}`, given(query), withKey);
+  askWithBody(`${hosts().FM_HOST}/${path}`, given(query), bothTokens);
 
 const listOf = <Row>(rows: unknown): Row[] => (Array.isArray(rows) ? rows : []);
 const productsIn = ({ products }: { products?: DualProductRecord[] }): DualProduct[] =>

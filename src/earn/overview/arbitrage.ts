@@ -5,11 +5,11 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { AuthType } from '@/network/request/AuthType';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question, rawToken } from '@/trade_api/requests';
 import { toDayProfit } from '../records/profitLine';
+import { earnService } from '../requests/olderService';
 import { type ArbitrageOrder, getFSCoinsTotalUSDT } from './property';
 
 /** The two sorts of arbitrage bots: paid in dollars, or in the coin that they hold. */
@@ -19,7 +19,7 @@ export type ArbitrageProfitLineType = (typeof ArbitrageProfitLineType)[keyof typ
 /** In which coin each sort is counted. */
 export const coinOfLine = { fsa: 'USDT', cm_fsa: 'ETH' } as const;
 
-const bothTokens = { authType: AuthType.AccessAndSpot };
+const { ask } = earnService('arbitrage', 'FMHost');
 const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
 
 /** What arbitrage bots have brought from day to day. */
@@ -27,11 +27,7 @@ export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLin
   useQuery({
     key: ['earnHoldings', 'arbitrageLine', days, type],
     ask: () =>
-      question<Data>(
-        `${hosts().FMHost}/arbitrage/profit_line/`,
-        { interval: `${days}day`, hm_order_type: type },
-        bothTokens,
-      ).pipe(
+      ask<Data>('profit_line/', { interval: `${days}day`, hm_order_type: type }).pipe(
         map(({ list }) =>
           recordsOf(list)
             .filter(({ coin }) => coin === coinOfLine[type])
@@ -45,14 +41,14 @@ export const useArbitrageHistoryProfit = (days: number, type: ArbitrageProfitLin
 const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
 
 const sumOf = (values: readonly unknown[]) =>
-  values.reduce<SafeDecimal>((sum, value) => sum.plus(textOf(value) ?? 0), new SafeDecimal(0)).toNumber();
+  SafeDecimal.sum(0, ...values.map((value) => textOf(value) ?? 0)).toNumber();
 
 /** What is in running arbitrage bots of one sort, and what today has brought. */
 export const useArbitrageWallet = (type: ArbitrageProfitLineType) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', type],
     ask: () =>
-      question<Data>(`${hosts().FMHost}/arbitrage/wallet/`, { hm_order_type: type }, bothTokens).pipe(
+      ask<Data>('wallet/', { hm_order_type: type }).pipe(
         map(({ invest_list, day_profit_list }) => ({
           investment: sumOf(
             recordsOf(invest_list)

@@ -2,8 +2,7 @@ import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
-import { AuthType } from '@/network/request/AuthType';
-import { hosts, question } from '@/trade_api/requests';
+import { earnService } from '../requests/olderService';
 import type { CoinAmount } from './property';
 
 const known: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
@@ -19,10 +18,8 @@ export const useStructuredWallet = () =>
   useQuery({
     key: ['earnHoldings', 'dualWallet'],
     ask: () =>
-      question<{ all_profit_list?: readonly CoinAmount[] }>(
-        `${hosts().FMHost}/dual/wallet/`,
-        {},
-        { authType: AuthType.AccessAndSpot },
-      ).pipe(map(({ all_profit_list = [] }) => inOrder(all_profit_list))),
+      earnService('dual', 'FMHost')
+        .ask<{ all_profit_list?: readonly CoinAmount[] }>('wallet/')
+        .pipe(map(({ all_profit_list = [] }) => inOrder(all_profit_list))),
     enabled: [useIsLogin(), usePageActive()].every(Boolean),
   });

@@ -8,8 +8,7 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { AuthType } from '@/network/request/AuthType';
-import { hosts, question } from '@/trade_api/requests';
+import { earnService } from '../requests/olderService';
 import { getUserStakingProfitSum } from '../requests/records';
 import { StakingModuleTag } from '../terms';
 
@@ -52,7 +51,7 @@ const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
 /** Begins like the questions for holdings, so that whatever moves money has it asked anew. */
 export const financeProperty: Question<FinanceProperty> = {
   key: ['earnHoldings', 'property'],
-  ask: () => question(`${hosts().FMHost}/statistic/property/`, {}, { authType: AuthType.AccessAndSpot }),
+  ask: () => earnService('statistic', 'FMHost').ask('property/'),
 };
 
 export const useFSPropertyData = () =>
@@ -69,23 +68,22 @@ export const transformFSProperty = ({
   const accrued = savings.flatMap(({ accrue }) =>
     accrue ? [{ coin: accrue.coin, amounts: accrue.amount }] : [],
   );
+  const current = listed('cur_profit_list');
+  const all = listed('all_profit_list');
+  const pure = listed('pure_profit_list');
   const coins = [
-    ...orders.flatMap((order) => [
-      ...(order.cur_profit_list ?? []),
-      ...(order.all_profit_list ?? []),
-      ...(order.pure_profit_list ?? []),
-    ]),
+    ...current,
+    ...all,
+    ...pure,
     ...savings.flatMap(({ coin, accrue }) => [{ coin }, ...(accrue ? [accrue] : [])]),
     ...duals,
   ].map(({ coin }) => coin);
   return {
     coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
-    arbitrageInvest: orders
-      .reduce((sum, { investment = 0 }) => sum.plus(investment), new SafeDecimal(0))
-      .toFixed(),
-    arbitrageCurProfit: listed('cur_profit_list'),
-    arbitrageAllProfit: listed('all_profit_list'),
-    arbitragePureProfit: listed('pure_profit_list'),
+    arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment = 0 }) => investment)).toFixed(),
+    arbitrageCurProfit: current,
+    arbitrageAllProfit: all,
+    arbitragePureProfit: pure,
     lendingInvest: savings.map(({ coin, total }) => ({ coin, amounts: total })),
     lendingCurProfit: savings.map(({ coin, cur_interest }) => ({ coin, amounts: cur_interest })),
     lendingAccrueProfit: accrued,

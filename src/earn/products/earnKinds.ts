@@ -60,7 +60,7 @@ const limits: EarnKind['limits'] = ({ min_amount, max_amount }, { holding, quota
   return {
     invest: {
       min,
-      max: new SafeDecimal(room.isFinite() ? room.toDecimalPlaces(8) : room),
+      max: room.toDecimalPlaces(8),
       available: available === undefined ? undefined : new SafeDecimal(available),
     },
     redeem: { min, max: new SafeDecimal(holding?.amount), isHolding: true },

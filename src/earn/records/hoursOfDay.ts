@@ -24,6 +24,6 @@ export const hoursOfDay = (day: number, records: readonly EarnRecord[]) => {
     if (record.op_type === 'promote_recur') return settling(record, next).filter((part) => !isPaid(part));
     return record.op_type === 'next_profit' || record.op_type === 'issue_profit' ? [record] : [];
   });
-  const total = paid.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
+  const total = SafeDecimal.sum(0, ...paid.map(({ amount }) => amount));
   return { rows, total };
 };

@@ -1,13 +1,13 @@
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
-const bothTokens = { authType: AuthType.AccessAndSpot };
+export const bothTokens = { authType: AuthType.AccessAndSpot };
 
 /** How many records a page has, unless told otherwise. */
 export const pageSize = 20;
 
 /** A service on a host of the older earn products. All its requests go by the tokens of the signed-in user. */
-export const earnService = (name: string, host: 'FM_HOST' | 'FMHostV2' = 'FM_HOST') => {
+export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {
     ask: <Reply>(path: string, query: Fields = {}) => question<Reply>(url(path), given(query), bothTokens),

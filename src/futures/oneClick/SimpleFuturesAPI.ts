@@ -109,6 +109,8 @@ export const SimpleFuturesAPI = {
     act(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
     ask<Data>('position_limit', { base, quote, leverage, exchange }),
+  positionRecords: (orderId: string, page_token?: string) =>
+    ask<Data>(ofOrder(orderId, 'position_records/'), { page_token }),
   tpslRecords: (orderId: string, page_token: string) =>
     ask<Data>(ofOrder(orderId, 'tpsl_records/'), { page_token }),
   getStats: () => ask<Data>('stats'),

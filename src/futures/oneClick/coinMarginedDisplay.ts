@@ -1,32 +1,29 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Coin-margined pairs are shown turned over: prices as 1 ÷ price, quantities as their value.
 
 type Shown = string | number | undefined;
 
 interface Quantity {
-  qty: Shown;
   avgPrice: Shown;
   mode: GridFuturesMode;
   precision?: number;
 }
 
-export const parseQtyToDisplay = ({ qty, avgPrice, mode, precision = 0 }: Quantity): string => {
-  if (qty === '0' || !avgPrice || new SafeDecimal(avgPrice).isZero()) return '0';
-  if (mode !== GridFuturesMode.coin_m) return String(qty ?? '');
-  const value = new SafeDecimal(qty).abs().times(avgPrice);
-  return value.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
+const convert = (
+  quantity: Shown,
+  { avgPrice, mode, precision = 0 }: Quantity,
+  atPrice: (size: SafeDecimal, price: Numeric) => SafeDecimal,
+): string => {
+  if (quantity === '0' || !avgPrice || new SafeDecimal(avgPrice).isZero()) return '0';
+  if (mode !== GridFuturesMode.coin_m) return String(quantity ?? '');
+  const converted = atPrice(new SafeDecimal(quantity).abs(), avgPrice);
+  return converted.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
 };
 
-export const parseDisplayQtyToReal = ({
-  qtyUi,
-  avgPrice,
-  mode,
-  precision = 0,
-}: Omit<Quantity, 'qty'> & { qtyUi: Shown }): string => {
-  if (qtyUi === '0' || !avgPrice || new SafeDecimal(avgPrice).isZero()) return '0';
-  if (mode !== GridFuturesMode.coin_m) return String(qtyUi ?? '');
-  const quantity = new SafeDecimal(qtyUi).abs().div(avgPrice);
-  return quantity.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
-};
+export const parseQtyToDisplay = ({ qty, ...about }: Quantity & { qty: Shown }): string =>
+  convert(qty, about, (size, price) => size.times(price));
+
+export const parseDisplayQtyToReal = ({ qtyUi, ...about }: Quantity & { qtyUi: Shown }): string =>
+  convert(qtyUi, about, (size, price) => size.div(price));

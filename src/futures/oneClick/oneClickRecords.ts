@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
-import { AuthType } from '@/network/request/AuthType';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { given } from '@/trade_api/requests';
 import { oneClickType } from './oneClickOrder';
+import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFutures, type PositionRecordType } from '../terms/oneClick';
 
 interface Page {
@@ -57,12 +57,7 @@ const toStep = (record: Data): PositionStep => ({
 export const usePositionSteps = (id: string) =>
   useRecordPages(
     [id, 'steps'],
-    (page_token) =>
-      question<Data>(
-        `${hosts().tradingBotApiHost}/${oneClickType}/${id}/position_records/`,
-        given({ page_token }),
-        { authType: AuthType.AccessAndSpot },
-      ).pipe(map(toPage)),
+    (token) => SimpleFuturesAPI.positionRecords(id, token).pipe(map(toPage)),
     toStep,
   );
 

@@ -8,8 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
-import { profitTotals } from './profitTotals';
+import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
 
 export const isBrowser = typeof window !== 'undefined' && typeof document !== 'undefined';
 
@@ -32,9 +31,6 @@ export const getStatTimeRange = (choice: PeriodChoice): Period => {
   const days = choice === '7days' ? 7 : 30;
   return { beginTime: today().subtract(days, 'day').unix(), endTime: today().unix() };
 };
-
-/** In the first hour of a day its profit isn't settled yet. */
-export const willHiddenTodayPnl = (): boolean => dayjs(now()).hour() === 0;
 
 const day = 86_400;
 /** Daily candles begin at midnight UTC: elsewhere the day that is meant begins with the next one. */
@@ -85,11 +81,9 @@ const toDay = ({ timestamp, pnl, pnl_yield, assets }: Data): ProfitDay => ({
 export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]> => ({
   key: ['futuresProfit', 'days', beginTime, endTime],
   ask: () =>
-    question<Data>(`${hosts().balanceApiHostV2}/trader_account/balances_history`, {
-      tz_offset: -new Date(now()).getTimezoneOffset() * 60,
-      started_ts: beginTime,
-      ended_ts: endTime,
-    }).pipe(map(({ history }) => recordsOf(history).map(toDay))),
+    askAccount('balances_history', { started_ts: beginTime, ended_ts: endTime }).pipe(
+      map(({ history }) => recordsOf(history).map(toDay)),
+    ),
 });
 
 /** The same, beside the price of a coin. */

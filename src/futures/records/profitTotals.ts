@@ -1,8 +1,16 @@
+import dayjs from 'dayjs';
 import { map } from 'rxjs';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { textOf, type Data } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
+
+/** The account's days are those of the phone's calendar. */
+export const askAccount = (path: string, query: object = {}) =>
+  question<Data>(`${hosts().balanceApiHostV2}/trader_account/${path}`, {
+    tz_offset: -new Date(now()).getTimezoneOffset() * 60,
+    ...query,
+  });
 
 /** What the futures account has earned, in US dollars. */
 interface ProfitTotals {
@@ -13,7 +21,10 @@ interface ProfitTotals {
 export const profitTotals: Question<ProfitTotals> = {
   key: ['futuresProfit', 'totals'],
   ask: () =>
-    question<Data>(`${hosts().balanceApiHostV2}/trader_account/balances_stat`, {
-      tz_offset: -new Date(now()).getTimezoneOffset() * 60,
-    }).pipe(map(({ today_pnl, total_pnl }) => ({ today: textOf(today_pnl), total: textOf(total_pnl) }))),
+    askAccount('balances_stat').pipe(
+      map(({ today_pnl, total_pnl }) => ({ today: textOf(today_pnl), total: textOf(total_pnl) })),
+    ),
 };
+
+/** In the first hour of a day its profit isn't settled yet. */
+export const willHiddenTodayPnl = (): boolean => dayjs(now()).hour() === 0;

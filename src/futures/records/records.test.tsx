@@ -12,7 +12,8 @@ import { changeFutures } from '../account/requests';
 import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
 import { usePositionOrderList } from './positionOrders';
 import { transferFuturesMargin, usePositionCashflow, usePositionHistory } from './positionRecords';
-import { formatKLineData, getStatTimeRange, useProfitAnalysis, willHiddenTodayPnl } from './profitAnalysis';
+import { formatKLineData, getStatTimeRange, useProfitAnalysis } from './profitAnalysis';
+import { willHiddenTodayPnl } from './profitTotals';
 import { useTradeCashflow } from './recordLists';
 
 let sandbox: Sandbox;

@@ -1,10 +1,7 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { arbitrages } from '@/bot/list/botTabs';
 import { BotOrderList } from '../list/BotOrderList';
-
-const { fsa, cm_fsa, reverse_fsa } = ExchangeOrderType;
-const arbitrages = [fsa, cm_fsa, reverse_fsa];
 
 /** The arbitrage bots that have ended. */
 export default function FSAHistoryOrderPage() {

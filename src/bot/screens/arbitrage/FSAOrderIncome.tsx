@@ -1,6 +1,7 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { createContext, use, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
@@ -82,7 +83,7 @@ const IncomeRowItem = ({ bot, income, time }: LineProps) => {
 const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), 1000);
+  useInterval(() => setTime(now()), usePageActive() ? 1000 : undefined, { immediate: true });
   const variant = variantOf({ type: bot.orderType });
   const perpetual = useSymbolInfo(variant.perpetualOf(bot));
   const index = useFuturesIndex(perpetual ?? { base: '', quote: '' });

@@ -52,7 +52,7 @@ export const AmountSheet = (props: AmountProps) => {
   const style = useStyle(styles);
   const isBusy = useBusy(botInWork({ id }));
   // Money can arrive before the answer does: until then the sheet stands as it was sent.
-  const [sentRows, setSentRows] = useState(rows);
+  const [sentRows, setSentRows] = useState<readonly Figure[]>();
   const { label, value, onChange, coin, decimals, least, most } = amount;
   const typed = new SafeDecimal(value);
   const shown = (limit: string) => `${$num(limit, { precision: decimals })} ${coin}`;
@@ -125,7 +125,7 @@ export const AmountSheet = (props: AmountProps) => {
           )}
         </View>
         {props.children}
-        <Figures rows={isBusy ? sentRows : rows} />
+        <Figures rows={(isBusy && sentRows) || rows} />
         <Notes
           notes={[
             check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },

@@ -2,13 +2,11 @@ import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { useBaseRequest } from '@/network/cache/useBaseRequest';
-import { AuthType } from '@/network/request/AuthType';
-import { askWithBody, type Fields, hosts, question } from '@/trade_api/requests';
-import { earnService } from '../../requests/olderService';
+import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import { bothTokens, earnService } from '../../requests/olderService';
 import { refreshDual } from '../refreshDual';
 import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from './autoTerms';
 
-const withKey = { authType: AuthType.AccessAndSpot };
 const { ask, send: tell } = earnService('dual_auto');
 
 export interface DualAutoConfig {
@@ -19,9 +17,7 @@ export interface DualAutoConfig {
 export const DCAutoApi = {
   /** What such bots can be made for. */
   config: (isV2 = false) =>
-    isV2
-      ? question<DualAutoConfig>(`${hosts().FMHostV2}/dual_auto/config/`, {}, withKey)
-      : ask<DualAutoConfig>('config/'),
+    earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST').ask<DualAutoConfig>('config/'),
   invest: (body: Fields, once?: string) => tell<{ hm_order_id: string }>('invest/', body, once),
   order: (hm_order_id: string) => ask<DualAutoBotOrder>('order/', { hm_order_id }),
   /** A bot that was to close goes on. */
@@ -66,7 +62,7 @@ interface InvestInCheck {
   max_amount: string;
 }
 const buyAndSellInvestInCheck = (request: InvestIn) =>
-  askWithBody<InvestInCheck>(`${hosts().FM_HOST}/dual_auto/invest/invest_in_check/`, request, withKey);
+  askWithBody<InvestInCheck>(`${hosts().FM_HOST}/dual_auto/invest/invest_in_check/`, request, bothTokens);
 const buyAndSellInvestIn = (request: InvestIn, once?: string) =>
   tell<{ hm_order_id: string }>('invest/invest_in/', request, once);
 

@@ -1,14 +1,15 @@
 import { map } from 'rxjs';
 import { useIsFocused } from '@react-navigation/native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { AuthType } from '@/network/request/AuthType';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
 import { type DayProfit, type SupportProfitDay, toDayProfit } from '../../records/profitLine';
+import { earnService } from '../../requests/olderService';
+
+const { ask } = earnService('dual', 'FMHost');
 
 type ProfitLine = ReadonlyMap<string, DayProfit[]>;
 
@@ -17,11 +18,7 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
   useQuery<ProfitLine>({
     key: ['structuredProfit', days],
     ask: () =>
-      question<Data>(
-        `${hosts().FMHost}/dual/profit_line/`,
-        { interval: `${days}day` },
-        { authType: AuthType.AccessAndSpot },
-      ).pipe(
+      ask<Data>('profit_line/', { interval: `${days}day` }).pipe(
         map(
           ({ list }) =>
             new Map(

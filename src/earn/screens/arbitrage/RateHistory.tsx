@@ -1,3 +1,4 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
@@ -11,8 +12,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { type PastRate, pastRates } from '../../products/marketHistory';
+import { percentText } from '../../views/percentText';
 import { openCoinSelect } from './openers';
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
 
 /** Of two weeks, three a day. */
 const count = 42;
@@ -48,7 +49,7 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
     <>
       <View style={style.row}>
         <Text style={style.quiet}>{date(chosen.time)}</Text>
-        <Text style={style.rate}>{$num(chosen.rate, { style: 'percent', precision: 4, pad: true })}</Text>
+        <Text style={style.rate}>{percentText(chosen.rate, $num, 4)}</Text>
       </View>
       <DayChart
         kind="bars"

@@ -1,6 +1,5 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { ScrollView, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -15,7 +14,6 @@ import { adjustedSplit, type CompositeInvestEntry, rangeOf, splitAmount } from '
 import { amountProblem } from '../../money/amountProblem';
 import { earnInWork } from '../../money/changeEarn';
 import { BulletPointListView } from '../../views/BulletPointListView';
-import { leavePortfolio } from './leavePortfolio';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
@@ -31,10 +29,9 @@ interface Props extends Portfolio {
 /** One amount, and a proposal how to spread it. */
 export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
-  const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { coin, amount: show } = useFigures(product.coin);
+  const { $st, $num, coin, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const range = rangeOf(parts, product);
   const available = new SafeDecimal(parts[0]?.mine.available);
@@ -52,12 +49,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const split = isProposed ? splitAmount(parts, amount) : [];
   const isSound = problem === undefined && split.length > 0;
   const confirm = (chosen: readonly CompositeInvestEntry[]) =>
-    openConfirm({
-      product,
-      split: chosen,
-      spread: amount,
-      onConfirmed: () => leavePortfolio(product.product_id),
-    });
+    openConfirm({ product, split: chosen, spread: amount });
   const send = () => {
     const adjusted = adjustedSplit(split);
     if (!adjusted) return confirm(split);

@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -14,6 +13,7 @@ import { invest } from '../../money/invest';
 import { profitTimes } from '../../records/profitTimes';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
 import { BulletPointListView } from '../../views/BulletPointListView';
+import { leavePortfolio } from './leavePortfolio';
 import { SplitChart } from './SplitChart';
 import { useFigures } from './useFigures';
 
@@ -22,22 +22,13 @@ interface Props {
   split: readonly CompositeInvestEntry[];
   /** The amount that the app has spread, where it has. */
   spread?: string;
-  /** The money is on its way, or may be. */
-  onConfirmed: () => void;
   onDone: () => void;
 }
 
 /** The orders as they will be sent, with their sum. */
-export default function FSACompositeProductInvestConfirmSheet({
-  product,
-  split,
-  spread,
-  onConfirmed,
-  onDone,
-}: Props) {
-  const { $st, $num } = useTranslators();
+export default function FSACompositeProductInvestConfirmSheet({ product, split, spread, onDone }: Props) {
   const { year_minute: date } = useDateFormatter();
-  const { amount: show } = useFigures(product.coin);
+  const { $st, $num, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const sorted = split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
   const total = totalOf(split);
@@ -51,7 +42,7 @@ export default function FSACompositeProductInvestConfirmSheet({
     });
     if (!mayBeDone(end)) return;
     onDone();
-    onConfirmed();
+    leavePortfolio(product.product_id);
   };
   return (
     <SheetFrame

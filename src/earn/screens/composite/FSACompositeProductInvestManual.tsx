@@ -1,7 +1,6 @@
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { ScrollView, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -17,7 +16,6 @@ import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount'
 import { amountProblem } from '../../money/amountProblem';
 import { earnInWork } from '../../money/changeEarn';
 import { BulletPointListView } from '../../views/BulletPointListView';
-import { leavePortfolio } from './leavePortfolio';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -66,10 +64,9 @@ interface Props extends Portfolio {
 
 /** An amount for each part that the user picks. */
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { amount: show } = useFigures(product.coin);
+  const { $st, $num, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const problemOf = (part: Part) => {
     const text = texts.get(part.product.product_id);
@@ -127,8 +124,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
             text: isSound ? $st('earn_invest_amount', { amount: show(total) }) : $st('fixed_deposit_invest'),
             loading: isBusy,
             disabled: !isSound,
-            onPress: () =>
-              openConfirm({ product, split, onConfirmed: () => leavePortfolio(product.product_id) }),
+            onPress: () => openConfirm({ product, split }),
           },
         ]}
       />

@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { nextRateOf } from '../../composite/parts';
+import { percentText } from '../../views/percentText';
 import { arbitrageRecords } from '../arbitrage/arbitrageFace';
 import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
 import type { ProductFace } from '../product/ProductFace';
@@ -12,7 +13,7 @@ export const compositeFace: ProductFace = {
   facts: (product, { $st, $num }) => [
     {
       title: $st('fsa_composite_next_rate'),
-      value: $num(nextRateOf(product), { style: 'percent', precision: 2, pad: true }),
+      value: percentText(nextRateOf(product), $num),
     },
   ],
   Cards: FSACompositeProductPage,

@@ -7,7 +7,6 @@ interface Investment {
   split: readonly CompositeInvestEntry[];
   /** The amount that the app has spread, where it has. */
   spread?: string;
-  onConfirmed: () => void;
 }
 
 /** Shows what goes where before it is sent, the most first. */

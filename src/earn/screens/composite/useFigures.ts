@@ -13,6 +13,7 @@ export const useFigures = (coinId: string) => {
   const percent = (rate: Numeric | undefined) => percentText(rate, $num);
   return {
     $st,
+    $num,
     coin,
     percent,
     amount: (amount: Numeric) => $num(amount, { precision: 8, coin }),

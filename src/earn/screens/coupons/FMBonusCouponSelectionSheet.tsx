@@ -5,6 +5,7 @@ import { mayBeDone } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { couponsInUse } from '../../coupons/couponList';
@@ -74,9 +75,9 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
                   isGain: isRaised && rateOf(product)?.greaterThan(0),
                   below: isRaised ? $st('earn_coupon_now', { rate: percent(rateOf(product)) }) : undefined,
                 }}
-                end={{ value: own(held), below: product.coin }}
+                end={{ value: own(held), below: SymbolDataProvider.getCoinDisplay(product.coin) }}
                 isOneOfAll
-                isChosen={product === chosen}
+                isChosen={product.product_id === chosen?.product_id}
                 disabled={!isAvailable}
                 onPress={() => choose(product)}
               />

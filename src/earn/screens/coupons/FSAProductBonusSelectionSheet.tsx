@@ -84,7 +84,7 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
           <FSABonusCouponCardItem
             key={coupon.txid}
             coupon={coupon}
-            isChosen={coupon === chosen}
+            isChosen={coupon.txid === chosen?.txid}
             onPress={() => choose(coupon)}
           >
             <FSAProductBonusCouponCardProfitInfo coupon={coupon} tag={tag} product={product} />

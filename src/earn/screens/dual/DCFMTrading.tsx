@@ -83,7 +83,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         actions={[{ text: $st('dcfm_product_invest_anew'), onPress: onDone }]}
       >
         {$st('dcfm_product_none_content', {
-          coin,
+          coin: nameOf(coin),
           price: $num(product.strike),
           percent: rate(product.annualizedValue),
         })}

@@ -26,10 +26,7 @@ export default function EarnProductPage() {
   const { productId = '' } = useParams(name) ?? {};
   // The list that has led here knows it already.
   const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
-  const { data, error, isFetching, refetch } = useQuery({
-    ...earnProduct(tag, productId),
-    placeholder: listed,
-  });
+  const { data, error, isFetching, refetch } = useQuery(earnProduct(tag, productId));
   const product = data ?? listed;
   return (
     <View style={style.page}>

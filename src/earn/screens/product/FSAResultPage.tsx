@@ -117,7 +117,9 @@ export default function FSAResultPage() {
       {amount !== undefined && (
         <View style={style.head}>
           <Text style={style.line}>{$st('earn_result_back_least')}</Text>
-          <Text style={style.amount}>{$num(amount, { precision: 8, coin: product?.coin })}</Text>
+          <Text style={style.amount}>
+            {$num(amount, { precision: 8, coin: product && SymbolDataProvider.getCoinDisplay(product.coin) })}
+          </Text>
         </View>
       )}
       <BuyTheDip />

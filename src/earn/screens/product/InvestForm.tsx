@@ -11,6 +11,7 @@ import { earnKinds } from '../../products/earnKinds';
 import { investWord } from '../../records/recordKinds';
 import { profitTimes } from '../../records/profitTimes';
 import { StakingModuleTag } from '../../terms';
+import { percentText } from '../../views/percentText';
 import { openLock } from '../staking/openers';
 import { reportStaking } from '../staking/reportStaking';
 import { AmountForm } from './AmountForm';
@@ -50,7 +51,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
       rows={[
         {
           title: $st('flexible_apr'),
-          value: rate && $num(rate, { style: 'percent', precision: 2, pad: true }),
+          value: rate && percentText(rate, $num),
         },
         {
           title: $st('earn_free_again'),

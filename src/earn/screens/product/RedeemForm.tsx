@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
 import { mayBeDone } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { redeem } from '../../money/redeem';
 import { earnKinds } from '../../products/earnKinds';
 import type { UnclaimedProfit } from '../../terms';
+import { useFigures } from '../composite/useFigures';
 import { reportStaking } from '../staking/reportStaking';
 import { AmountForm } from './AmountForm';
 import { feeText } from '../../products/leavingFees';
@@ -22,20 +21,17 @@ interface Props extends ProductProps {
 
 /** Money on its way back: what stays, what leaving costs, and the profit that can come along. */
 export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const { $st, $num, amount: show, costText } = useFigures(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
   const limits = earnKinds[tag].limits(product, mine).redeem;
-  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (amount: SafeDecimal | string) => $num(amount, { precision: 8, coin });
   const wanted = readAmount(text) ?? '0';
   const rest = limits.max.minus(wanted);
   const cost = useLeavingCost(tag, product, wanted);
-  const costText = () => {
+  const feeOrCost = () => {
     // The rules, until there is an amount.
     if (!Number(wanted)) return feeText(product, { $st, $num });
-    if (!cost) return '--';
-    return cost.isZero() ? $st('earn_fee_none') : $st('fsa_composite_cost', { amount: show(cost) });
+    return cost ? costText(cost) : '--';
   };
   const profit = new SafeDecimal(unclaimed?.amount);
   const send = async (amount: string) => {
@@ -55,7 +51,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       hint={$st('earn_invested', { amount: show(limits.max) })}
       rows={[
         { title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
-        { title: $st('earn_redeem_fee'), value: costText() },
+        { title: $st('earn_redeem_fee'), value: feeOrCost() },
       ]}
       onSend={(amount) => void send(amount)}
       onDone={onDone}

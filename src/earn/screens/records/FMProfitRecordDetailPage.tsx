@@ -13,6 +13,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { hoursOfDay } from '../../records/hoursOfDay';
 import { profitDay } from '../../records/profitDays';
 import type { EarnRecord, StakingModuleTag } from '../../terms';
+import { percentText } from '../../views/percentText';
 
 /** An hour: what was paid and at which rate, or that this is still to come. */
 const Hour = ({ record }: { record: EarnRecord }) => {
@@ -25,9 +26,7 @@ const Hour = ({ record }: { record: EarnRecord }) => {
   return (
     <View style={style.row}>
       <Text style={style.cell}>{hour_minute(time)}</Text>
-      <Text style={[style.cell, style.middle]}>
-        {isNext ? '' : $num(apr, { style: 'percent', precision: 2, pad: true })}
-      </Text>
+      <Text style={[style.cell, style.middle]}>{isNext ? '' : percentText(apr, $num)}</Text>
       <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
         {isPaid
           ? $num(amount, { precision: 8, sign: 'always' })

@@ -10,6 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { costOf } from '../../products/leavingFees';
 import { expectedInterest } from '../../staking/expectedInterest';
@@ -18,6 +19,7 @@ import { invest } from '../../money/invest';
 import { earnKinds } from '../../products/earnKinds';
 import { investWord } from '../../records/recordKinds';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
+import { percentText } from '../../views/percentText';
 import { FixedTerms } from '../fixed/FixedTerms';
 import { reportStaking } from './reportStaking';
 import { termWords } from './termWords';
@@ -46,7 +48,7 @@ export default function FMStakingConfirmView({ tag, product, amount, onConfirmed
   const interest = expectedInterest(product, amount, time);
   const cost = costOf(product, amount, { lastInvested: time, now: time });
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (value: Parameters<typeof $num>[0]) => $num(value, { precision: 8, coin });
+  const show = (value: Numeric) => $num(value, { precision: 8, coin });
   const words = termWords(tag);
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
@@ -84,7 +86,7 @@ export default function FMStakingConfirmView({ tag, product, amount, onConfirmed
           data={[
             {
               title: $st('flexible_apr'),
-              value: rate && $num(rate, { style: 'percent', precision: 2, pad: true }),
+              value: rate && percentText(rate, $num),
             },
             { title: $st('earn_free_again'), value: repeat ? $st('earn_lock_open') : lock.date },
           ]}

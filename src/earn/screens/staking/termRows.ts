@@ -2,6 +2,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { expectedInterest, extraRateOf } from '../../staking/expectedInterest';
 import { feeText } from '../../products/leavingFees';
+import { percentText } from '../../views/percentText';
 import type { ProductFace } from '../product/ProductFace';
 
 /** What of products with a term one should know beside their rate. */
@@ -14,7 +15,7 @@ export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => 
       value:
         extra &&
         $st('earn_extra_rate_until', {
-          rate: $num(extra.rate, { style: 'percent', precision: 2, pad: true }),
+          rate: percentText(extra.rate, $num),
           date: date(extra.until),
         }),
     },

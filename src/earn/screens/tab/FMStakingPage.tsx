@@ -1,5 +1,4 @@
 import { useStr } from '@/base/texts/translate';
-
 import { useEffectOnce } from '@/component/hooks/timing';
 import { report } from '@/network/report/analytics';
 import { StakingModuleTag } from '../../terms';

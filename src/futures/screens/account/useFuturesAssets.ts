@@ -6,8 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { useCustomAssets } from '../../account/futuresAccount';
 import { getPositionMarginRate } from '../../account/marginRate';
-import { profitTotals } from '../../records/profitTotals';
-import { willHiddenTodayPnl } from '../../records/profitAnalysis';
+import { profitTotals, willHiddenTodayPnl } from '../../records/profitTotals';
 import { sortByGain } from './positionOrder';
 
 const next: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };

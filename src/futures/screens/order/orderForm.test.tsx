@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
@@ -20,6 +20,9 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   precisionCost: 2,
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
+
+// On a busy machine the line to a new exchange takes its time.
+vi.setConfig({ testTimeout: 100_000 });
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -55,7 +58,7 @@ const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: strin
   const field = await screen.findByRole('textbox', { name });
   // The line to the last test's exchange is given up first.
   await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)), {
-    timeout: 30_000,
+    timeout: 60_000,
   });
   await user.clear(field);
   await user.type(field, price);

@@ -5,6 +5,6 @@ import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
 
 /** The one-click positions that the user holds in a pair; nothing until they are known. */
 export const useOneClickOf = ({ symbol }: Pick<ExchangeSymbol, 'symbol'>) =>
-  useActiveOrderList('running', usePageActive())?.filter(
+  useActiveOrderList(undefined, usePageActive())?.filter(
     (order) => `${order.base}/${order.quote}` === symbol && SimpleFuturesUtils.checkSFOrderActive(order),
   );

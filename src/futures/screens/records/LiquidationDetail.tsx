@@ -19,6 +19,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
 import { usePositionCashflow } from '../../records/positionRecords';
+import { WithFuturesAccount } from '../account/WithFuturesAccount';
 import { DemoTag } from '../pieces/DemoTag';
 import { useLiquidationText } from '../oneClick/position/liquidationText';
 import { WaitingList } from '../pieces/WaitingList';
@@ -111,7 +112,9 @@ export default function LiquidationDetail() {
   const { position_id = '' } = useParams('LiquidationDetail') ?? {};
   return (
     <SignedInPage title={$st('order_state_partial_liquidation')}>
-      <Position id={position_id} />
+      <WithFuturesAccount>
+        <Position id={position_id} />
+      </WithFuturesAccount>
     </SignedInPage>
   );
 }

@@ -11,7 +11,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
-import { useInterval } from '@/component/hooks/timing';
 import { PagedRows } from '@/component/list/PagedRows';
 import { RecordCard } from '@/component/list/RecordCard';
 import { toPagedRows } from '@/component/list/usePullRefreshV2';
@@ -39,8 +38,10 @@ const Application = () => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const isBusy = useBusy(applicationInWork);
-  const { data: status, refetch } = useQuery(trialApplication);
-  useInterval(() => void refetch(), status === 'APPLYING' ? 3000 : undefined);
+  const { data: status } = useQuery({
+    ...trialApplication,
+    pollEvery: (last) => (last === 'APPLYING' ? 3000 : undefined),
+  });
   const wasWaiting = useRef(false);
   useEffect(() => {
     if (wasWaiting.current && status === 'PAID') refreshTrialMoney();

@@ -2,13 +2,12 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { arbitrages } from '@/bot/list/botTabs';
 import { ArbitrageOrderHeader } from '../../../views/ArbitrageOrderHeader';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { botKindName } from '@/wallet/balances/botKindNames';
 import { LinkRow } from '../../pieces/LinkRow';
-
-const arbitrages: ReadonlySet<unknown> = new Set(['fsa', 'cm_fsa', 'reverse_fsa']);
 
 /** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
@@ -18,7 +17,7 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   if (!bots.length) return null;
   return (
     <View>
-      {bots.some(({ hm_order_type: type }) => arbitrages.has(type)) ? (
+      {bots.some(({ hm_order_type: type }) => arbitrages.some((kind) => kind === type)) ? (
         <ArbitrageOrderHeader title={st('copy_runs')} count={bots.length} />
       ) : (
         <Text style={style.title}>{st('copy_runs')}</Text>

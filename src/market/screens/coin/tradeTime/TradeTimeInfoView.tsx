@@ -22,7 +22,7 @@ export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule
     <View>
       {[...others, sunday].flatMap((day) => {
         if (!day) return [];
-        const sessions = weeks[day.name]?.trade.map(({ start, end }) => `${start}–${end}`).join(', ');
+        const sessions = (weeks[day.name]?.trade ?? []).map(({ start, end }) => `${start}–${end}`).join(', ');
         return (
           <CoinFact key={day.name} title={day.title}>
             {sessions || $st('trade_hours_closed')}

@@ -347,3 +347,15 @@ test('a martingale buys nothing below the lowest price of a coin', async () => {
   const [[kept], [bought]] = [await coinsOf(limited), await coinsOf(free)];
   expect(bought?.currentBaseAmount).toBeGreaterThan((kept?.currentBaseAmount ?? 0) * 1.5);
 });
+
+test('a delay that the servers have not heard of is not told as changed', async () => {
+  const { orderId: id = '' } = await firstValueFrom(createOrder(bots.spotGrid()));
+  const bot = await read({ id, orderType: kinds.spotGrid });
+  const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
+  const after = (delay: string) =>
+    changeGridStop(bot, 'sl', { ...typed('sl', 'profit_ratio', '20'), delay }, '');
+  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  expect(await after('10')).toMatchObject({ end: 'accepted' });
+  await turn('faults', { path, kind: 'brokenJson', times: 1 });
+  expect(await after('30')).toMatchObject({ end: 'unknown' });
+}, 20_000);
