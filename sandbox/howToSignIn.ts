@@ -17,7 +17,8 @@ export const howToSignIn = (origin: string) => {
   const { account, password } = demoSignIn;
   return [
     `  Sign in as ${account} with the password ${password}.`,
-    `  ${friendSignIn.account} has the same password.`,
+    `  It has coins, bots of each kind, savings and loans. Its futures account is not open yet.`,
+    `  ${friendSignIn.account} has the same password, and open futures positions.`,
     `  Codes by e-mail: ${origin}/sandbox/mails?to=${account}`,
     `  Codes by SMS: ${origin}/sandbox/mails?to=${encodeURIComponent(demoPhone)}`,
     `  Codes of a bound authenticator: ${origin}/sandbox/authenticator?account=${account}`,
