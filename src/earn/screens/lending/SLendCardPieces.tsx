@@ -19,9 +19,11 @@ interface Props {
 export const SLendCardInfoBar = ({ order }: Props) => {
   const { $st, money } = useLoanWords();
   const style = useStyle(styles);
+  // While its payment is on its way, there is nothing left to pay.
+  const isPaid = order.collect_time || Number(order.repay_amount) === 0;
   const halves = [
     [$st('structured_lend_borrowed'), order.loan_amount],
-    order.collect_time
+    isPaid
       ? [
           $st('structured_lend_cost'),
           new SafeDecimal(order.interest).plus(new SafeDecimal(order.penalty)).toFixed(),

@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import ChartNoAxesCombined from 'lucide-react-native/icons/chart-no-axes-combined';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -38,9 +39,13 @@ const BuyTheDip = () => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
   const tickers = useTickerBatch({ symbols: coins, isActive: usePageActive(), interval: 1000 });
+  // Once proposed, a coin stays: a tap must not buy another one.
+  const [proposed, setProposed] = useState<string>();
   const dip = [...tickers.values()].toSorted((a, b) => a.changePercent - b.changePercent)[0];
-  if (!dip) return null;
-  const { base, quote, latest, changePercent } = dip;
+  if (!proposed && dip && tickers.size === coins.length) setProposed(dip.base);
+  const shown = [...tickers.values()].find(({ base }) => base === proposed);
+  if (!shown) return null;
+  const { base, quote, latest, changePercent } = shown;
   const buy = () => {
     report('fsa_result_spot');
     changeSpotPageSymbol({ base, quote });
