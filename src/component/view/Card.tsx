@@ -3,10 +3,18 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 
-/** Rows of figures that belong together. */
-export const Card = ({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) => (
-  <View style={[useStyle(styles).card, style]}>{children}</View>
-);
+interface Props {
+  /** One of many in a list. */
+  isFramed?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** What belongs together. */
+export const Card = ({ isFramed = false, style, children }: Props) => {
+  const own = useStyle(styles);
+  return <View style={[isFramed ? own.framed : own.card, style]}>{children}</View>;
+};
 
 interface ItemProps {
   title: ReactNode;
@@ -26,6 +34,14 @@ export const CardItem = memo(({ title, subTitle, style }: ItemProps) => {
 
 const styles = createStyles((t) => ({
   card: { padding: 12, gap: 6, borderRadius: 12, backgroundColor: t.bgSub },
+  framed: {
+    gap: 12,
+    padding: 16,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
   item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 20 },
   title: { fontSize: 13, lineHeight: 18, color: t.accentSub },
   value: {

@@ -6,6 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
+import { Card } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { factorText } from '../coupons/couponTerms';
@@ -50,7 +51,7 @@ export const EarnCard = (props: Props) => {
     return isHidden ? HIDDEN_TEXT : $num(has, { precision: 8, coin });
   };
   return (
-    <View style={style.card}>
+    <Card isFramed>
       <TouchableOpacity role="button" onPress={onPress} style={style.head}>
         <IconCoinMarket target={baseOf(product) ?? product.coin} size={32} />
         <View style={style.words}>
@@ -68,19 +69,11 @@ export const EarnCard = (props: Props) => {
       </TouchableOpacity>
       {children}
       {button && <VButton type={VButtonType.primary} text={button.title} onPress={button.onPress} />}
-    </View>
+    </Card>
   );
 };
 
 const styles = createStyles((t) => ({
-  card: {
-    gap: 12,
-    padding: 16,
-    borderWidth: 1,
-    borderRadius: 12,
-    borderColor: t.divider,
-    backgroundColor: t.card,
-  },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
   title: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },

@@ -5,6 +5,7 @@ import { type Fields } from '@/trade_api/requests';
 import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { askFutures } from '../account/requests';
 import { TrialFundAPI, type TrialRecord } from '../trialFund/TrialFundAPI';
+import { trialRecordsKey } from '../trialFund/trialBalance';
 
 interface Wanted {
   /** Sent with every page; where a page begins, the list knows better. */
@@ -95,7 +96,7 @@ export const useTradeCashflow = (wanted: Wanted = {}) => {
 export const useTrialRecord = (wanted: Wanted = {}) => {
   const limit = sizeOf(wanted);
   return usePullRefreshV2<TrialRecord, Fields>({
-    key: ['futuresTrialRecords', limit, wanted.filterParams],
+    key: [...trialRecordsKey, limit, wanted.filterParams],
     query: (page) =>
       TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...page }).pipe(
         map((records) => ({ data: records, ...pageBefore(records, limit, records.at(-1)?.create_time) })),

@@ -10,6 +10,7 @@ import { TrialFundAPI } from './TrialFundAPI';
 export const TrialBalanceCoin = 'USDT';
 
 export const trialBalanceKey = ['futuresTrialBalance'];
+export const trialRecordsKey = ['futuresTrialRecords'];
 
 /** The trial money of the futures account; empty where there is none, or it isn't known. */
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {

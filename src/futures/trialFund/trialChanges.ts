@@ -8,7 +8,7 @@ import { TrialFundApplicationStatus } from '../terms/funds';
 import { trialCoupons } from './coupons';
 import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
-import { trialBalanceKey } from './trialBalance';
+import { trialBalanceKey, trialRecordsKey } from './trialBalance';
 
 /** Nothing where the server says something else. */
 export const trialApplication: Question<TrialFundApplicationStatus | undefined> = {
@@ -25,7 +25,7 @@ export const applicationInWork = 'futures/trialApplication';
 /** Trial money has come, or will soon. */
 export const refreshTrialMoney = () => {
   refreshAccountDetail();
-  for (const key of [trialCoupons.key, trialApplication.key, trialBalanceKey, ['futuresTrialRecords']])
+  for (const key of [trialCoupons.key, trialApplication.key, trialBalanceKey, trialRecordsKey])
     void queries.refresh(key);
 };
 

@@ -12,6 +12,7 @@ import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import type { Fields } from '@/trade_api/requests';
 import { getAnnualizedInfo, isUserFirstActivity } from '../products/annualized';
 import { type DualActivity, DCMV2 } from '../DCMV2';
+import { earnInWork } from '../../money/changeEarn';
 import { getDualCoinPriceData } from '../questions';
 import { refreshDual } from '../refreshDual';
 import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } from '../terms';
@@ -137,12 +138,10 @@ const agreeToQuote =
 
 const isPrice = (answer: unknown): answer is DualPrice => isRecord(answer) && 'profit_cos_ratio' in answer;
 
-export const dualInWork = (productId: string) => `earn/${productId}`;
-
 /** Puts money into a product. If it pays something else by now, the user is asked first. */
 export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promise<End> =>
   change({
-    thing: dualInWork(chosen.product.product_id),
+    thing: earnInWork(chosen.product.product_id),
     what: 'invest',
     choice: chosen,
     // Rates move by themselves.

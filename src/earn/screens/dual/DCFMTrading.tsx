@@ -13,15 +13,11 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import type { DualActivity } from '../../dual/DCMV2';
 import { sideOf } from '../../dual/figures';
-import {
-  DCFMTradingFormatterInvestError,
-  dualInWork,
-  investDual,
-  isGone,
-} from '../../dual/orders/investDual';
+import { DCFMTradingFormatterInvestError, investDual, isGone } from '../../dual/orders/investDual';
 import { calculateDCFMReturn } from '../../dual/orders/returns';
 import { DualInvestTag, type DualProduct } from '../../dual/terms';
 import { amountProblem } from '../../money/amountProblem';
+import { earnInWork } from '../../money/changeEarn';
 import { useDualWords } from './useDualWords';
 
 interface Props {
@@ -39,7 +35,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const [text, setText] = useState('');
   const [isAgreed, setAgreed] = useState(false);
   const [isOver, setOver] = useState(false);
-  const isBusy = useBusy(dualInWork(product.product_id));
+  const isBusy = useBusy(earnInWork(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
   const available = useMovable('BOT_ACCOUNT', coin);
   const amount = activity?.invest_amount ?? readAmount(text);

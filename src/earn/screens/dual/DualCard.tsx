@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { Card } from '@/component/view/Card';
 
 interface Props {
   coin: string;
@@ -16,7 +17,7 @@ interface Props {
 export const DualCard = ({ coin, title, about, tag, children }: Props) => {
   const style = useStyle(styles);
   return (
-    <View style={style.card}>
+    <Card isFramed>
       <View style={[style.head, about === undefined && style.low]}>
         <IconCoinMarket target={coin} size={32} />
         <View style={style.words}>
@@ -28,19 +29,11 @@ export const DualCard = ({ coin, title, about, tag, children }: Props) => {
         {tag}
       </View>
       {children}
-    </View>
+    </Card>
   );
 };
 
 const styles = createStyles((t) => ({
-  card: {
-    gap: 12,
-    padding: 16,
-    borderWidth: 1,
-    borderRadius: 12,
-    borderColor: t.divider,
-    backgroundColor: t.card,
-  },
   head: { flexDirection: 'row', gap: 12 },
   low: { alignItems: 'center' },
   words: { flex: 1, gap: 2 },

@@ -6,6 +6,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
+import { Card } from '@/component/view/Card';
 import { operationOf } from '../../lending/changeLoan';
 import type { SLendOrder } from '../../lending/StructuredLendApi';
 import { isOverdue, isPaidOut, stateTextOf, useLoanWords } from './loanWords';
@@ -24,7 +25,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const state = stateTextOf(order);
   const operation = operationOf(order);
   return (
-    <View style={style.card}>
+    <Card isFramed>
       <TouchableOpacity
         role="link"
         onPress={() => navigate('SLendOrderDetailPage', { order_id: order.order_id, order })}
@@ -56,19 +57,11 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
           {operation === 'close' && <SLendCardCloseControl order={order} />}
         </>
       )}
-    </View>
+    </Card>
   );
 };
 
 const styles = createStyles((t) => ({
-  card: {
-    gap: 12,
-    padding: 16,
-    borderWidth: 1,
-    borderRadius: 12,
-    borderColor: t.divider,
-    backgroundColor: t.card,
-  },
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
