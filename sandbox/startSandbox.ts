@@ -2,6 +2,7 @@ import compress from '@fastify/compress';
 import cors from '@fastify/cors';
 import websocket from '@fastify/websocket';
 import fastify from 'fastify';
+import { keepContracts } from './contracts/keepContracts';
 import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
 import { fail } from './core/envelope';
@@ -53,6 +54,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   endConnectionsOnClose(app);
   readRequests(app);
   faults.register(app);
+  keepContracts(app, world);
 
   registerSwitches(app, clock, faults);
   await serve(app, world, services);

@@ -50,3 +50,6 @@ export const issueTradingTokens = (world: World, account: Account, expiresAt: nu
     }),
   );
 };
+
+/** What a token is for, also when it has run out. */
+export const kindOfToken = (world: World, token: string) => tokensIn(world).get(token)?.kind;

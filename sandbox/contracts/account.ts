@@ -1,0 +1,161 @@
+import type { Rows } from './row';
+
+/**
+ * A conversation: the first request opens it, each later one carries session_id and what the last step required. Of a
+ * password only client_M or password_secret travel; bzdata goes along with the header X-Signature.
+ */
+const answer = 'version? session_id? lang? client_M? password_secret? key_ver?:any device_id? …';
+/** The last step is done; its data may hold access_token and refresh_token, each with token and expire_at. */
+const step = 'session_id? done:flag data?:any require?:any …';
+
+const spotPairs = '[symbol base? quote? display_name? off_at?:ms online_at?:any …]';
+const pairStates = '[symbol state:count stock_state?:count …]';
+const swapLimits =
+  'symbol askMaxPer?:any bidMaxPer?:any askSpreadPer?:any bidSpreadPer?:any ' +
+  'askMinAva?:any askMaxAva?:any bidMinAva?:any bidMaxAva?:any …';
+const dualFiles =
+  'buy_the_dip_base.json|buy_the_dip_pro1.json|covered_gain_base.json|covered_gain_pro1.json|' +
+  'dual_buy_sell_config_v2.json|dual_buy_sell_bb_config.json';
+
+export const account: Rows = {
+  'POST accountServiceHost/account/login_v3?ts': [
+    'None',
+    'account? keep_login_state?:flag enable_passkey?:flag passkey_support?:flag biometric_key_md5?:blank ' +
+      `srp_A?:blank bzdata?:blank ${answer}`,
+    step,
+  ],
+  'POST accountServiceHost/account/register_v2?ts': [
+    'None',
+    `account? account_type?:phone_number|email bzdata?:blank ${answer}`,
+    step,
+  ],
+  'POST accountServiceHost/third_account/{auth|bind|register}?ts': ['None', `srp_A? ${answer}`, step],
+  'POST accountServiceHost/account/request_reset_otp_v2?ts': [
+    'None',
+    `action? account? srp_A? bzdata?:blank ${answer}`,
+    step,
+  ],
+  // the token stands in the body alone
+  'POST accountServiceHost/account/change_password?ts': ['None', `srp_A? access_token? ${answer}`, step],
+  'POST accountServiceHost/otp/unbind?ts': ['Access', 'version bzdata …', step],
+  'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', step],
+
+  // with X-Signature; a token that a step handed out may stand for the account's
+  'POST accountServiceHost/account/send_verification_code': [
+    'bare Access',
+    'action language code_types:any bzdata',
+    'sms_code_id?:any voice_code_id?:any email_code_id?:any …',
+  ],
+  'POST accountHost/mfa/txn/v1/send_verify_code?ts': [
+    'Access',
+    'type usage lang is_resend:flag txn_id? bzdata',
+    'code_id:any …',
+  ],
+  'POST accountHost/otp/query?ts': [
+    ['None', 'Access', 'bare Access'],
+    'access_token',
+    'type?:any data?:any …',
+  ],
+  'GET accountHost/user/get_kyc_info_v3': [
+    ['Access', 'bare Access'],
+    '',
+    'kycLevel:0|1|2 userLevel:any OnlyKyc2:flag kycInfo:any …',
+  ],
+  'POST accountServiceHost/user/save_kyc_info_v2': ['bare Access', '…'],
+  'GET accountServiceHost/user/get_sumsub_token_v2': ['bare Access', 'userId kyc_region?'],
+  'GET accountServiceHost/user/get_resetotp_sumsub_token': ['bare Access', ''],
+  'POST accountServiceHost/migration/reset_kyc': ['bare Access', 'userId'],
+  'GET accountServiceHost/user/has_high_risk': ['bare Access', ''],
+  'POST accountServiceHost/mfa/txn/v1/{fetch_face_params|verify_face_result}': ['Access', '…'],
+  'POST accountServiceHost/account/{verify_qrcode|auth_qrcode_login}': ['Access', '…'],
+  'GET getUserDisclaimers': ['Access', '', 'items?:any …'],
+
+  'GET publicApiHost/timestamp/': ['None', '', 'timestamp:ms …'],
+  'GET publicApiHost/spot_markets/': ['None', '', spotPairs],
+  'GET publicApiHost/meme/spot_markets/': ['None', '', spotPairs],
+  // max_impact_… are fractions: 0.1 is 10 %
+  'GET publicApiHost/future_markets/': [
+    'None',
+    '',
+    '[symbol off_at?:ms online_at?:any max_impact_limit?:any max_impact_market?:any …]',
+  ],
+  'GET publicApiHost/spot_markets_us/': [['Access', 'None'], '', '[base? quote? …]'],
+  // state 0 is normal, 2 maintained; stock_state 2 is a closed market
+  'GET publicApiHost/symbols_status': ['None', '', pairStates],
+  'GET publicApiHost/symbols_status/': ['None', '', pairStates],
+  'GET publicApiHost/symbol_status/': ['None', 'symbol', 'symbol state:count …'],
+  'GET publicApiHost/spot_futures_coins/': [
+    'None',
+    '',
+    'futures_coins?[coin futures_coin:any futures_usdt:any …] spot_coins?[symbol state:count …] …',
+  ],
+  'GET publicApiHost/{id}/swap/public/last_funding_rate/': [
+    'None',
+    'symbol',
+    '[last_funding_rate:any next_funding_time:any …]',
+  ],
+  // free, used and total stand under each currency
+  'GET publicApiHost/{id}/swap/private/balance/': [
+    ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
+    'symbol',
+    'currencies:any …',
+  ],
+  // maker is a fraction: 0.001 is 0.1 %
+  'GET publicApiHost/{id}/spot/private/fee_rate/': [
+    ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
+    'symbol',
+    '[maker:any …]',
+  ],
+  'GET publicApiHost/sapi/v1/fee_rate/': [
+    ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
+    '',
+    '[maker:any …]',
+  ],
+  'GET publicApiHost/coin/biz_type_enum': ['AccessAndSpot', ''],
+  // a notice (id, content, link) stands under the number of its area, 1 to 6
+  'GET publicApiHost/maintenance/list': ['None', '', 'location_map?:any …'],
+
+  'GET expressApiHost/activity/tags': ['None', '', 'list?[type:any id:any …] …'],
+  'GET menuApiHost/market_customized': [
+    ['None', 'Access', 'Spot', 'Trader', 'AccessAndSpot', 'AccessAndTrader', 'FullToken'],
+    '',
+  ],
+
+  'GET tradeServiceHost/share_grid/my_referrals': ['bare Access', ''],
+  'GET tradeServiceHost/share_grid/referral_history': [
+    'bare Access',
+    'limit:count last_id?',
+    'data[id:any …] has_more?:flag …',
+  ],
+  // date_time is month/year: 3/2023
+  'GET tradeServiceHost/share_grid/monthly_stats': ['bare Access', '', '[date_time …]'],
+  // availabe is spelled so
+  'GET tradeServiceHost/share_grid/hmb_total': ['Access', '', 'availabe:any in_usd:any in_btc:any …'],
+  // amount is the profit, below 0 a loss
+  'GET tradeServiceHost/orders/statistical/arbitrage_investment_proportion/': [
+    'bare Access',
+    '',
+    '[swap_base investment:any amount:any …]',
+  ],
+  'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
+
+  // each setting holds its addresses by language, "en" for all others
+  'GET configHost/host_config.json': ['None', '', 'version:number backupConfigHost? …'],
+  // …Per are fractions: 0.005 is 0.5 %; a pair is BTC_USDT
+  'GET configHost/statics/common/trade/swap_config_v3.json': [
+    'None',
+    '',
+    'askMaxPer?:any bidMaxPer?:any askSpreadPer:any bidSpreadPer:any interval:any regularFee:any ' +
+      `abLimits[${swapLimits}] …`,
+  ],
+  // a list of questions by language
+  'GET configHost/futures/quizConfig.json': ['None', '', 'en?:any …'],
+  // by chain (ERC20) or coin and chain (USDT-ERC20): deposit and withdraw, each with messages by language
+  'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
+  'GET configHost/home_guide_activity.json': ['None', '', 'default?:any …'],
+  'GET configHost/red_packet_send_limit_amount.json': ['None', '', '…'],
+  // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
+  'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance:any …'],
+  'GET CONFIG_HOST/move_us_config.json': ['None', '', '…'],
+  [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],
+};

@@ -1,0 +1,191 @@
+import type { Rows } from './row';
+
+const bot = 'hm_order_id hm_order_type';
+const botRecord = `${bot} hm_order_data:any …`;
+
+const post =
+  'content_id?:any content?:any title?:any image?:any timestamp?:any kol_user_id?:any is_announcer?:any ' +
+  'is_like?:any like_num?:any comment_num?:any comment_status?:any order_params?:any extra?:any';
+
+const pairs = '[base quote …]';
+const strategy =
+  `kol_signal_id:any properties:any symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:any signal_type?:any ` +
+  'signal_param?:any market?:any share_ratio?:any default_leverage?:any max_leverage?:any loss_stop_ratio?:any ' +
+  'profit_stop_ratio?:any compound?:any kol_info?:any …';
+
+const sharing =
+  'fee_rate:any allow_parameter_hidden:any parameter_hidden:any extra_data:any enable_follow_closed:any';
+
+const feeRates = 'maker_fee_rate:any taker_fee_rate:any …';
+const membership =
+  'vip:any realtime_btc_amount:any realtime_usdt_amount:any realtime_future_btc_amount:any ' +
+  'realtime_future_usdt_amount:any coin_fee_rate:any leverage_fee_rate:any futures_maker_fee_rate:any ' +
+  'futures_taker_fee_rate:any coin_maker_fee_rate:any coin_taker_fee_rate:any leverage_maker_fee_rate:any ' +
+  'leverage_taker_fee_rate:any invest_usdt_amount:any …';
+const shareCode =
+  'default?:any param_ratio?:any prep_param_ratio?:any trelm_param_ratio?:any prep_bot_param_ratio?:any …';
+
+// An empty list of tokens: any may come along.
+export const community: Rows = {
+  // timestamp is the last reply's next_page_timestamp, unchanged; query_langs are joined by commas.
+  'GET kolApiHost/content_list': [
+    ['Access', 'None'],
+    'limit:count type timestamp?:any query_langs',
+    'results?[type timestamp?:any result:any …] next_page_timestamp?:any …',
+  ],
+  // A post, or a signal with its signal_time.
+  'GET kolApiHost/content': ['Access', 'content_type content_id', `${post} signal_time?:any …`],
+  // order_params is one record: pairs, order_type, order_id (empty for an activity), extra_params (JSON).
+  'POST kolApiHost/content': ['Access', 'content:blank title? image? order_params?:any extra?'],
+  'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:any follow_num?:any …'],
+  'GET kolApiHost/kol_detail': [['Access', 'None'], 'kol_id', 'is_follow?:any kol_data?:any …'],
+  'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:any …]'],
+  'POST kolApiHost/kol_profile': ['Access', 'lang content:blank'],
+  'GET kolApiHost/push_follow': ['Access', 'kol_id'],
+  'POST kolApiHost/push_follow': ['Access', 'kol_id:any push:any type:any'],
+
+  // page counts from 1.
+  'GET kolCApi/comment_list': [
+    ['Access', 'None'],
+    'obj_id obj_type page:count page_size:count filter_option?:any',
+  ],
+
+  'DELETE kolFApi/order_feed': ['Access', 'feed_id del_user_comment:flag frozen_comment:flag obj_type?:any'],
+  // The code 50001300 counts as success.
+  'POST kolFApi/order_feed_like': ['Access', 'feed_id obj_type?:any'],
+  'DELETE kolFApi/order_feed_like': ['Access', 'feed_id obj_type?:any'],
+  'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:any …'],
+  // shared_ration is spelled so; it is the share_ratio that is sent back, a fraction: 0.1 is 10 %.
+  'GET kolFApi/fetch_or_create_trading_bot_order_v2': [
+    'Access',
+    bot,
+    `unique_id:any shared_ration:any ${sharing} enable_share_ratio?:flag …`,
+  ],
+  'POST kolFApi/trading_bot_order': ['Access', `${bot} share_ratio:any ${sharing}`],
+  'GET kolFApi/trading_bot_order': [[], 'unique_id'],
+
+  // runtime_… are days, rota_… percent: 5 is 5 %. An end of 0 is no bound.
+  'GET kolPApi/ranking/rota_list': [
+    'None',
+    'runtime_start?:count runtime_end?:count rota_start?:count rota_end?:count …',
+    'next_page_token?:any …',
+  ],
+  'GET kolPApi/ranking/{market_list|order_list}': ['None', '…', 'next_page_token?:any …'],
+  'POST kolPApi/translation': ['None', 'target content', 'data?:any …'],
+  'POST kolPApi/kline/home_hot_klines': ['None', '…'],
+
+  // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin.
+  'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
+  'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${botRecord}] …`],
+  'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${botRecord}]`],
+  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[…]'],
+  'GET kolTApi/trading_bot/paired_exchange_orders': [
+    'None',
+    `${bot} page_token? limit?:count only_paired?:true|true trend?`,
+  ],
+  // The list of points may also stand alone, without results.
+  'GET kolTApi/trading_bot/history_chart': [
+    'None',
+    `${bot} period`,
+    'results?[timestamp:ms profit:any balance:any transaction:any …] …',
+  ],
+  'GET kolTApi/copy_trade/share_background_image': [[], 'hm_order_type copy_from', 'background_image?:any …'],
+  'GET kolTApi/notification_list': [
+    'Access',
+    '…',
+    'list?[message_id title:any content:any uri:any create_timestamp:any …] next_page_token?:any …',
+  ],
+  'GET kolTApi/announcement_list': [
+    'Access',
+    '…',
+    'list?[title:any content:any summary:any location:any timestamp:any …] next_page_token?:any ' +
+      'announcement_unread_count?:any read_announcement_timestamp?:any …',
+  ],
+  'POST kolTApi/notification_read': ['Access', 'message_id'],
+  'POST kolTApi/notification_all_read': ['Access', '…'],
+  'GET kolTApi/notification_group': ['Access', ''],
+  'GET kolTApi/popup_ads': [[], '…'],
+  // By kind of order, the time of the first one in milliseconds, 0 where there is none.
+  'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
+  'GET kolTApi/custom_service_window': ['Access', ''],
+
+  'POST signalHost/signal/multi_list': [
+    'Access',
+    'hm_order_type symbols:any filter_option_all_symbols:flag signal_type?',
+  ],
+  // x:1|1 is always 1.
+  'GET signalHost/signal/kol_signal/': [
+    ['bare Access', 'None'],
+    'lang? page_token? condition? category? enable_all_period?:1|1',
+    'signals?[kol_signal_id:any properties:any …] page_token?:any …',
+  ],
+  // A smart_copy_enabled of 0 forbids the copy.
+  'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],
+  'GET signalHost/signal/kol_signal/{id}/alert/': [
+    'Access',
+    'page_token?',
+    'alerts?[time:ms …] page_token?:any …',
+  ],
+  'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
+  'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],
+  // symbols are texts: BTC_USDT.
+  'POST signalHost/signal/kol_signal/{id}/history_alert/?lang': ['Access', 'symbols:any', '[…]'],
+  // The curve is the data of values.
+  'GET signalHost/signal/kol_signal/{id}/performance/': [
+    'None',
+    'period',
+    'kol_signal_id:any period:any values:any …',
+  ],
+  'GET signalHost/user_signal/': ['Access', '…'],
+
+  // vip is a number, or mm for a market maker.
+  'GET rebateHost/vip/': [['Access', 'bare Access'], '', membership],
+  'GET rebateHost/level/': [
+    ['Access', 'bare Access'],
+    '',
+    'rebate_level?:0|10|20|25|30|pro current_level?:any next_level?:any current_invite_number?:any …',
+  ],
+  // Fee rates are fractions: 0.0002 is 0.02 %. pair is BTC_USDT here; pairs is repeated, one pair each.
+  'GET rebateHost/user_fee': ['Access', 'pair', feeRates],
+  'GET rebateHost/user_fees': ['Access', 'pairs?:any', `fee_rates[pair ${feeRates}] …`],
+  'GET rebateHost/v2/velkor_link': ['Access', '', 'share_code:any …'],
+  'GET rebateHost/v2/my_inviter': [['Access', 'bare Access'], '', 'share_code?:any user_id?:any …'],
+  // level_ration is spelled so; it is a fraction: 0.3 is 30 %.
+  'GET rebateHost/v2/rebate_full': ['Access', '', 'basic_info:any rebate_level:any max_cashback_rate:any …'],
+  'GET rebateHost/v2/rebate_stat': ['Access', '', 'rebate_stat:any …'],
+  'GET rebateHost/v2/rebate_history': ['Access', 'start_time end_time', 'list?[…] …'],
+  'GET rebateHost/v2/invite_link_list': ['Access', '', 'list?[…] …'],
+  // total counts the users of all pages; the first page is 1.
+  'GET rebateHost/v2/invite_user_list': ['Access', 'page:count page_size:count', 'list?[…] total:any …'],
+  // default is 1 for one code; param_ratio and its like are what the invited get, as fractions: 0.1 is 10 %.
+  'GET rebateHost/v2/share_code_list': ['Access', '', `list?[${shareCode}] …`],
+  'POST rebateHost/v2/{create_share_code|share_code_operation}': ['Access', '…'],
+  'GET rebateHost/v2/bound_share_code_info': ['Access', ''],
+  'GET rebateHost/v2/commission/rebates': [
+    'Access',
+    'commission_type next_page_token? limit:count',
+    'rebates?[…] next_page_token?:any …',
+  ],
+  'POST rebateHost/v2/kol/benefit/transaction': ['Access', 'start_time:ms end_time:ms page_size:count …'],
+
+  'GET brokerApiHost/commission/statistics/users/': [
+    'Access',
+    '',
+    'child_node_count:any total_node_count:any …',
+  ],
+  'GET brokerApiHost/commission/rebates/': [
+    'Access',
+    'limit:500|500',
+    '[coin timestamp:any value:any rebate_type:PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT …]',
+  ],
+  // The first one's value is the total.
+  'GET brokerApiHost/commission/': ['Access', 'from?', '[value:any …]'],
+
+  'GET feedImageHost/common_s3_file/{trade_config.json|trade_config.dunra.json}': [
+    'None',
+    '',
+    'setting_custom_lang?:any martingale_symbol_supported?:any sepaEntryConfig?:any leveraged_coin_no_limit?:any …',
+  ],
+  // The newest build stands under android_, ios_ or tf_ios_ and the build's channel or bundle id.
+  'GET feedImageHost/common_s3_file/{id}': ['None', ''],
+};

@@ -1,0 +1,216 @@
+import type { Proof, Rows } from './row';
+
+// `x:A|A` is always A.
+const account = 'account_id:1|1';
+// The trading key is named by its token; its market and id may travel along.
+const key = 'market? cloudKeyId?';
+const page = `limit:count page_token?:blank ${key}`;
+
+// twenty_four_hour_apr, one_day_avg_apr and expected_apr are percent: 12.5 is 12.5 %; apr is a fraction: 0.05 is 5 %
+const rates =
+  'apr?:any extra_apr?:any promoted_duration?:any twenty_four_hour_apr?:any public_lending_apr?:any ' +
+  'product_funding_rate?:any';
+const limits = 'lock_days?:any min_amount?:any max_amount?:any';
+const part = `product_id coin ${limits} ${rates} invested_amount?:any unclaimed_profit?:any …`;
+const product = `product_id product_name coin ${limits} ${rates} composite_products?[${part}] …`;
+const unclaimed = 'product_id amount:decimal product_profit_amount:any bonus_profit_amount:any …';
+// bonus_rate is a fraction that raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
+const coupon = 'txid product_id?:any bonus_rate?:any use_time?:any effective_days?:any maturity_time?:any …';
+
+const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
+// base_profit times profit_cos_ratio is the yield of the whole term, not of a year, as a fraction
+const dualProduct =
+  `product_id base quote currency ${side} strike:decimal expire_time:ms base_profit:decimal ` +
+  'profit_cos_ratio:decimal extra?:any …';
+const dualOrder =
+  `client_dual_id base currency ${side} invest_tag product_id strike:decimal create_time:ms expire_time:ms ` +
+  'base_profit:decimal base_settle_ratio:decimal currency_settle_ratio:decimal dual_filled:decimal ' +
+  'base_filled:decimal currency_filled:decimal base_settlement?:decimal currency_settlement?:decimal ' +
+  'investment_state settlement_state redeem_state?:any redemption?:any extra?:any …';
+const dualPage = `has_more:flag next_token?:any records[${dualOrder}] …`;
+// A signed-in user's token of a kind that nobody has settled.
+const someToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
+
+const deposit =
+  'amount:any client_deposit_id coin status confirm_time?:any create_time?:any deposit_type?:any fee?:any';
+const terms =
+  'coin can_invest:any can_redeem:any daily_interest:any invest_quota:any left_invest_quota:any ' +
+  'left_redeem_quota:any min_invest:any min_redeem:any redeem_quota:any …';
+const lendState = 'investment_state:SUBMITTED|CONFIRMED|FILLED|CANCELLED|REJECTED';
+const profits = 'coin amounts:any …';
+
+export const earn: Rows = {
+  'GET stakingHost/products': [
+    ['Access', 'None'],
+    'module_tag? visibilitys?:blank product_id?',
+    `[${product}]`,
+  ],
+  'GET stakingHost/balance': [
+    'Access',
+    `${account} module_tag product_id?:blank product_ids? with?:overall_profit|overall_profit coin?`,
+  ],
+  // from and to are milliseconds
+  'GET stakingHost/profit_sum': [
+    'Access',
+    'coin op_type:issue_profit|issue_profit product_id:blank from:blank to:blank module_tag',
+    'product_id?:blank coin?:blank amount?:any …',
+  ],
+  'GET stakingHost/profit_history': [
+    'Access',
+    'product_id:count op_type:blank page_no:count page_size:count module_tag from:blank to:blank',
+  ],
+  'GET stakingHost/profit_history_by_day': [
+    'Access',
+    'product_id:count timezone:any timestamp_cursor:any days_back:count module_tag',
+  ],
+  'GET stakingHost/transactions': [
+    'Access',
+    `${account} product_id:count op_type:blank page_no:count page_size:count module_tag simplify:true|true`,
+  ],
+  'GET stakingHost/profit_unclaimed': ['Access', 'coin product_id:blank module_tag', unclaimed],
+  'GET stakingHostV2/profit_unclaimed': ['Access', 'coin product_ids module_tag', `[${unclaimed}]`],
+  'GET stakingHost/info/lending_apr': ['Access', 'module_tag product_id period'],
+  'GET stakingHost/invest_portfolio_rebalancing': [
+    'Access',
+    'product_id timestamp?:any latest?:true|true module_tag',
+  ],
+  // repeat stakes again by itself: a batch never asks for it
+  'POST stakingHost/stake_batch?module_tag': [
+    'Access',
+    'unique_id:ownId orders[coin product_id amount:decimal unique_id repeat:false|false]',
+  ],
+  'POST stakingHost/unstake_batch?module_tag': [
+    'Access',
+    'unique_id:ownId unstake_requests[product_id amount:decimal]',
+  ],
+  'POST stakingHost/stake/{id}?module_tag': ['Access', '…'],
+  'POST stakingHost/claim_profits': ['Access', `${account} coin amount:decimal product_id unique_id:ownId`],
+  'GET stakingHost/bonus_coupon/list': [
+    'Access',
+    'module_tag product_id:blank page_size:count page_no:count business_state:blank business_states:blank ' +
+      'supported_product_ids:blank scenario:blank field:blank order',
+    `pagination:any records[${coupon}] …`,
+  ],
+  'GET stakingHost/bonus_coupon/detail': ['Access', 'module_tag txid', coupon],
+  'POST stakingHost/bonus_coupon/use?module_tag': [
+    'Access',
+    '[unique_id:ownId txid target_product_id]',
+    `[${coupon}]`,
+  ],
+  'GET stakingHost/activity/activity_info': [
+    ['Access', 'None'],
+    'module_tag activity_key',
+    '[begin_at:ms end_at:ms …]',
+  ],
+  'POST stakingHost/activity/create_bonus_order?module_tag': [
+    'Access',
+    'product_id coin amount:any unique_id:ownId source_channel',
+  ],
+
+  'GET FM_HOST/deposit/coins/': ['AccessAndSpot', 'coin?', `coins?[${terms}] …`],
+  'POST FM_HOST/deposit/{invest|redeem|collect}/': ['AccessAndSpot', '…', 'client_deposit_id …'],
+  // status is final at SUCCESS and FAILED only
+  'GET FM_HOST/deposit/invest/': ['AccessAndSpot', 'client_deposit_id', `${deposit} reason?:any …`],
+  'GET FM_HOST/deposit/redeem/': ['AccessAndSpot', 'client_deposit_id', `${deposit} …`],
+  'GET FM_HOST/deposit/records/': ['AccessAndSpot', 'coin? …', `records?[${deposit} …] …`],
+  'GET FM_HOST/deposit/positions/': ['AccessAndSpot', '', 'positions?[…] …'],
+  'GET FM_HOST/deposit/interests/': ['AccessAndSpot', 'coin? …', 'interests?[…] …'],
+  'GET FM_HOST/deposit/accrue/': ['AccessAndSpot', '', 'accrues?[…] …'],
+
+  'GET FM_HOST/dual/static/group/': [someToken, '', `groups?[smart_list?[${dualProduct}] …] …`],
+  'GET FMHostV2/dual/static/group/': [
+    someToken,
+    '',
+    `groups?[smart_list?[${dualProduct}] …] show_return?:any …`,
+  ],
+  'GET FM_HOST/dual/show/group/': [someToken, '', 'list?[sort:any …] …'],
+  'GET FMHostV2/dual/show/group/': [someToken, '', 'list?[sort:any …] …'],
+  'GET FM_HOST/dual/show/hot_table/': [someToken, '', `[products?[${dualProduct}] …]`],
+  'GET FM_HOST/dual/invest/records/': [someToken, 'end_time?:ms …', dualPage],
+  'POST FM_HOST/dual/invest/paids/': [someToken, '…', dualPage],
+  'POST FM_HOST/structured/invest/{records|paids}/': [
+    someToken,
+    '…',
+    'has_more:flag next_token?:any records[actual_type cate_type:any data:any …] …',
+  ],
+  'GET FM_HOST/dual/unpaid_records/': [
+    someToken,
+    '',
+    'dual_currency_count:count dual_base_count:count dual_count:count …',
+  ],
+  'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${dualProduct}] …`],
+  'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined:flag white_region:flag …'],
+  'POST FM_HOST/dual/activity/invest/': [
+    someToken,
+    'activity_id:any activity_name:any product_id base_profit:decimal profit_cos_ratio:decimal ' +
+      'escape_history?:any invest_amount:any is_virtual_pro?:any',
+  ],
+
+  'POST FM_HOST/dual_auto/invest/{invest_in_check|invest_in}/': ['AccessAndSpot', '…'],
+  'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`],
+  'GET FM_HOST/dual_auto/invest/cycle/balances_line/': ['AccessAndSpot', `hm_order_id ${key}`],
+  'GET FM_HOST/dual_auto/copy/{invest|invests}/': ['AccessAndSpot', `copy_from ${key}`],
+
+  'GET FM_HOST/lottery/{coins|deribit_application}/': ['AccessAndSpot', key],
+  'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],
+  'GET FM_HOST/lottery/product/prizeratio/': [
+    'AccessAndSpot',
+    `base best_ask_price:any price:any quantity:any ${key}`,
+    'prize_ratio?:any …',
+  ],
+  'POST FM_HOST/lottery/invest/': ['AccessAndSpot', '…'],
+  'GET FM_HOST/lottery/invest/': ['AccessAndSpot', `order_id:any ${key}`],
+  'GET FM_HOST/lottery/invest/{records|paids}/': ['AccessAndSpot', page],
+  'POST FM_HOST/lottery/invest/{collect|close}/': ['AccessAndSpot', `order_id:any ${key}`],
+
+  'GET FM_HOST/structured_lend/application/': ['AccessAndSpot', key, 'status:ACCEPTED|REJECTED …'],
+  'GET FM_HOST/structured_lend/coins/': ['AccessAndSpot', key, 'coins?:any …'],
+  'GET FM_HOST/structured_lend/products/': [
+    'AccessAndSpot',
+    `base ${key}`,
+    'products?[product_id …] mode_rules?:any …',
+  ],
+  'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …'],
+  'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key],
+  'POST FM_HOST/structured_lend/invest/': ['AccessAndSpot', '…'],
+  'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, `order_id ${lendState} …`],
+  'GET FM_HOST/structured_lend/invest/{records|paids}/': ['AccessAndSpot', page],
+  // the one address here without a stroke at its end
+  'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key}`],
+  'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': ['AccessAndSpot', `order_id ${key}`],
+
+  'GET FMHostV2/fixed_deposit/products/': ['AccessAndSpot', key],
+  'GET FMHostV2/fixed_deposit/product/': ['AccessAndSpot', '…'],
+  'GET FMHostV2/fixed_deposit/product/{summary|daily_interests|events}/': ['AccessAndSpot', '…'],
+  'POST FMHostV2/fixed_deposit/invest/': ['AccessAndSpot', '…'],
+  'GET FMHostV2/fixed_deposit/invest/records/': ['AccessAndSpot', '…'],
+  'POST FMHostV2/fixed_deposit/invest/modify/': ['AccessAndSpot', `invest_id:any auto_reinvest:any ${key}`],
+  'POST FMHostV2/fixed_deposit/invest/redeem/': ['AccessAndSpot', `invest_id:any ${key}`],
+
+  'GET FMHost/statistic/property/': [
+    'AccessAndSpot',
+    key,
+    `arbitrage_orders[investment?:any cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
+      `pure_profit_list?[${profits}] …] lending_coins[coin total:any cur_interest:any accrue?:any …] ` +
+      'structured_balance[coin free:any frozen:any …] …',
+  ],
+  // interval is a count of days with "day" behind it: 7day
+  'GET FMHost/arbitrage/profit_line/': [
+    'AccessAndSpot',
+    `interval hm_order_type ${key}`,
+    'list?[coin timestamp:any amount:any …] …',
+  ],
+  'GET FMHost/arbitrage/wallet/': [
+    'AccessAndSpot',
+    `hm_order_type ${key}`,
+    `invest_list?[swap_base investment:any …] day_profit_list?[${profits}] …`,
+  ],
+  // list is no list but holds one by coin
+  'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?:any …'],
+  'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin …] …'],
+
+  // reg_time is seconds
+  'GET activityApiHost/activity_banner/latest': [['Access', 'None'], 'app_lang reg_time?:count'],
+  'GET activityApiHost/prop_trading/coupon/auto/info': ['Spot', '…'],
+  'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', '…'],
+};

@@ -1,0 +1,90 @@
+const isText = (value: unknown) => typeof value === 'string' && value !== '';
+
+/** What a value must be. */
+const kinds: Record<string, (value: unknown) => boolean> = {
+  text: isText,
+  /** The id under which the server books a change once. Where no field is one, it knows of none. */
+  ownId: isText,
+  /** A text that may be empty. */
+  blank: (value) => typeof value === 'string',
+  decimal: (value) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value),
+  number: (value) => typeof value === 'number',
+  count: Number.isInteger,
+  flag: (value) => typeof value === 'boolean',
+  /** A point in time in milliseconds: what counts seconds is too small by far. */
+  ms: (value) => Number(value) > 1e11 && Number.isInteger(value),
+  any: () => true,
+};
+
+interface Field {
+  name: string;
+  isOptional: boolean;
+  isList: boolean;
+  /** A kind, some texts with "|" between them, or the fields of a record. */
+  holds: string | Field[];
+}
+
+/**
+ * Reads `coin amount:decimal side:BUY|SELL note?:blank orders[id price?:decimal] …`. A field is a text unless it says more;
+ * "?" lets it be missing, "[]" makes it a list of records, and "…" stands for fields that nobody has settled. `v2|v2` is
+ * always v2.
+ */
+const readFields = (line: string): Field[] => {
+  const words = line.match(/[^\s[\]]+|[[\]]/g) ?? [];
+  const read = (): Field[] => {
+    const fields: Field[] = [];
+    for (let word = words.shift(); word && word !== ']'; word = words.shift()) {
+      const [, name = '', mark, holds = 'text'] = /^([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
+      if (!kinds[holds] && !holds.includes('|')) throw new Error(`No kind of field: ${word}`);
+      const isList = words[0] === '[';
+      if (isList) words.shift();
+      fields.push({ name, isOptional: mark === '?', isList, holds: isList ? read() : holds });
+    }
+    return fields;
+  };
+  return read();
+};
+
+/** The texts of an address stand for numbers and flags, too. */
+const readText = (value: unknown): unknown =>
+  typeof value === 'string' && /^(-?\d+|true|false)$/.test(value) ? JSON.parse(value) : value;
+
+/** A value as a difference tells it: the same for all amounts, ids and times. */
+const show = (value: unknown) =>
+  /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
+
+const faultsIn = (fields: Field[], value: unknown, where: string): string[] => {
+  if (typeof value !== 'object' || value === null || Array.isArray(value)) return [`${where} is no record`];
+  const record = value as Record<string, unknown>;
+  const known = new Set(fields.map(({ name }) => name));
+  const extra = known.has('…') ? [] : Object.keys(record).filter((name) => !known.has(name));
+  return [
+    ...extra.map((name) => `${where} has an unknown field: ${name}`),
+    ...fields.flatMap(({ name, isOptional, isList, holds }) => {
+      const held = record[name];
+      if (name === '…' || (isOptional && held === undefined)) return [];
+      return faultsOf(holds, held, `${where}/${name}`, isList);
+    }),
+  ];
+};
+
+const faultsOf = (holds: Field['holds'], held: unknown, place: string, isList: boolean): string[] => {
+  if (held === undefined) return [`${place} is missing`];
+  if (typeof holds !== 'string') {
+    if (!isList || !Array.isArray(held)) return [`${place} is no list`];
+    return [...new Set(held.flatMap((item) => faultsIn(holds, item, place)))];
+  }
+  const fits = kinds[holds] ?? ((value) => holds.split('|').includes(String(value)));
+  const isRight = fits(held) || (place.startsWith('query/') && fits(readText(held)));
+  return isRight ? [] : [`${place} is no ${holds}: ${show(held)}`];
+};
+
+const read = new Map<string, Field[]>();
+
+/** Names each value that is not as the line says. */
+export const findFaults = (line: string | undefined, value: unknown, where: string): string[] => {
+  if (line === undefined) return [];
+  const fields = read.get(line) ?? readFields(line.replace(/^\[/, 'list['));
+  read.set(line, fields);
+  return line.startsWith('[') ? faultsIn(fields, { list: value }, where) : faultsIn(fields, value, where);
+};

@@ -1,0 +1,165 @@
+import type { Rows } from './row';
+
+const only = (text: string) => `${text}|${text}`;
+
+const coinRow =
+  'name code display_name?:any full_name?:any protocol:any fee:any limits?:any precision:any tx_type:any ' +
+  'no_reserve?:any maintain?:any trade_confirmation:any has_tag:any deposit:flag withdraw:any contract_address?:any ' +
+  'wallet_type:any';
+const move =
+  'request_id:any move_tag:any move_status:any sub_account_id:any time:any direction coin amount?:any';
+const frozen = 'id:any coin amount:decimal state:number reason_type?:number reason?:any';
+const delivery = 'card_id logistics_status:any region:any city:any street:any house_number:any post_code:any';
+
+const journal = 'limit?:count page_token? …';
+const journalPage = 'list?[…] page_token?:blank …';
+const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
+const page = 'cursor? limit:count';
+
+export const wallet: Rows = {
+  // Whatever carries bzdata is signed for the device, too (X-Signature).
+  'POST walletApiHost/generate_mfa_params/?ts:ms': [
+    'Access',
+    'usage biz_params:any biometric_key?:blank device_info?:any ext:|other bzdata',
+    'txn_id verify_items?[step:count items[verify_type …] …] …',
+  ],
+  'POST walletApiHost/withdraw/?ts:ms': ['AccessAndSpot', 'txn_id bzdata …'],
+  'DELETE walletApiHost/withdraw/{id}/': ['Spot', ''],
+  'GET walletApiHost/quota_rules/': ['Access', 'site version?:count direction?'],
+  'GET walletApiHost/used_quota/': ['Access', ''],
+  'POST walletApiHost/modify_user_whitelist_status/': ['Access', 'modify_status:any bzdata …'],
+  'POST walletApiHost/{add_address|modify_address_status}/': ['Access', 'bzdata …'],
+  'POST walletApiHost/{get_coins|get_coins_v2}': ['None', 'exchange', `[${coinRow} …]`],
+  'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:any …'],
+  'GET walletApiHost/transactions/': [
+    'Spot',
+    `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:any version:${only('v2')}`,
+  ],
+  'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
+  // end_time is the timestamp of the last record before.
+  'GET walletApiHost/transfer_records/': [
+    'AccessAndSpot',
+    'limit:count end_time?:any …',
+    'records?[status:COMPLETED|PROCESSING|FAILED timestamp:any …] …',
+  ],
+  'GET walletApiHost/fbo/alchemypay/exchange-rate/': ['Spot', '', 'exchange_rate:any …'],
+  'POST walletApiHost/fbo/alchemypay/banks/': ['Spot', ''],
+  'GET walletApiHost/fbo/alchemypay/deposits/': ['Spot', '', 'records?[…] …'],
+  'POST walletApiHost/fbo/alchemypay/deposits/': ['Spot', 'fiat_amount:any fiat_coin force:flag'],
+
+  'GET balanceApiHost/balances_full/': ['FullToken', ''],
+  'POST balanceApiHost/transfer/': [
+    'Access',
+    'amount:any client_transfer_id coin direction:bot-trader|trader-bot',
+  ],
+  'GET balanceApiHost/transfer/record/': [
+    'Access',
+    'market apiKey type_group:deposit|kol_subscribe|trial_fund',
+    'list?[…] …',
+  ],
+  'GET balanceApiHost/trial_fund/': [
+    'AccessAndSpot',
+    '',
+    'strategies?[coin init_balance:any used:any balance:any …] …',
+  ],
+  'GET balanceApiHost/application/': ['Access', 'module_tag', 'status …'],
+  'GET balanceApiHost/export_transaction/record/': ['Access', ''],
+  'POST balanceApiHost/export_transaction/apply/': ['Access', '…'],
+
+  // In prices, change_24h_in_usd and change_24h_in_btc are fractions: 0.05 is 5 %.
+  'GET balanceApiHostV2/balances_full': ['FullToken', '…', 'total_in_usdt?:any …'],
+  'GET balanceApiHostV2/coin/journal': ['AccessAndSpot', journal, journalPage],
+  'GET balanceApiHostV2/coin/journal/change_list': ['AccessAndSpot', journal, journalPage],
+  'GET balanceApiHostV2/coin/journal/change_status': [
+    'AccessAndSpot',
+    'coin',
+    'status?:|init|prepare|success|failed …',
+  ],
+  'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
+  'GET balanceApiHostV2/frozen/list': ['FullToken', '…', `records[${frozen} …] …`],
+  'GET balanceApiHostV2/frozen/{detail|questionnaire}': ['FullToken', 'id:any'],
+  'POST balanceApiHostV2/frozen/questionnaire/submit': ['FullToken', 'id:any answers:any'],
+  'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?:any …'],
+  'POST balanceApiHostV2/kingkong': ['AccessAndSpot', 'kingkong_config?[tag …] …'],
+  'POST balanceApiHostV2/sensitive_file/pre_upload/': [
+    'FullToken',
+    'public_key content_type content_length:any source_tag?',
+  ],
+
+  'GET fiatUnionHost/market/channels/bank': ['None', '', '[…]'],
+  'POST manageApiHost/api_key/': [
+    ['Access', 'bare Access'],
+    `market:${only('bot')}`,
+    'exchange?:any key_id?:any …',
+  ],
+
+  'GET walletAccountHost/wallet/v1/balances': [
+    'Access',
+    `include_zero:flag ${page} orderby?:price|value|cost|pnl direction?:asc|desc`,
+  ],
+  'GET walletAccountHost/wallet/v1/smartmoney_trades': ['Access', `${page} tag?:any …`],
+  // Never with a tag.
+  'GET walletAccountHost/wallet/v1/following_trades': ['Access', `${page} …`],
+  'GET walletAccountHost/wallet/v1/rank/eth/swaps/{period}': [
+    'Access',
+    `orderby:${sortKeys} direction:asc|desc before_time?:${only('24h')}`,
+    'rank[token_address …] …',
+  ],
+  'GET walletAccountHost/quotation/v1/smartmoney/eth/balances/{wallet}': [
+    'None',
+    `${page} orderby:last_active_timestamp|usd_value direction:${only('desc')} tx30d:flag holding?:count hidesmall?:flag`,
+  ],
+  // type lists four kinds of event; how a list stands in an address is open.
+  'GET walletAccountHost/quotation/v1/wallet_activity': ['None', 'wallet cursor? limit?:count token? …'],
+  'POST walletAccountHost/wallet/v1/{swap|approve}': ['Spot signed', 'txn_id …', 'tx_id …'],
+  // To an address with txn_id, into the exchange account with to_type instead.
+  'POST walletAccountHost/wallet/v1/transfer': ['Spot signed', 'txn_id? to_type? …', 'tx_id …'],
+  'POST walletAccountHost/wallet/v1/{accelerate_tx|cancel_tx}': [
+    'Spot signed',
+    'tx_id base_fee:any priority_fee:any',
+    'base_fee:any priority_fee:any …',
+  ],
+  'POST walletAccountHost/wallet/v1/rebate_claim_apply': ['Access', 'token:any'],
+  'GET walletAccountHost/wallet/v1/{rebate_user_token|rebate_claim_history}': ['Access', page],
+  'GET walletAccountHost/wallet/v1/rebate_history': ['Access', `${page} type:rebate|cashback`],
+  'GET walletAccountHost/wallet/v1/rebate_rank': ['Access', '', 'rank_list[…] …'],
+  'GET walletAccountHost/wallet/v1/twitter_oauth_url': ['Access', ''],
+  'GET walletAccountHost/wallet/v1/twitter_followings': [
+    'Access',
+    'oauth_token oauth_verifier cursor? limit?:count',
+  ],
+  'GET walletAccountHost/wallet/v1/{recommend_smartwallets|recommend_kol}': ['Access', ''],
+
+  'GET straitsXHost/card/verify/query': ['Access', 'card_id'],
+  'GET straitsXHost/card/verify/list': ['Access', '…'],
+  'GET straitsXHost/card/verify/detail': ['Access', 'id:any', 'status?:PENDING|PASS|REJECT|TIMEOUT …'],
+  'GET straitsXHost/card/verify/pending_count': ['Access', 'card_id'],
+  'GET straitsXHost/card/verify/batch_pending_count': ['Access', ''],
+  'POST straitsXHost/card/verify/method': ['Access', 'txn_id …'],
+  'POST straitsXHost/card/verify/{commit|method_no2fa}': ['Access', '…'],
+  'GET straitsXHost/card/physical/pin_iframe': ['Access', 'txn_id …'],
+  'GET straitsXHost/card/physical/list': ['Access', '…', `records[${delivery} …] …`],
+  'GET straitsXHost/card/physical/invite_info': ['Access', '…'],
+  'POST straitsXHost/card/physical/{change_state|logistic_upsert}': ['Access', '…'],
+  'GET straitsXHost/user_task/list': [
+    'Access',
+    'task_template',
+    'task_list[state:FINISHED|PROCESS|BLOCK …] …',
+  ],
+  // Apple's wallet sends all but txn_id; other phones send txn_id and fields of their own.
+  'POST straitsXHost/card/pay_bind/generate_bind_data': [
+    'Access',
+    'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:any txn_id? …',
+    'encrypted_pass_data:any activation_data:any ephemeral_public_key:any …',
+  ],
+  'POST straitsXHost/card/pay_bind/save': ['Access', '…'],
+  'GET straitsXHost/card/pay_bind/query': ['Access', '…'],
+  'POST straitsXHost/card/pay_bind/xx': ['Access'],
+  'GET straitsXHost/share_card/balance': ['Access', 'share_card_type', '[card_id balance?:decimal …]'],
+  'GET straitsXHost/card/spending_limit': ['Access', '…', 'TRANSACTION?:any DAY?:any MONTH?:any …'],
+  'POST straitsXHost/card/spending_limit': ['Access', '…'],
+  'POST straitsXHost/v1/transaction/reim_voucher/save': [
+    'Access',
+    `tx_id op_type:${only('ALL_SAVE')} reimb_voucher_remark:blank reimb_voucher_file[file_key file_name]`,
+  ],
+};
