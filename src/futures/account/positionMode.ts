@@ -3,7 +3,7 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
-import { tradeError } from '../order/tradeErrors';
+import { tradeError } from '../terms/tradeErrors';
 import type { OrderPositionMode } from '../terms/orders';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
 import { askFutures, changeFutures, pageOf } from './requests';

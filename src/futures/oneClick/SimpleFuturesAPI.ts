@@ -2,7 +2,7 @@ import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
-import type { BookOrder } from '../order/bookLevel';
+import type { BookOrder } from '../terms/bookLevel';
 import { oneClickType, type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
 

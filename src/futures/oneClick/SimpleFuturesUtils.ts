@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkLimitPriceImpact } from '../order/verifyFuturesOrder';
+import { checkLimitPriceImpact } from '../open/verifyFuturesOrder';
 import { SimpleFutures } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
 import { type SimpleFuturesOrder, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './oneClickOrder';

@@ -9,13 +9,13 @@ import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPre
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import { openPosition } from './openPosition';
+import { openPosition } from '../open/openOneClick';
 import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from './orderLists';
-import { closePosition } from './positionChanges';
+import { closeOneClick } from '../close/closeOneClick';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { SimpleFuturesProcessor } from './SimpleFuturesProcessor';
-import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
-import { usePositionLimit } from './usePositionLimit';
+import { SimpleFuturesProcessor } from '../open/SimpleFuturesProcessor';
+import { SimpleFuturesTPSLProcessor } from '../exits/SimpleFuturesTPSLProcessor';
+import { usePositionLimit } from '../open/usePositionLimit';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -82,7 +82,7 @@ test('a page hears of its pair’s positions, once for each state, and its limit
   const order = result.current;
   if (!order) throw new Error('There is no order');
   await firstValueFrom(SimpleFuturesAPI.editOrderNote({ orderId: id, note: 'mine' }));
-  await closePosition(order, () => {});
+  await closeOneClick(order, () => {});
   await waitFor(() => expect(result.current).toBeUndefined());
   await waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
   expect(elsewhere).not.toHaveBeenCalled();

@@ -13,12 +13,13 @@ import { leverageTiersOf } from '../pair/leverageTiers';
 import { BonusAPI, useBonusesFor } from '../trialFund/bonuses';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { useActiveOrderList } from './orderLists';
-import { type NewPosition, openPosition } from './openPosition';
-import { changeSlippage, closePosition, lowerPosition, raisePosition } from './positionChanges';
+import { type NewPosition, openPosition } from '../open/openOneClick';
+import { changeSlippage, raisePosition } from './positionChanges';
+import { closeOneClick, closePartOneClick } from '../close/closeOneClick';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { SimpleFuturesReverseProcessor, waitForOrderClear } from './SimpleFuturesReverseProcessor';
-import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
-import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
+import { SimpleFuturesReverseProcessor, waitForOrderClear } from '../reverse/reverseOneClick';
+import { exitOfSide, setOneClick } from '../exits/setOneClick';
+import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
 import { SimpleFuturesUtils } from './SimpleFuturesUtils';
 
 let sandbox: Sandbox;
@@ -73,14 +74,14 @@ test.each(['BUY', 'SELL'] as const)(
     expect(raised.quote_invest).toBe('150');
 
     const half = (Number(raised.position_qty) / 2).toFixed(3);
-    expect((await lowerPosition(raised, '0', silent)).end).toBe('refused');
-    expect((await lowerPosition(raised, half, silent)).end).toBe('accepted');
+    expect((await closePartOneClick(raised, '0', silent)).end).toBe('refused');
+    expect((await closePartOneClick(raised, half, silent)).end).toBe('accepted');
     const lowered = await read(order.hm_order_id);
     expect(Number(lowered.position_qty)).toBeCloseTo(Number(raised.position_qty) - Number(half), 8);
 
     await movePrice(1.02);
     const last = await read(order.hm_order_id);
-    await closePosition(last, silent);
+    await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
     const ended = await read(order.hm_order_id);
     const trades = await firstValueFrom(SimpleFuturesAPI.getHistories({ base: order.base, quote: 'USDT' }));
@@ -101,7 +102,7 @@ test.each([
   async (side, name, value) => {
     const order = await open({ side });
     const newParams = { [name]: { mode: 'simple_rate' as const, details: [{ value }] } };
-    await SimpleFuturesTPSLProcessor.editOrderTPSL(order, newParams, silent);
+    await setOneClick(order, [exitOfSide(name === 'profit' ? 'tp' : 'sl', newParams[name])], silent);
     expect(await read(order.hm_order_id)).toMatchObject({ status: 'open', tp_sl_params: newParams });
 
     const shown = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
@@ -177,7 +178,7 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
   expect(profit).toBeCloseTo(SimpleFuturesUtils.getTotalProfit(order, price).toNumber(), 6);
 
   await movePrice(1.05);
-  await closePosition(order, silent);
+  await closeOneClick(order, silent);
   const ended = await read(order.hm_order_id);
   expect(broughtBy(ended)).toBeGreaterThan(5);
   expect((await free()) - before).toBeCloseTo(broughtBy(ended), 6);

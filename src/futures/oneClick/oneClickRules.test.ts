@@ -6,14 +6,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '../terms/orders';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
-import { investErrorInfo } from './investErrorInfo';
+import { investErrorInfo } from '../open/investErrorInfo';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
-import { SimpleFuturesProcessor } from './SimpleFuturesProcessor';
-import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
-import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
+import { SimpleFuturesProcessor } from '../open/SimpleFuturesProcessor';
+import { SimpleFuturesTPSLProcessor } from '../exits/SimpleFuturesTPSLProcessor';
+import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
 import { gainsByCoin, SimpleFuturesUtils } from './SimpleFuturesUtils';
-import { ActiveSL, ActiveTP, OpenSL, type TPSLLimit } from './TPSLLimiter';
+import { ActiveSL, ActiveTP, OpenSL, type TPSLLimit } from '../exits/TPSLLimiter';
 import { getAPITPSLParamsStr } from './TPSLParams';
 
 const order = (more: Partial<SimpleFuturesOrder> = {}): SimpleFuturesOrder => ({

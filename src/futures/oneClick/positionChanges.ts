@@ -2,15 +2,14 @@ import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import { tradeError } from '../order/tradeErrors';
+import { tradeError } from '../terms/tradeErrors';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { refreshActiveOrders } from './orderLists';
 import { addPosition, precheckAddPosition, SimpleFuturesAPI, type SlippageChange } from './SimpleFuturesAPI';
-import { heldBy, movedInto, SimpleFuturesUtils } from './SimpleFuturesUtils';
-import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
+import { movedInto, SimpleFuturesUtils } from './SimpleFuturesUtils';
 
 /** Reads the positions anew, however a change of one has ended. */
 export const followed =
@@ -33,7 +32,7 @@ export const findOnce = (id: string, isDone: (order: SimpleFuturesOrder) => bool
   );
 
 /** How far from the price a step at the market may trade, as a part of that; any price will do without it. */
-interface Market {
+export interface Market {
   slippage?: string;
 }
 
@@ -58,56 +57,6 @@ export const raisePosition = (
     tell: followed(tell),
   });
 };
-
-/** Closes a part of a position: a quantity of the pair, without a sign. */
-export const lowerPosition = (
-  order: SimpleFuturesOrder,
-  quantity: Numeric,
-  tell: (end: End<Data>) => void = tellEnd(),
-  { slippage }: Market = {},
-): Promise<End<Data>> =>
-  change({
-    thing: oneClickInWork(order.hm_order_id),
-    what: 'lower',
-    choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
-    sameBy: (chosen) => chosen.quantity,
-    steps: async (chosen, { send }) => {
-      const held = heldBy(chosen.order).abs();
-      // A quantity of 0 would close everything.
-      if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      if (held.lessThan(chosen.quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
-      const { hm_order_id: id } = chosen.order;
-      const isLowered = (now: SimpleFuturesOrder) =>
-        now.status !== 'open' || now.market_step === 'reduce_position' || heldBy(now).abs().lessThan(held);
-      const part = { quantity: chosen.quantity, slippage };
-      return send((once) => SimpleFuturesAPI.reduce(id, part, once), findOnce(id, isLowered));
-    },
-    tell: followed(tell),
-  });
-
-/** Closes a position, or calls off an opening that waits. */
-export const closePosition = (
-  order: SimpleFuturesOrder,
-  tell: (end: End<Data>) => void = tellEnd(),
-  { slippage }: Market = {},
-): Promise<End<Data>> =>
-  change({
-    thing: oneClickInWork(order.hm_order_id),
-    what: 'close',
-    choice: order.hm_order_id,
-    steps: (id, { send }) =>
-      send(
-        (once) =>
-          SimpleFuturesAPI.close(
-            id,
-            // Of one that is still being opened, what has filled goes too.
-            given({ slippage, close_position: SimpleFuturesUtils.isNotFullFilledOrder(order) || undefined }),
-            once,
-          ),
-        findOnce(id, (now) => SimpleFuturesUtils.isHistoryOrder(now) || now.market_step === 'close'),
-      ),
-    tell: followed(tell),
-  });
 
 /** Moves margin under a position, where it is liquidated later, or back out. */
 export const moveMargin = (
@@ -152,32 +101,6 @@ export const cancelOpening = (
             ? SimpleFuturesUtils.isHistoryOrder
             : (order) => !SimpleFuturesUtils.isNotFullFilledOrder(order),
         ),
-      );
-    },
-    tell: followed(tell),
-  });
-
-/** Sets what closes a position. A side that is left out stays as it is, and an empty one is taken away. */
-export const changeExits = (
-  { hm_order_id }: SimpleFuturesOrder,
-  sides: Pick<TPSLParams, 'profit' | 'loss'>,
-  tell: (end: End<Data>) => void = tellEnd(),
-): Promise<End<Data>> =>
-  change({
-    thing: oneClickInWork(hm_order_id),
-    what: 'exits',
-    choice: sides,
-    steps: async (chosen, { send }) => {
-      // The server replaces both sides at once.
-      const now = await readOrder(hm_order_id);
-      if (SimpleFuturesUtils.isHistoryOrder(now))
-        throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended') };
-      const tpsl = { ...now.tp_sl_params, ...chosen };
-      const isSet = (order: SimpleFuturesOrder) =>
-        getAPITPSLParamsStr(order.tp_sl_params ?? {}) === getAPITPSLParamsStr(tpsl);
-      return send(
-        (once) => SimpleFuturesAPI.editTPSL({ orderId: hm_order_id, tpsl }, once),
-        findOnce(hm_order_id, isSet),
       );
     },
     tell: followed(tell),

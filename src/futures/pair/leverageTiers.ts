@@ -3,7 +3,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { tradeError } from '../order/tradeErrors';
+import { tradeError } from '../terms/tradeErrors';
 import {
   allLeverageTiers,
   askForTiers,

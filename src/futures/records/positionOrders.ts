@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askFutures } from '../account/requests';
-import { orderTypeOf, positionSideOf } from '../exit/triggerOrder';
+import { orderTypeOf, positionSideOf } from '../orders/triggerOrder';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
 import type { EndedPosition } from './positionRecords';
 

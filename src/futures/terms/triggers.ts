@@ -16,7 +16,6 @@ export type TriggerType = keyof typeof TriggerType;
 /** Which price a trigger watches. */
 export const TriggerPriceType = { LAST_PRICE: 'LASTPRICE', MARK_PRICE: 'MARKPRICE' } as const;
 export type TriggerPriceType = (typeof TriggerPriceType)[keyof typeof TriggerPriceType];
-export const DEFAULT_BASE_PRICE_TYPE = TriggerPriceType.LAST_PRICE;
 
 /** The tabs of trigger lists: plain ones, take-profit with stop-loss, and trailing ones. */
 export const TriggerModeUI = named('NORMAL', 'TP_SL', 'TRACK_BACK');

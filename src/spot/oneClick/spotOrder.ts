@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
-import { costDecimals, TradeValidator } from '@/futures/order/TradeValidator';
-import { tradeError } from '@/futures/order/tradeErrors';
+import { costDecimals, TradeValidator } from '@/futures/open/TradeValidator';
+import { tradeError } from '@/futures/terms/tradeErrors';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isPerpetual, useSlippageAdvice } from '@/futures/oneClick/slippageAdvice';
+import { isPerpetual, useSlippageAdvice } from '@/futures/open/slippageAdvice';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SpotLiteApi } from './SpotLiteApi';

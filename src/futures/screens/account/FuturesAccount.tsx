@@ -21,7 +21,7 @@ import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { usePendingReward } from '../../trialFund/coupons';
 import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
 import { useBonusesFor } from '../../trialFund/bonuses';
-import { allPositionsInWork, closeAllPositions } from '../positions/closeAll';
+import { allPositionsInWork, closeAllPositions } from '../close/closeAll';
 import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
 import { WaitingList } from '../pieces/WaitingList';
 import { AssetsPositionItem } from './AssetsPositionItem';

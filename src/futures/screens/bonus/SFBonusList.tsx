@@ -13,7 +13,7 @@ import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { openWithFunding } from '../../oneClick/openWithFunding';
+import { openWithFunding } from '../../open/openWithFunding';
 import { useCountdown } from '../../trialFund/useCountdown';
 import { type Bonus, useBonusesFor } from '../../trialFund/bonuses';
 import { TicketCard } from './TicketCard';

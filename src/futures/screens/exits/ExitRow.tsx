@@ -5,36 +5,34 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { TPSLUtils } from '../../exit/TPSLUtils';
-import { triggerInWork } from '../../exit/triggerChanges';
-import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { cancelExit } from './cancelExit';
+import type { Exit, Guarded } from '../../exits/exit';
+import { triggerInWork } from '../../orders/triggerChanges';
+import { useExitText } from './useExitText';
 
 interface Props {
-  order: FutureTriggerOrder;
+  exit: Exit;
+  guarded: Guarded;
   onEdit: () => void;
+  onCancel: () => void;
 }
 
 /** A take-profit or stop-loss that is set, and the ways to change it and to take it back. */
-export const ExitRow = ({ order, onEdit }: Props) => {
+export const ExitRow = ({ exit, guarded, onEdit, onCancel }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { baseDisplay, precision } = useSymbolWithDefault(order.symbol);
-  const isBusy = useBusy(triggerInWork(order.trigger_id));
-  const isProfit = TPSLUtils.getOrderTPSLMode(order) === 'tp';
-  const sign = order.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤';
+  const { symbol, coin } = guarded;
+  const text = useExitText(symbol, coin)(exit);
+  const isBusy = useBusy(triggerInWork(exit.id ?? ''));
+  const isProfit = exit.mode === 'tp';
+  const size = exit.quantity ? `${$num(exit.quantity)} ${symbol.baseDisplay}` : $st('exits_all');
   return (
     <View style={style.row}>
       <View style={style.facts}>
         <Text style={[style.name, isProfit ? style.rise : style.fall]}>
           {$st(isProfit ? 'futures_take_profit' : 'futures_stop_loss')}
         </Text>
-        <Text style={style.fact}>
-          {`${sign} ${$num(order.trigger_price, { precision })} · `}
-          {order.amount === undefined ? $st('exits_all') : `${$num(order.amount)} ${baseDisplay}`}
-        </Text>
+        <Text style={style.fact}>{`${text} · ${size}`}</Text>
       </View>
       <TouchableOpacity
         role="button"
@@ -51,7 +49,7 @@ export const ExitRow = ({ order, onEdit }: Props) => {
         aria-label={$st('cancel_order_yes')}
         disabled={isBusy}
         hitSlop={8}
-        onPress={() => void cancelExit(order, theme)}
+        onPress={onCancel}
         style={style.button}
       >
         <Trash2 size={18} color={isBusy ? theme.secondarySub : theme.secondary} />

@@ -17,12 +17,12 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { FuturesPosition } from '../../account/customAsset';
-import { useExitsOfPosition } from '../../exit/liveTriggers';
-import { toTrackForm, type TrackForm } from '../../exit/trackForm';
-import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { type sendTrack, useCreatePositionTrack } from '../../exit/useCreatePositionTrack';
+import { useExitsOfPosition } from '../../orders/liveTriggers';
+import { toTrackForm, type TrackForm } from '../../exits/trackForm';
+import type { FutureTriggerOrder } from '../../orders/triggerOrder';
+import { type sendTrack, useCreatePositionTrack } from '../../exits/useCreatePositionTrack';
 import { readPosition } from '../../account/livePosition';
-import { openPositionSheet, type PositionFormProps } from '../positions/positionSheet';
+import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
 import { cancelExit } from './cancelExit';
 
 interface Props extends PositionFormProps {

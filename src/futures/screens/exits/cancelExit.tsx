@@ -7,8 +7,8 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
-import { cancelTriggerOrder } from '../../exit/triggerChanges';
-import type { FutureTriggerOrder } from '../../exit/triggerOrder';
+import { cancelTriggerOrder } from '../../orders/triggerChanges';
+import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 
 /** Who ticks the box and says yes is not asked again; the futures settings have the way back. */
 const askFirst = async (theme: Theme): Promise<boolean> => {

@@ -9,33 +9,48 @@ import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
-import { openPosition } from '../../oneClick/openPosition';
-import { partExitsOf, setPartExit } from '../../oneClick/partExits';
-import { changeExits } from '../../oneClick/positionChanges';
+import { openPosition } from '../../open/openOneClick';
+import type { Exit } from '../../exits/exit';
+import { exitOfSide, partExitsOf, setOneClick, setPart, sideOf } from '../../exits/setOneClick';
 import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
 import { leverageTiersOf } from '../../pair/leverageTiers';
-import { openPartExits } from '../oneClick/exits/PartExits';
-import { oneClickSideOf, typedExitOf } from './oneClickSide';
-import { openExitsOfOpening, openExitsOfPosition } from './openOneClickExits';
+import { priceAtReturn, returnAtPrice } from '../../exits/returnAtPrice';
+import { ExitForm } from './ExitForm';
+import { HowByHand } from './HowByHand';
+import { openExitsOfOpening, openExitsOfPosition, openPartExits } from './openExits';
 
-test.each([
-  ['tp', { by: 'percent', text: '10' }, { mode: 'simple_rate', details: [{ value: '0.1' }] }],
-  ['sl', { by: 'percent', text: '10' }, { mode: 'simple_rate', details: [{ value: '-0.1' }] }],
-  ['sl', { by: 'percent', text: '-5' }, { mode: 'simple_rate', details: [{ value: '0.05' }] }],
-  ['sl', { by: 'profit', text: '-30' }, { mode: 'simple_amount', details: [{ value: '-30' }] }],
-  ['tp', { by: 'price', text: '70000' }, { mode: 'simple_price', details: [{ value: '70000' }] }],
+test.each<[Exit, object]>([
   [
-    'tp',
-    { by: 'trailing', text: '2', from: '10' },
-    { mode: 'simple_trailing', trailing: { draw_down: '0.02', trigger_rate: '0.1' } },
+    { mode: 'tp', by: 'percent', value: '10' },
+    { mode: 'simple_rate', details: [{ value: '0.1' }] },
   ],
-] as const)('a %s typed as %o is kept, and shown again as typed', (mode, typed, side) => {
-  expect(oneClickSideOf(mode, typed)).toEqual(side);
-  expect(typedExitOf(mode, oneClickSideOf(mode, typed))).toEqual(typed);
+  [
+    { mode: 'sl', by: 'percent', value: '10' },
+    { mode: 'simple_rate', details: [{ value: '-0.1' }] },
+  ],
+  [
+    { mode: 'sl', by: 'percent', value: '-5' },
+    { mode: 'simple_rate', details: [{ value: '0.05' }] },
+  ],
+  [
+    { mode: 'sl', by: 'amount', value: '30' },
+    { mode: 'simple_amount', details: [{ value: '-30' }] },
+  ],
+  [
+    { mode: 'tp', by: 'price', value: '70000' },
+    { mode: 'simple_price', details: [{ value: '70000' }] },
+  ],
+  [
+    { mode: 'tp', by: 'trailing', value: '2', from: '10', quantity: '0.5' },
+    { mode: 'simple_trailing', trailing: { draw_down: '0.02', trigger_rate: '0.1' }, amount: '0.5' },
+  ],
+])('%o is kept, and shown again as typed', (exit, side) => {
+  expect(sideOf(exit)).toEqual(side);
+  expect(exitOfSide(exit.mode, side)).toEqual(exit);
 });
 
-test.each(['', '0', '-', '0.00'])('"%s" is no stop: it would close the position at once', (text) => {
-  expect(oneClickSideOf('sl', { by: 'percent', text })).toEqual({});
+test.each(['', '0', '0.00'])('"%s" is no stop: it would close the position at once', (value) => {
+  expect(sideOf({ mode: 'sl', by: 'percent', value })).toEqual({});
 });
 
 const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
@@ -70,7 +85,7 @@ test('a stop that is set leaves the take-profit that another device has set mean
   act(() => openExitsOfPosition(order));
 
   const profit = { mode: 'simple_rate', details: [{ value: '0.5' }] } as const;
-  await changeExits(order, { profit: { ...profit, details: [...profit.details] } }, silent);
+  await setOneClick(order, [{ mode: 'tp', by: 'percent', value: '50' }], silent);
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
@@ -84,14 +99,61 @@ test('a stop that is set leaves the take-profit that another device has set mean
 
 test('what closes a part of a position still closes that part, and no farther from its price, once it is changed', async () => {
   const { order, read } = await openLong();
-  const part = { conf_type: 'loss', mode: 'simple_rate', amount: '0.002', slippage: '0.01' } as const;
-  await setPartExit(order, { ...part, value: '-0.1', is_ai_slippage: false }, silent);
+  const part = { mode: 'sl', by: 'percent', quantity: '0.002', slippage: '0.01' } as const;
+  await setPart(order, { ...part, value: '10' }, silent);
   render(<Sheets />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '-0.2' }]));
+  await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
+});
+
+test('what closes a part of a whole position still closes that part once its value is changed', async () => {
+  const { order, read } = await openLong();
+  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], silent);
+  const guarded = await read();
+  render(<Sheets />);
+  act(() => openExitsOfPosition(guarded));
+  await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await waitFor(async () =>
+    expect((await read()).tp_sl_params?.loss).toMatchObject({
+      amount: '0.002',
+      details: [{ value: '-0.2' }],
+    }),
+  );
+});
+
+test('a take-profit for a half and a stop-loss for all keep their quantities, whichever is changed first', async () => {
+  const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue([]);
+  const entry = { isLong: true, price: 100, leverage: 10 };
+  render(
+    <ExitForm
+      guarded={{
+        symbol: pairForTests('BTC.PERP/USDT'),
+        coin: 'USDT',
+        margin: 10,
+        isLong: true,
+        held: 1,
+        prices: { LASTPRICE: 100 },
+        returnAt: (price) => returnAtPrice(entry, price),
+        priceAt: (rate) => priceAtReturn(entry, rate),
+      }}
+      How={HowByHand}
+      hasQuantity
+      known={[
+        { mode: 'tp', by: 'price', value: '120', quantity: '0.5', id: '1' },
+        { mode: 'sl', by: 'price', value: '95', id: '2' },
+      ]}
+      thing="test"
+      onSend={onSend}
+      onDone={silent}
+    />,
+  );
+  for (const pencil of screen.getAllByRole('button', { name: 'Change' })) await userEvent.click(pencil);
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  expect(onSend.mock.calls[0]?.[0].map(({ quantity }) => quantity)).toEqual(['0.5', undefined]);
 });
 
 test('what will close a position is set before it is opened', async () => {
@@ -113,8 +175,5 @@ test('what will close a position is set before it is opened', async () => {
   );
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  expect(onEnter).toHaveBeenCalledWith({
-    profit: {},
-    loss: { mode: 'simple_rate', details: [{ value: '-0.2' }] },
-  });
+  expect(onEnter).toHaveBeenCalledWith([expect.objectContaining({ mode: 'sl', by: 'percent', value: '20' })]);
 });

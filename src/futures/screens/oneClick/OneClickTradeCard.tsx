@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
-import { shareOrder } from '../../order/shareOrder';
+import { shareOrder } from '../../open/shareOrder';
 import { TradeCard } from '../pieces/TradeCard';
 import { sharedOrderOf } from './copy/sharedOrder';
-import { useOrderPair } from './position/useOrderPair';
+import { useOrderPair } from '../pieces/useOrderPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {
   order: SimpleFuturesOrder;

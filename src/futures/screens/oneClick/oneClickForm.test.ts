@@ -4,7 +4,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { isNearLiquidation } from '../../oneClick/SimpleFuturesUtils';
 import { firstFundingOf, sharedExitsOf } from './copy/copyRules';
-import { farthestOf } from '../../order/bookLevel';
+import { farthestOf } from '../../terms/bookLevel';
 import { sharedOrderOf } from './copy/sharedOrder';
 import { toExchange } from './form/openingEntry';
 import { defaultInvestOf } from './form/useDefaultInvest';

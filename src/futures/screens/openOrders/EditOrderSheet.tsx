@@ -5,7 +5,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/trade_api/views/EditOrderForm';
-import type { CustomFuturesOrder } from '../../exit/customOrders';
+import type { CustomFuturesOrder } from '../../orders/customOrders';
 import { orderInWork } from './cancelOrder';
 import { editOrder } from './editOrder';
 

@@ -6,9 +6,9 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { EditOrderFrame } from '@/trade_api/views/EditOrderForm';
-import { triggerInWork } from '../../exit/triggerChanges';
-import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { useEditTriggerOrder } from '../../exit/useEditTriggerOrder';
+import { triggerInWork } from '../../orders/triggerChanges';
+import type { FutureTriggerOrder } from '../../orders/triggerOrder';
+import { useEditTriggerOrder } from '../../orders/useEditTriggerOrder';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '../exits/TriggerMenus';
 
 interface Props {

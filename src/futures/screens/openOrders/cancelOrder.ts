@@ -7,7 +7,7 @@ import { orderGone } from '@/trade_api/submit/orderGone';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshAccountDetail } from '../../account/futuresAccount';
 import { deleteAtFutures } from '../../account/requests';
-import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../exit/customOrders';
+import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../orders/customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 

@@ -9,14 +9,15 @@ import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import { CalculateUtils } from '../../account/CalculateUtils';
-import { type CustomFuturesOrder, refreshCustomOrders } from '../../exit/customOrders';
-import { readOpenOrder } from '../../exit/stillOpen';
-import { findFuturesOrder, postCustomOrder } from '../../order/createFutureOrder';
-import { tradeError } from '../../order/tradeErrors';
-import { TradeValidator } from '../../order/TradeValidator';
-import { isFarPrice } from '../../order/verifyFuturesOrder';
+import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
+import { readOpenOrder } from '../../orders/stillOpen';
+import { findFuturesOrder, postCustomOrder } from '../../open/createFutureOrder';
+import { tradeError } from '../../terms/tradeErrors';
+import { TradeValidator } from '../../open/TradeValidator';
+import { isFarPrice } from '../../open/verifyFuturesOrder';
 import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
-import { checkGuards, type Guards, guardsOfOrder, setGuardsAgain } from './guards';
+import { unfitGuard } from '../../exits/setByHand';
+import { type Guards, guardsOfOrder, setGuardsAgain } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const restOf = (order: CustomFuturesOrder, { price, amount }: EditedOrder, symbol: ExchangeSymbol) => {
@@ -75,7 +76,8 @@ export const editOrder = async (
       const open = await readOpenOrder(shown);
       restOf(open, chosen, symbol);
       guards = await firstValueFrom(guardsOfOrder(open));
-      checkGuards(guards, chosen.price);
+      const unfit = unfitGuard(guards, chosen.price);
+      if (unfit) throw unfit;
       await tools.ask(checkPrice(open, chosen.price, symbol));
       await tools.ask(confirm());
       await sendCancelOrder(open, tools);

@@ -5,7 +5,7 @@ import { isBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from '../../exit/customOrders';
+import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from '../../orders/customOrders';
 import type { OrderChangedNotifyType } from '../../terms/orders';
 import { orderInWork } from './cancelOrder';
 

@@ -13,12 +13,12 @@ import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeD
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
 import { useCustomAssets } from '../../account/futuresAccount';
-import { futuresOrderInWork } from '../../order/createFutureOrder';
-import { costDecimals } from '../../order/TradeValidator';
+import { futuresOrderInWork } from '../../open/createFutureOrder';
+import { costDecimals } from '../../open/TradeValidator';
 import { getBBOPrice } from '../../terms/bboTiers';
 import { ExitInput } from '../exits/ExitInput';
 import { AccountButton } from '../pieces/AccountButton';
-import { farthestOf } from '../../order/bookLevel';
+import { farthestOf } from '../../terms/bookLevel';
 import { type BBOState, useLiveBook } from '../pieces/bestPrice/useBBOState';
 import { FootFigures } from '../pieces/FootFigures';
 import type { OrderEntry } from './orderEntry';
@@ -109,7 +109,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     return price.greaterThan(0) ? localNumber(price.toFixed(symbol.precision), locale) : st('gf_safe_label');
   };
   const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
-  const exitError = exits.tp.error ?? exits.sl.error;
+  const exitError = exits.shown.find(({ problem }) => problem)?.problem;
 
   // An order depends on the leverage, and on what the book gives it.
   const isBlocked = isChanging || (isByBook && best === undefined);
@@ -145,22 +145,16 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         onChange={takeShare}
         disabled={!isReady || most === '0'}
       />
-      {exits.isOn && (
-        <>
-          <ExitInput
-            params={exits.tp}
-            symbol={symbol}
-            label={st('futures_take_profit')}
-            isWrong={exits.tp.error !== undefined}
-          />
-          <ExitInput
-            params={exits.sl}
-            symbol={symbol}
-            label={st('futures_stop_loss')}
-            isWrong={exits.sl.error !== undefined}
-          />
-        </>
-      )}
+      {exits.shown.map(({ exit, problem }) => (
+        <ExitInput
+          key={exit.mode}
+          exit={exit}
+          guarded={exits.guarded}
+          onChange={exits.change(exit.mode)}
+          label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
+          isWrong={problem !== undefined}
+        />
+      ))}
       {(exitError ?? complaint) && (
         <Text role="alert" style={style.error}>
           {(exitError ?? complaint)?.message}

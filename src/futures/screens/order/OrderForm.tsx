@@ -10,7 +10,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import { usePositionMode } from '../../account/positionMode';
-import { costDecimals } from '../../order/TradeValidator';
+import { costDecimals } from '../../open/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../pair/orderTemplate';
 import { ChaseRow } from '../pieces/bestPrice/ChaseRow';
 import { PriceInputSection } from '../pieces/bestPrice/PriceInputSection';

@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { TypedOrder } from '../../order/fillForm';
-import type { BookLevel, Chase } from '../../order/bookLevel';
-import type { PriceSteps } from '../../order/gridPrices';
+import type { TypedOrder } from '../../open/fillForm';
+import type { BookLevel, Chase } from '../../terms/bookLevel';
+import type { PriceSteps } from '../../pair/gridPrices';
 import type { OrderTemplate } from '../../pair/orderTemplate';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '../../terms/orders';
 import type { TriggerPriceType } from '../../terms/triggers';

@@ -10,8 +10,8 @@ import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { askFutures } from '../../account/requests';
-import { getHistoryOrders } from '../../exit/customOrders';
-import { queryActiveTriggers } from '../../exit/triggerRequests';
+import { getHistoryOrders } from '../../orders/customOrders';
+import { queryActiveTriggers } from '../../orders/triggerRequests';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', {

@@ -3,12 +3,12 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { CalculateUtils } from '../../account/CalculateUtils';
-import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../exit/triggerChanges';
-import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../exit/triggerForm';
-import { futuresOrderInWork, isTradedAsSaid } from '../../order/createFutureOrder';
-import { type FutureUIOrderParams, sizeOf, typedIn } from '../../order/futuresOrder';
-import { queryPrice } from '../../order/stillAsSeen';
-import { tradeError } from '../../order/tradeErrors';
+import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../orders/triggerChanges';
+import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../orders/triggerForm';
+import { futuresOrderInWork, isTradedAsSaid } from '../../open/createFutureOrder';
+import { type FutureUIOrderParams, sizeOf, typedIn } from '../../open/futuresOrder';
+import { queryPrice } from '../../open/stillAsSeen';
+import { tradeError } from '../../terms/tradeErrors';
 
 interface Choice {
   form: FutureUIOrderParams;

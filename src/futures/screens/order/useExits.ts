@@ -1,21 +1,33 @@
-import { createTpSl, useOrderExits } from '../../exit/useTPSLParams';
+import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
-import type { FilledForm } from '../../order/fillForm';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { atPrice, type Exit, type ExitMode, isSet, priceOf, problemOf } from '../../exits/exit';
+import { setByHand, type Target } from '../../exits/setByHand';
+import { useGuardedOrder } from '../../exits/useGuarded';
+import type { FilledForm } from '../../open/fillForm';
 import type { OrderEntry } from './orderEntry';
+
+const modes = ['tp', 'sl'] as const;
+const none: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
 /** The take-profit and the stop-loss that an order brings along. */
 export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
   const { side, hasExits, isClosing } = entry;
-  const { tp, sl } = useOrderExits(side, {
-    symbol: form.symbol.symbol,
-    qty: form.amount,
+  const st = useStr();
+  const [typed, setTyped] = useState(none);
+  const { symbol } = form.symbol;
+  const guarded = useGuardedOrder({
+    symbol,
+    side,
+    quantity: form.amount,
     investSide: form.investSide,
     leverage: form.leverage ?? 1,
     price: form.price,
-    orderTriggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
+    triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
+    liquidation: figures?.liquidationPrice,
   });
-  const st = useStr();
+  const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
   const { alertModal: askNearLiquidation } = useRxCheckableModal({
     title: st('futures_sl_liquid_price_warning_title'),
     content: st('futures_sl_liquid_price_warning_content'),
@@ -25,26 +37,37 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
   });
   // What closes a position leaves nothing to guard.
   const isOn = hasExits && !isClosing;
-  const liquidation = figures?.liquidationPrice.greaterThan(0) ? figures.liquidationPrice : undefined;
-  const errorOf = (exit: typeof tp) => (isOn ? exit.validate(side, liquidation) : undefined);
+  const exits = modes.map((mode): Exit => ({
+    mode,
+    by: 'price',
+    value: '',
+    watched: watched[mode],
+    ...typed[mode],
+  }));
+  const problems = isOn ? exits.map((exit) => problemOf(exit, guarded)) : [];
   return {
-    isOn,
-    tp: { ...tp, error: errorOf(tp) },
-    sl: { ...sl, error: errorOf(sl) },
+    guarded,
+    /** Each with the price at which it closes, and what is wrong with it. */
+    shown: isOn
+      ? exits.map((exit, i) => ({ exit, price: priceOf(exit, guarded), problem: problems[i] }))
+      : [],
+    change: (mode: ExitMode) => (part: Partial<Exit>) =>
+      setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
     check: () => {
-      const errors = [errorOf(tp), errorOf(sl)].filter((error) => error !== undefined);
-      const wrong = errors.find(({ code }) => code !== 'SL_LIQ_OFFSET_LIMIT');
+      const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
       if (wrong) throw wrong;
-      return errors.length ? askNearLiquidation() : undefined;
+      return problems.some(Boolean) ? askNearLiquidation() : undefined;
     },
     /** Sets them, once their order is placed. */
-    place: (created: { orderId?: string; triggerId?: string }) => {
-      if (isOn) void createTpSl([tp, sl], { side, ...created });
+    place: (created: Pick<Target, 'orderId' | 'triggerId'>) => {
+      const target = { symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', ...created } as const;
+      if (isOn)
+        void setByHand(
+          target,
+          exits.filter(isSet).map((exit) => atPrice(exit, guarded)),
+        );
     },
-    empty: () => {
-      tp.resetParams();
-      sl.resetParams();
-    },
+    empty: () => setTyped(none),
   };
 };

@@ -12,10 +12,10 @@ import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { setSymbolMarginType } from '../../account/symbolSettings';
-import type { BookLevel } from '../../order/bookLevel';
-import { sizeOf } from '../../order/futuresOrder';
-import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../order/gridOrders';
-import { useFutureTradeParams, useManualBatchTradeParams } from '../../order/useFutureTradeParams';
+import type { BookLevel } from '../../terms/bookLevel';
+import { sizeOf } from '../../open/futuresOrder';
+import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../open/gridOrders';
+import { useFutureTradeParams, useManualBatchTradeParams } from '../../open/useFutureTradeParams';
 import { useLevelRows } from '../pieces/bestPrice/useLevelRows';
 import {
   type OrderEntry,
@@ -97,8 +97,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       [st('futures_form_type'), st(orderKinds[entry.kind].title)],
       ...rows,
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
-      [st('futures_take_profit'), exits.isOn && shown(exits.tp.triggerPrice)],
-      [st('futures_stop_loss'), exits.isOn && shown(exits.sl.triggerPrice)],
+      ...exits.shown.map(({ exit, price }): [string, string | undefined] => [
+        st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
+        shown(price),
+      ]),
     ];
     return confirmOrder({
       title,

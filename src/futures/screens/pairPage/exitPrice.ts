@@ -1,6 +1,5 @@
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { partExitsOf } from '../../oneClick/partExits';
-import { SimpleFuturesTPSLUtils } from '../../oneClick/SimpleFuturesTPSLUtils';
+import { SimpleFuturesTPSLUtils } from '../../exits/SimpleFuturesTPSLUtils';
 import { convertTPSLParamsToV3, type TPOrSLParamsV3 } from '../../oneClick/TPSLParams';
 import type { FeeRate } from '../../pair/feeRates';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -9,9 +8,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** All that closes a one-click position by itself: its whole, or a part of it. */
 export const exitsOf = (order: SimpleFuturesOrder): TPOrSLParamsV3[] => {
   const { tp_v3, sl_v3 } = convertTPSLParamsToV3(order.tp_sl_params_for_ui ?? {});
-  return [tp_v3, sl_v3, ...partExitsOf(order).filter(({ is_from_v2 }) => !is_from_v2)].filter(
-    (exit) => exit !== undefined,
-  );
+  const { profit_conf_list = [], loss_conf_list = [] } = order.tp_sl_params_for_ui_v3 ?? {};
+  const parts = [...profit_conf_list, ...loss_conf_list].filter(({ is_from_v2 }) => !is_from_v2);
+  return [tp_v3, sl_v3, ...parts].filter((exit) => exit !== undefined);
 };
 
 /** Where a take-profit or stop-loss fires, as the user sees prices; 0 where that isn't known, as with trailing ones. */

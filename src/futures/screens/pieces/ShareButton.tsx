@@ -2,7 +2,7 @@ import Share from 'lucide-react-native/icons/share-2';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { shareOrder } from '../../order/shareOrder';
+import { shareOrder } from '../../open/shareOrder';
 
 /** Stands beside the button that sends an order, for users who let others follow theirs. */
 export const ShareButton = ({ order }: { order?: Parameters<typeof shareOrder>[0] }) => {

@@ -6,7 +6,7 @@ import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
 import { usePositionsList } from '../../account/positionsList';
-import { allPositionsInWork, closeAllPositions } from './closeAll';
+import { allPositionsInWork, closeAllPositions } from '../close/closeAll';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
 import { ListBar } from '../pieces/ListBar';

@@ -5,7 +5,7 @@ import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useStopLimitProOrders } from '@/futures/exit/stopLimitPro';
+import { useStopLimitProOrders } from '@/futures/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';

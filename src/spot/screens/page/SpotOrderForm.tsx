@@ -14,7 +14,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { costDecimals } from '@/futures/order/TradeValidator';
+import { costDecimals } from '@/futures/open/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
 import { PriceInput } from '@/market/views/pair/PairInputs';

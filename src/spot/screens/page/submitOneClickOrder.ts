@@ -1,6 +1,6 @@
 import { switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { isPriceAsSeen } from '@/futures/order/stillAsSeen';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';

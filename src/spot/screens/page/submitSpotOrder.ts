@@ -2,7 +2,7 @@ import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isPriceAsSeen } from '@/futures/order/stillAsSeen';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { costDecimals } from '@/futures/order/TradeValidator';
+import { costDecimals } from '@/futures/open/TradeValidator';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -16,21 +16,22 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { type Funding, keyOfFunding, mostLeverageWith, own, useFunding } from '../../../oneClick/funding';
+import { type Funding, keyOfFunding, mostLeverageWith, own, useFunding } from '../../../open/funding';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { openingInWork } from '../../../oneClick/openPosition';
+import { openingInWork } from '../../../open/openOneClick';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
-import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
-import { usePositionLimit } from '../../../oneClick/usePositionLimit';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
+import { usePositionLimit } from '../../../open/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
-import { useExitText } from '../exits/useExitText';
+import { exitsOf } from '../../../exits/setOneClick';
+import { useExitText } from '../../exits/useExitText';
 import { useFundingText } from '../form/FundingMenu';
 import { LeverageMenu } from '../form/LeverageMenu';
 import { MoneyFields } from '../form/MoneyFields';
 import { emptyEntry } from '../form/openingEntry';
 import { useExitProblem } from '../form/useExitProblem';
 import { useOpening } from '../form/useOpening';
-import { useOrderPair } from '../position/useOrderPair';
+import { useOrderPair } from '../../pieces/useOrderPair';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
 interface Props {
@@ -88,7 +89,8 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
   const shared = sharedExitsOf(order);
   const [isWithout, setWithout] = useState(false);
   const exits = isWithout ? {} : shared;
-  const exitProblem = useExitProblem({ symbol, investInfo, leverage, entryPrice: latestPrice, exits });
+  const [tp, sl] = exitsOf({ tp_sl_params_for_ui: exits });
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, exits);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
   const fundingText = useFundingText();
@@ -148,8 +150,8 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
               title: $st('one_click_latest'),
               value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
             },
-            { title: $st('futures_take_profit'), value: exitText(exits.profit) },
-            { title: $st('futures_stop_loss'), value: exitText(exits.loss) },
+            { title: $st('futures_take_profit'), value: exitText(tp) },
+            { title: $st('futures_stop_loss'), value: exitText(sl) },
           ]}
         />
         <View style={style.row}>

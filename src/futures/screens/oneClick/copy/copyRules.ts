@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Funding, own } from '../../../oneClick/funding';
+import { type Funding, own } from '../../../open/funding';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { type TPOrSLParams, type TPSLParams, tpslValueShortcut } from '../../../oneClick/TPSLParams';
 

@@ -5,7 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
-import type { shareOrder } from '../../../order/shareOrder';
+import type { shareOrder } from '../../../open/shareOrder';
 
 type SharedOrder = Parameters<typeof shareOrder>[0];
 

@@ -8,7 +8,7 @@ import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useOrderPair } from '../position/useOrderPair';
+import { useOrderPair } from '../../pieces/useOrderPair';
 import { GainColumn } from '../../pieces/GainColumn';
 import type { CardAction } from '../../pieces/TradeCard';
 

@@ -9,10 +9,12 @@ import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
-import { openPosition } from '../../../oneClick/openPosition';
+import { openPosition } from '../../../open/openOneClick';
 import { useActiveOrder } from '../../../oneClick/orderLists';
-import { changeExits, closePosition, moveMargin, raisePosition } from '../../../oneClick/positionChanges';
+import { moveMargin, raisePosition } from '../../../oneClick/positionChanges';
+import { closeOneClick } from '../../../close/closeOneClick';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import { setOneClick } from '../../../exits/setOneClick';
 import { leverageTiersOf } from '../../../pair/leverageTiers';
 import { SimpleFutureMarginRecordTab, SimpleFutureProfitDetail, SimpleFutureTpslRecords } from './recordTabs';
 import { useOneClickRecord } from './useOneClickRecord';
@@ -22,7 +24,7 @@ const metrics = {
   frame: { x: 0, y: 0, width: 390, height: 844 },
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
-const rate = (value: string) => ({ mode: 'simple_rate' as const, details: [{ value }] });
+const rate = (mode: 'tp' | 'sl', value: string) => ({ mode, by: 'percent' as const, value });
 
 /** A position of the demo account, and the way to read it. */
 const begin = async () => {
@@ -50,7 +52,7 @@ test('the page of a position shows what its card shows, and later its final figu
   await waitFor(() => expect(result.current.card?.quote_invest).toBe('150'));
   expect(result.current.page).toBe(result.current.card);
 
-  await closePosition(await read(), silent);
+  await closeOneClick(await read(), silent);
   await waitFor(() => expect(result.current.page).toMatchObject({ status: 'canceled', is_settling: true }));
   expect(result.current.card).toBeUndefined();
   await sandbox.turn('clock', { shift: 3000 });
@@ -61,8 +63,8 @@ test('trades, margin and exits of a position are told, the latest first', async 
   const { read } = await begin();
   await moveMargin(await read(), '20', true, silent);
   await moveMargin(await read(), '5', false, silent);
-  await changeExits(await read(), { profit: rate('0.5'), loss: rate('-0.3') }, silent);
-  await closePosition(await read(), silent);
+  await setOneClick(await read(), [rate('tp', '50'), rate('sl', '30')], silent);
+  await closeOneClick(await read(), silent);
   const order = await read();
   const textsOf = async (tab: ReactElement, first: string) => {
     const { container, unmount } = render(

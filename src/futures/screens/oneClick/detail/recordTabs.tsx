@@ -20,11 +20,12 @@ import {
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import { shownPartExit, type SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { useTpslRecords } from '../../../oneClick/orderLists';
+import { exitOfSide } from '../../../exits/setOneClick';
 import { convertTPOrSLParamsV3ToV2, readTPSLItems } from '../../../oneClick/TPSLParams';
 import type { PositionRecordType } from '../../../terms/oneClick';
-import { useExitText } from '../exits/useExitText';
-import { sizesOf } from '../position/sizes';
-import { useOrderPair } from '../position/useOrderPair';
+import { useExitText } from '../../exits/useExitText';
+import { sizesOf } from '../../pieces/sizes';
+import { useOrderPair } from '../../pieces/useOrderPair';
 import { SignedMoney } from '../../pieces/SignedMoney';
 import { RecordRows } from './RecordRows';
 
@@ -187,7 +188,14 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
         data={[
           {
             title: $st('exits_trigger'),
-            value: exit ? exitText(convertTPOrSLParamsV3ToV2(shownPartExit(order, exit))) : '--',
+            value: exit
+              ? exitText(
+                  exitOfSide(
+                    kind === 'loss' ? 'sl' : 'tp',
+                    convertTPOrSLParamsV3ToV2(shownPartExit(order, exit)),
+                  ),
+                )
+              : '--',
           },
           {
             title: $st('position_quantity_title'),

@@ -10,8 +10,8 @@ import {
   isFundingFor,
   keyOfFunding,
   pairForFunding,
-} from '../../../oneClick/funding';
-import { openWithFunding } from '../../../oneClick/openWithFunding';
+} from '../../../open/funding';
+import { openWithFunding } from '../../../open/openWithFunding';
 import { MultiRichOrderType } from '../../../propTrading/multiRich';
 
 export const useFundingText = () => {

@@ -8,8 +8,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import type { Funding } from '../../../oneClick/funding';
-import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import type { Funding } from '../../../open/funding';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 
 interface Props {
   symbol: ExchangeSymbol;

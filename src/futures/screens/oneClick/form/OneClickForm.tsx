@@ -15,10 +15,10 @@ import {
 } from '@/trade_api/choices/appPreferences';
 import { textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { type Funding, mostLeverageWith, useFunding } from '../../../oneClick/funding';
-import { investErrorInfo } from '../../../oneClick/investErrorInfo';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
-import { usePositionLimit } from '../../../oneClick/usePositionLimit';
+import { type Funding, mostLeverageWith, useFunding } from '../../../open/funding';
+import { investErrorInfo } from '../../../open/investErrorInfo';
+import { SimpleFuturesProcessor } from '../../../open/SimpleFuturesProcessor';
+import { usePositionLimit } from '../../../open/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import type { OneClickOrderMode } from '../../../terms/oneClick';

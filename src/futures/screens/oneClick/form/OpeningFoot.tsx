@@ -9,15 +9,16 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
-import type { Funding } from '../../../oneClick/funding';
-import { openingInWork } from '../../../oneClick/openPosition';
-import type { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
-import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import type { Funding } from '../../../open/funding';
+import { openingInWork } from '../../../open/openOneClick';
+import type { SimpleFuturesProcessor } from '../../../open/SimpleFuturesProcessor';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
-import { openExitsOfOpening } from '../../exits/openOneClickExits';
+import { exitsOf, sidesOf } from '../../../exits/setOneClick';
+import { openExitsOfOpening } from '../../exits/openExits';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { DepositButton, useDeposit } from '../../pieces/DepositButton';
 import { FootFigures } from '../../pieces/FootFigures';
@@ -25,10 +26,10 @@ import { ShareButton } from '../../pieces/ShareButton';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { ChoiceRow } from '../../pieces/ChoiceRow';
-import { useExitText } from '../exits/useExitText';
+import { useExitText } from '../../exits/useExitText';
 import { useLiquidationText } from '../position/liquidationText';
 import { positionOpened$ } from '../position/positionOpened';
-import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
+import { SlippageRow, useAdvisedSlippage } from '../../pieces/SlippageRow';
 import { AccountButton } from '../../pieces/AccountButton';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
 import { isWaitingMode } from './orderModes';
@@ -84,7 +85,11 @@ export const OpeningFoot = (props: Props) => {
   const entryPrice = entryPriceOf(side);
   const tiers = useLeverageTiers(symbol.symbol, mayTrade).data;
   const exitText = useExitText(shown, coin);
-  const exitProblem = useExitProblem({ symbol, investInfo, leverage, entryPrice, exits: exits.TPSL });
+  const set = exitsOf({ tp_sl_params_for_ui: exits.TPSL });
+  const exitProblem = useExitProblem(
+    { symbol, investInfo, leverage, triggerPrice: entryPrice === undefined ? undefined : String(entryPrice) },
+    exits.TPSL,
+  );
   const liquidationText = useLiquidationText(shown);
   const tradedSide = shown === symbol ? side : oppositeOf(side);
   const advised = useAdvisedSlippage(symbol, tradedSide, mode === 'OneClick');
@@ -198,7 +203,7 @@ export const OpeningFoot = (props: Props) => {
     <View style={style.foot}>
       <ChoiceRow
         name={$st('exits_button')}
-        value={`${exitText(exits.TPSL.profit)} / ${exitText(exits.TPSL.loss)}`}
+        value={`${set.map(exitText).join(' / ')}`}
         onPress={() =>
           openExitsOfOpening({
             symbol,
@@ -207,8 +212,8 @@ export const OpeningFoot = (props: Props) => {
             investInfo,
             orderMode: mode,
             triggerPrice: entryPrice === undefined ? undefined : String(entryPrice),
-            exits: exits.TPSL,
-            onEnter: exits.setTPSL,
+            exits: set,
+            onEnter: (chosen) => exits.setTPSL(sidesOf(chosen)),
           })
         }
       />

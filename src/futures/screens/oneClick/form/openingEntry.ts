@@ -2,9 +2,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Chase } from '../../../order/bookLevel';
-import type { NewPosition } from '../../../oneClick/openPosition';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
+import type { Chase } from '../../../terms/bookLevel';
+import type { NewPosition } from '../../../open/openOneClick';
+import { SimpleFuturesProcessor } from '../../../open/SimpleFuturesProcessor';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 

@@ -8,19 +8,20 @@ import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
-import { type Funding, fundingFields, refreshFundings } from '../../../oneClick/funding';
-import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../oneClick/openingChoices';
-import { type NewPosition, openPosition } from '../../../oneClick/openPosition';
-import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
+import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
+import { type NewPosition, openPosition } from '../../../open/openOneClick';
+import { exitsOf } from '../../../exits/setOneClick';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import type { TPSLParams } from '../../../oneClick/TPSLParams';
-import { isFarPrice } from '../../../order/verifyFuturesOrder';
+import { isFarPrice } from '../../../open/verifyFuturesOrder';
 import type { BBOTier } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
 import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
-import { useExitText } from '../exits/useExitText';
+import { useExitText } from '../../exits/useExitText';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
-import { useSlippageText } from '../SlippageRow';
-import { farthestOf } from '../../../order/bookLevel';
+import { useSlippageText } from '../../pieces/SlippageRow';
+import { farthestOf } from '../../../terms/bookLevel';
 import { type OpeningEntry, toExchange } from './openingEntry';
 import { isWaitingMode, orderModes } from './orderModes';
 import { useFundingText } from './FundingMenu';
@@ -84,6 +85,7 @@ export const useOpening = (opening: Opening) => {
       ...fundingFields(funding),
     };
     const real = toExchange(wanted);
+    const [tp, sl] = exitsOf({ tp_sl_params_for_ui: exits });
     const rows: [name: string, value: string | false | undefined][] = [
       [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
       [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
@@ -100,8 +102,8 @@ export const useOpening = (opening: Opening) => {
       ],
       [$st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [$st('futures_leverage'), `${leverage}x`],
-      [$st('futures_take_profit'), exitText(exits.profit)],
-      [$st('futures_stop_loss'), exitText(exits.loss)],
+      [$st('futures_take_profit'), exitText(tp)],
+      [$st('futures_stop_loss'), exitText(sl)],
       [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
     ];
     /** By which choice of the user what will be sent is shown first. */

@@ -15,7 +15,7 @@ import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils
 import { usePropTradingMonitor } from '../../../propTrading/usePropTradingMonitor';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { WaitingList } from '../../pieces/WaitingList';
-import { allOneClickInWork, closeAllOneClick } from '../close/closeAll';
+import { allOneClickInWork, closeAllOneClick } from '../../close/closeAllOneClick';
 import { OneClickHistory } from '../progress/OneClickHistory';
 import { stepOf } from '../progress/WorkCard';
 import { positionOpened$ } from './positionOpened';

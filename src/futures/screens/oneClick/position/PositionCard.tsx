@@ -10,21 +10,23 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
-import { SimpleFuturesTPSLUtils } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import { SimpleFuturesTPSLUtils } from '../../../exits/SimpleFuturesTPSLUtils';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
-import { openExitsOfPosition } from '../../exits/openOneClickExits';
+import { isSet } from '../../../exits/exit';
+import { exitsOf, partExitsOf } from '../../../exits/setOneClick';
+import { openExitsOfPosition } from '../../exits/openExits';
 import type { CardAction } from '../../pieces/TradeCard';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
-import { openCloseSheet } from '../close/closeSheet';
-import { useExitText } from '../exits/useExitText';
-import { canBeRaised, openAddSheet } from '../margin/addSheet';
-import { MarginTip } from '../margin/MarginTip';
+import { openCloseSheet } from '../../close/CloseOneClick';
+import { useExitText } from '../../exits/useExitText';
+import { canBeRaised, openAddSheet } from '../../margin/AddOneClick';
+import { MarginTip } from '../../margin/MarginTip';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openPositionMenu } from './PositionMenu';
-import { sizesOf } from './sizes';
-import { useOrderPair } from './useOrderPair';
+import { sizesOf } from '../../pieces/sizes';
+import { useOrderPair } from '../../pieces/useOrderPair';
 
 interface Props {
   order: SimpleFuturesOrder;
@@ -38,12 +40,14 @@ const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
   const { shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
   const feeRate = useFeeRate(`${order.base}/${order.quote}`);
-  const { profit, loss } = order.tp_sl_params_for_ui ?? {};
+  const [tp, sl] = exitsOf(order);
+  const parts = partExitsOf(order).length;
   const isLate = SimpleFuturesTPSLUtils.isIncorrectSL(order, feeRate);
   return (
     <View>
-      <Text style={[style.exit, profit && style.rise]}>{exitText(profit)}</Text>
-      <Text style={[style.exit, loss && style.fall, isLate && style.late]}>{exitText(loss)}</Text>
+      <Text style={[style.exit, isSet(tp) && style.rise]}>{exitText(tp)}</Text>
+      <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
+      {parts > 0 && <Text style={style.exit}>{`${$st('one_click_parts')}: ${parts}`}</Text>}
       {isLate && <Text style={style.warning}>{$st('one_click_late_stop')}</Text>}
     </View>
   );

@@ -12,16 +12,15 @@ import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { partExitsOf } from '../../../oneClick/partExits';
+import { type ExitMode, isSet } from '../../../exits/exit';
+import { exitsOf, partExitsOf } from '../../../exits/setOneClick';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
-import { isValidTPOrSL } from '../../../oneClick/TPSLParams';
-import { openExitsOfPosition } from '../../exits/openOneClickExits';
+import { openExitsOfPosition, openPartExits } from '../../exits/openExits';
 import { openCopySheet } from '../copy/CopySheet';
-import { openPartExits } from '../exits/PartExits';
-import { openMarginSheet } from '../margin/marginSheet';
+import { openMarginSheet } from '../../margin/MarginOneClick';
 import { openOrderNote } from './openOrderNote';
-import { type OrderFormProps, openOrderSheet } from './orderSheet';
-import { openReverseSheet } from './ReverseSheet';
+import { type OrderFormProps, openOrderSheet } from '../../pieces/orderSheet';
+import { openReverseSheet } from '../../reverse/ReverseOneClick';
 
 /** Whether parts of a position may have stops of their own. */
 const useBatchTPSLWhiteList = () => ({
@@ -37,9 +36,9 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
   };
   const parts = partExitsOf(order).length;
   const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
-  const { profit, loss } = order.tp_sl_params_for_ui ?? {};
-  const stateOf = (exit: typeof profit) =>
-    isValidTPOrSL(exit) ? st('profit_adjust_already_set') : undefined;
+  const exits = [...exitsOf(order).filter(isSet), ...partExitsOf(order)];
+  const stateOf = (mode: ExitMode) =>
+    exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
   return (
     <SheetFrame title={st('one_click_more')} onClose={onDone} contentContainerStyle={{}}>
       <SettingItem
@@ -51,13 +50,13 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
       <SettingItem
         icon={ShieldMinus}
         title={st('trade_sl_setting')}
-        tag={stateOf(loss)}
+        tag={stateOf('sl')}
         onPress={choose(openExitsOfPosition)}
       />
       <SettingItem
         icon={TrendingUp}
         title={st('trade_tp_setting')}
-        tag={stateOf(profit)}
+        tag={stateOf('tp')}
         onPress={choose(openExitsOfPosition)}
       />
       {(isInBatchTPSLWhiteList || parts > 0) && !isPartly && (

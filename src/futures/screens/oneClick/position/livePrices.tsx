@@ -12,7 +12,7 @@ import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { GainColumn } from '../../pieces/GainColumn';
 import { useLiquidationText } from './liquidationText';
-import { useOrderPair } from './useOrderPair';
+import { useOrderPair } from '../../pieces/useOrderPair';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 

@@ -4,17 +4,16 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { cancelOpening, changeExits, oneClickInWork } from '../../../oneClick/positionChanges';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
+import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
-import { getAPITPSLParamsStr, type TPSLParams } from '../../../oneClick/TPSLParams';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
-import { openExitsOfOpening } from '../../exits/openOneClickExits';
+import { exitsOf, setOneClick } from '../../../exits/setOneClick';
+import { openExitsOfOpening } from '../../exits/openExits';
 import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useExitText } from '../exits/useExitText';
+import { useExitText } from '../../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';
 import { useTierText } from '../../pieces/bestPrice/useTierText';
-import { useOrderPair } from '../position/useOrderPair';
+import { useOrderPair } from '../../pieces/useOrderPair';
 
 interface Props {
   order: SimpleFuturesOrder;
@@ -33,23 +32,8 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
-  const { profit, loss } = order.tp_sl_params_for_ui ?? {};
-  const saveExits = (chosen: TPSLParams) => {
-    const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
-      symbolInfo: pair,
-      symbolMode: order.symbolMode,
-      tpsl: chosen,
-    });
-    const isChanged = (side: 'profit' | 'loss') =>
-      getAPITPSLParamsStr({ [side]: chosen[side] }) !==
-      getAPITPSLParamsStr({ [side]: order.tp_sl_params_for_ui?.[side] });
-    // What was not touched stays as the server has it by now.
-    const changed = {
-      ...(isChanged('profit') && { profit: tpslReal.profit }),
-      ...(isChanged('loss') && { loss: tpslReal.loss }),
-    };
-    if (Object.keys(changed).length) void changeExits(order, changed, tellEnd($st('exits_done')));
-  };
+  const exits = exitsOf(order);
+  const [tp, sl] = exits;
   // They are reckoned from the price at which it opens: today's can be far from there.
   const setExits = () =>
     openExitsOfOpening({
@@ -59,8 +43,8 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       investInfo: { invest: invest ?? '' },
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
-      exits: order.tp_sl_params_for_ui,
-      onEnter: saveExits,
+      exits,
+      onEnter: (chosen) => void setOneClick(order, chosen, tellEnd($st('exits_done'))),
     });
   const cancel = async () => {
     const { end } = await cancelOpening(order, false, tellEnd($st('one_click_cancelled')));
@@ -83,8 +67,8 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
             : '--',
         },
         { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
-        { title: $st('futures_take_profit'), value: exitText(profit) },
-        { title: $st('futures_stop_loss'), value: exitText(loss) },
+        { title: $st('futures_take_profit'), value: exitText(tp) },
+        { title: $st('futures_stop_loss'), value: exitText(sl) },
         ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[

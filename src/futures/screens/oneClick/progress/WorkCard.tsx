@@ -13,8 +13,8 @@ import { fillTimeOf } from '../../../oneClick/fillTime';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { changeSlippage, oneClickInWork } from '../../../oneClick/positionChanges';
 import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useOrderPair } from '../position/useOrderPair';
-import { useAdvisedSlippage, useSlippageText } from '../SlippageRow';
+import { useOrderPair } from '../../pieces/useOrderPair';
+import { useAdvisedSlippage, useSlippageText } from '../../pieces/SlippageRow';
 
 /** The steps that trade at the market, by what reports call them. */
 const steps = {

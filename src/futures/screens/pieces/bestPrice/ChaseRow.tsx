@@ -13,7 +13,7 @@ import type { CustomOrderSide } from '../../../terms/orders';
 import { useLiveBook } from './useBBOState';
 import { FootFigures } from '../FootFigures';
 import { ChoiceRow } from '../ChoiceRow';
-import { type Chase, farthestOf } from '../../../order/bookLevel';
+import { type Chase, farthestOf } from '../../../terms/bookLevel';
 
 interface Props {
   symbol: ExchangeSymbol;

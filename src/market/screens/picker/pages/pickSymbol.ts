@@ -20,7 +20,7 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
 };
 
 const tradeForExchange = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
-  const { openWithFunding } = await import('@/futures/oneClick/openWithFunding');
+  const { openWithFunding } = await import('@/futures/open/openWithFunding');
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
 };
 

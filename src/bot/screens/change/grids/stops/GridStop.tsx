@@ -70,7 +70,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       isSpot
       rows={rows}
       onDone={onDone}
-      onChange={(stop, done) => changeGridStop(order, side, stop, done)}
+      onChange={(stop, done) => changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, done)}
     />
   );
 };

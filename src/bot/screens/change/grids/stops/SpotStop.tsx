@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { changeSetting } from '@/bot/change/changeSetting';
 import { botInWork } from '@/bot/change/changeBot';
 import { directionTo, latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { isPriceStop } from '@/bot/futuresGrid/position/shownLiquidation';
@@ -13,7 +12,6 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
@@ -23,8 +21,9 @@ import { Matter } from '../../../pieces/Matter';
 import { Notes } from '../../../pieces/Notes';
 import type { BotFormProps } from '../../../pieces/openBotSheet';
 import { rangeText } from '../../../pieces/rangeText';
+import { changeGridStop } from './changeGridStop';
 import { DelayFields } from './DelayFields';
-import { initialDelay, keepDelay, ownDelay } from './spotDelay';
+import { initialDelay, keepDelay } from './spotDelay';
 import { isShort, resultRow, stoppedGridOf } from './spotResult';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
@@ -104,34 +103,12 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     price === '' ? undefined : (wrongSide ?? (isMissing ? st('running_stop_delay_missing') : undefined));
   const coin = symbol.quoteDisplay;
 
-  const send = async (triggerPrices: string, done: string) => {
-    const direction = directionTo(triggerPrices, latestPrice(order) ?? '0');
-    const stopDelay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
-    const { end } = await changeSetting(order, {
-      what: type,
-      choice: { triggerPrices, stopDelay },
-      send: (chosen, once) =>
-        changeOrderTriggerPrices(
-          {
-            orderId: order.id,
-            orderType: order.orderType,
-            priceType: type,
-            direction,
-            ...chosen,
-          },
-          once,
-        ),
-      isSo: (now, chosen) => {
-        const changed = stoppedGridOf(now);
-        if (!changed || !new SafeDecimal(chosen.triggerPrices).equals(setPrice(changed, type))) return false;
-        // Without a price there is nothing that could wait.
-        if (chosen.stopDelay === undefined || !chosen.triggerPrices) return true;
-        return Number(chosen.stopDelay) === (ownDelay(now.exchangeGridV3Order ?? {}, type) ?? 0);
-      },
-      done,
-    });
+  const send = async (typed: string, done: string) => {
+    const direction = directionTo(typed, latestPrice(order) ?? '0');
+    const delay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
+    const { end } = await changeGridStop(order, type, { price: typed, direction, delay }, done);
     if (end !== 'accepted') return;
-    if (canWait && type === stopLoss && triggerPrices) keepDelay(wait);
+    if (canWait && type === stopLoss && typed) keepDelay(wait);
     onDone();
   };
   return (

@@ -7,42 +7,45 @@ import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import type { StopSide } from './stopDraft';
+import { stoppedGridOf } from './spotResult';
 
-const stopOf = (bot: ExchangeOrder, side: StopSide) => {
-  const { exchangeGridV5Order: grid } = bot;
+const { stopProfit, stopLoss } = ChangeTriggerPriceType;
+
+/** What a spot grid begins or ends by, as its record tells it. */
+const setOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
+  const grid = stoppedGridOf(bot);
   const { profit_stop_delay, loss_stop_delay } = dataOf(bot);
-  return side === 'tp'
-    ? { value: grid?.trailing, kind: grid?.profit_stop_type, delay: numberOf(profit_stop_delay) }
-    : { value: grid?.stop, kind: grid?.loss_stop_type, delay: numberOf(loss_stop_delay) };
+  // Older ones end by a price only.
+  const kinds = bot.exchangeGridV5Order;
+  if (type === stopProfit)
+    return { value: grid?.trailing, kind: kinds?.profit_stop_type, delay: numberOf(profit_stop_delay) };
+  return type === stopLoss
+    ? { value: grid?.stop, kind: kinds?.loss_stop_type, delay: numberOf(loss_stop_delay) }
+    : { value: grid?.condition };
 };
 
-/** Sets the take-profit or stop-loss of a spot grid of the newest kind, or takes it off with an empty value. */
+/** Sets what a spot grid begins or ends by, or takes it off with an empty value. */
 export const changeGridStop = (
   bot: ExchangeOrder,
-  side: StopSide,
-  { stop_type: stopType, price: triggerPrices, direction, delay }: StopResult,
+  type: ChangeTriggerPriceType,
+  { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
   done: string,
 ) =>
   changeSetting(bot, {
-    what: side,
-    // Without a delay an older one would stay.
-    choice: { stopType, triggerPrices, direction, stopDelay: delay || '0' },
+    what: type,
+    choice: { stopType, triggerPrices, stopDelay: delay },
     send: (chosen, once) =>
       changeOrderTriggerPrices(
-        {
-          orderId: bot.id,
-          orderType: bot.orderType,
-          priceType: side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-          ...chosen,
-        },
+        { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },
         once,
       ),
     isSo: (latest, chosen) => {
-      const { value, kind = GridStopType.price, delay: wait } = stopOf(latest, side);
+      const { value, kind = GridStopType.price, delay: wait = 0 } = setOf(latest, type);
       if (!new SafeDecimal(chosen.triggerPrices).equals(new SafeDecimal(value))) return false;
       // Without a level there is nothing that could wait.
-      return !chosen.triggerPrices || (kind === chosen.stopType && wait === Number(chosen.stopDelay));
+      if (!chosen.triggerPrices) return true;
+      const { stopType: wanted = kind, stopDelay = wait } = chosen;
+      return kind === wanted && wait === Number(stopDelay);
     },
     done,
   });

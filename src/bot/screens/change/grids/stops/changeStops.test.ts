@@ -134,7 +134,7 @@ type Change = (bot: ExchangeOrder, value: string) => Promise<{ end: string }>;
 const ofSpotGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
-    changeGridStop(bot, side, typed(side, kind, value), '');
+    changeGridStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), '');
 const ofFuturesGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
@@ -353,7 +353,7 @@ test('a delay that the servers have not heard of is not told as changed', async 
   const bot = await read({ id, orderType: kinds.spotGrid });
   const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
   const after = (delay: string) =>
-    changeGridStop(bot, 'sl', { ...typed('sl', 'profit_ratio', '20'), delay }, '');
+    changeGridStop(bot, 'stop-loss', { ...typed('sl', 'profit_ratio', '20'), delay }, '');
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await after('10')).toMatchObject({ end: 'accepted' });
   await turn('faults', { path, kind: 'brokenJson', times: 1 });

@@ -4,12 +4,12 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { askFutures, changeFutures } from '@/futures/account/requests';
-import { createTPSLOrders } from '@/futures/exit/createTPSLOrder';
+import { setByHand } from '@/futures/exits/setByHand';
 import { transferOrderAPIToUI } from '@/futures/oneClick/oneClickOrder';
-import { openPosition } from '@/futures/oneClick/openPosition';
-import { closePosition } from '@/futures/oneClick/positionChanges';
+import { openPosition } from '@/futures/open/openOneClick';
+import { closeOneClick } from '@/futures/close/closeOneClick';
 import { SimpleFuturesAPI } from '@/futures/oneClick/SimpleFuturesAPI';
-import { SimpleFuturesTPSLProcessor } from '@/futures/oneClick/SimpleFuturesTPSLProcessor';
+import { exitOfSide, setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -90,8 +90,8 @@ test('a futures pair shows where a position was opened and how it can end, and t
   await place({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
   const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
   const positionId = String(positions[0]?.position_id);
-  await createTPSLOrders([
-    { symbol, mode: 'tp', positionSide: 'LONG', triggerPrice: '140000', priceType: 'LASTPRICE', positionId },
+  await setByHand({ symbol, positionSide: 'LONG', positionId }, [
+    { mode: 'tp', by: 'price', value: '140000' },
   ]);
 
   open(pairForTests(symbol, { isSpot: false }));
@@ -121,11 +121,7 @@ test('the lines of a one-click position move with its stops, and go with it', as
   const lineOf = (name: string) =>
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
   const setProfit = (value: string) =>
-    SimpleFuturesTPSLProcessor.editOrderTPSL(
-      order,
-      { profit: { mode: 'simple_rate', details: [{ value }] } },
-      silent,
-    );
+    setOneClick(order, [exitOfSide('tp', { mode: 'simple_rate', details: [{ value }] })], silent);
 
   open(symbol);
   await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));
@@ -138,6 +134,6 @@ test('the lines of a one-click position move with its stops, and go with it', as
   await act(() => setProfit('0.2'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
 
-  await act(() => closePosition(order, silent));
+  await act(() => closeOneClick(order, silent));
   await waitFor(() => expect(shown().positionLimitLines).toEqual([]));
 });

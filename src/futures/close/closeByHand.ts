@@ -1,0 +1,96 @@
+import { defer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { End } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askFarPrice } from '@/trade_api/submit/askFarPrice';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { submitOrder } from '@/trade_api/submit/submitOrder';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import type { FuturesPosition } from '../account/customAsset';
+import { refreshCustomOrders } from '../orders/customOrders';
+import { closeRequest, positionInWork } from './closeAll';
+import {
+  type CreatedOrder,
+  findFuturesOrder,
+  postCustomOrder,
+  postTwapOrderApi,
+} from '../open/createFutureOrder';
+import { tradeError } from '../terms/tradeErrors';
+import { TradeValidator } from '../open/TradeValidator';
+import { isFarPrice } from '../open/verifyFuturesOrder';
+import { readAccountAnew, readPosition } from '../account/livePosition';
+
+export interface Closing {
+  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
+  /** Without a sign. */
+  quantity: string;
+  /** The limit; without it the order closes at market prices. */
+  price?: string;
+}
+
+/** Names the side that it closes, so that it can never open one. */
+const requestOf = ({ position, quantity, price }: Closing) => {
+  const signed = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
+  const { qty, ...request } = closeRequest({ ...position, positionQuantity: signed });
+  return price === undefined ? { ...request, qty } : { ...request, type: 'LIMIT', price, amount: qty };
+};
+
+const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
+  if (!new SafeDecimal(quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+  if (price === undefined) return;
+  if (!new SafeDecimal(price).greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  const error = TradeValidator.validateLimitQty(new SafeDecimal(quantity), symbol, price, true);
+  if (error) throw error;
+};
+
+/** A stop, or another device, may have been faster. */
+export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
+  const held = await readPosition(position.position_id);
+  if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+  if (new SafeDecimal(quantity).greaterThan(new SafeDecimal(held.positionQuantity).abs()))
+    throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+  return true;
+};
+
+interface Terms {
+  symbol: ExchangeSymbol;
+  latestPrice?: number;
+}
+
+/** Closes a position or a part of it. */
+export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): Promise<End<CreatedOrder>> => {
+  const pair = { base: symbol.base, quote: symbol.quote };
+  const { side } = closeRequest(closing.position);
+  return submitOrder<Closing, CreatedOrder>({
+    thing: positionInWork(closing.position.position_id),
+    what: 'close',
+    choice: closing,
+    sameBy: ({ quantity, price }) => [quantity, price],
+    checks: [
+      (chosen) => verifySize(chosen, symbol),
+      (chosen) => defer(() => verifyHeld(chosen)),
+      ({ quantity, price }) => {
+        if (price === undefined)
+          return checkSlippageWithWarning({
+            pair,
+            side,
+            quantity,
+            quantityType: 'base',
+            tradeType: 'futures_close',
+          });
+        if (latestPrice !== undefined && isFarPrice(side, price, latestPrice))
+          return askFarPrice({ pair, side, price });
+      },
+    ],
+    send: (chosen, once) =>
+      (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
+    find: ({ position }, once) => findFuturesOrder(once, position.symbol),
+    reload: readAccountAnew,
+    after: () => {
+      refreshCustomOrders();
+      void readAccountAnew();
+    },
+    tell: tellOrder($st(closing.price === undefined ? 'close_sent_market' : 'close_sent_limit')),
+  });
+};

@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { type Exit, gainOf, type Guarded, priceOf, problemOf, typedAs } from './exit';
+import { priceAtReturn, returnAtPrice } from './returnAtPrice';
+import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
+import { toTriggerOrder } from '../orders/triggerOrder';
+
+/** Half a coin, bought or sold at 100 with a leverage of 10. */
+const held = (isLong: boolean, more: Partial<Guarded> = {}): Guarded => ({
+  symbol: pairForTests('BTC.PERP/USDT', { amount: 3, precision: 1 }),
+  coin: 'USDT',
+  margin: 5,
+  isLong,
+  held: 0.5,
+  prices: { LASTPRICE: 100, MARKPRICE: 104 },
+  returnAt: (price) => returnAtPrice({ isLong, price: 100, leverage: 10 }, price),
+  priceAt: (rate) => priceAtReturn({ isLong, price: 100, leverage: 10 }, rate),
+  ...more,
+});
+const [long, short] = [held(true), held(false)];
+const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by: 'price', value, ...more });
+const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
+
+test.each<[Exit, Guarded, code?: string, message?: string]>([
+  [tp(''), long],
+  [tp('101'), long],
+  [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
+  [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
+  [sl('101'), long, 'REACHED', 'At most 99.9 USDT'],
+  [tp('101'), short, 'REACHED', 'At most 99.9 USDT'],
+  [sl('90.9'), held(true, { last: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
+  [sl('91'), held(true, { last: 90.9 })],
+  [sl('111'), held(false, { last: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
+  // Told in the unit that was typed.
+  [sl('95', { by: 'percent' }), held(true, { last: 90.9 }), 'LIQUIDATED', 'At most 90%'],
+  [sl('5', { by: 'amount' }), held(true, { last: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
+  [sl('101', { limit: '' }), short, 'MISSING', 'Please enter the price of the limit order'],
+  [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
+  [tp('101', { quantity: '0' }), long, 'MISSING', 'Please enter how much to close'],
+  [tp('101', { quantity: '0.6' }), long, 'TOO_MUCH', "You can't close more than 0.5"],
+  [
+    tp('', { by: 'trailing', from: '10' }),
+    long,
+    'MISSING',
+    'Please enter how far the price has to turn back',
+  ],
+  [tp('2', { by: 'trailing', from: '10' }), long],
+])('%o is checked: %#', (exit, guarded, code, message) => {
+  expect(problemOf(exit, guarded)).toEqual(code && { code, message });
+});
+
+test('whatever is typed gives a price, and what it brings', () => {
+  const priceFor = (by: Exit['by'], value: string) => priceOf(sl(value, { by }), short);
+  expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);
+  expect(gainOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
+  expect(typedAs(sl('110'), 'percent', short)).toBe('100');
+  // A half of it has to go twice as far.
+  expect(priceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
+  // Nothing is known of a profit before there is an amount.
+  expect(priceOf(tp('5', { by: 'amount' }), held(true, { margin: 0, held: 0 }))).toBe('');
+});
+
+const rate = (callbackValue: string, more: Partial<TrackForm> = {}): TrackForm => ({
+  callbackType: 'CALLBACK_RATE',
+  callbackValue,
+  ...more,
+});
+const range = (callbackValue: string): TrackForm => ({ callbackType: 'CALLBACK_RANGE', callbackValue });
+const from = (activationPrice: string) => rate('1', { toggleActivation: true, activationPrice });
+
+test.each<[TrackForm, 'LONG' | 'SHORT', error: string | undefined]>([
+  [rate('1'), 'LONG', undefined],
+  [rate(''), 'LONG', 'input_callback_rate'],
+  [range(''), 'LONG', 'input_callback_range'],
+  [rate('0'), 'LONG', 'input_callback_eq_0'],
+  [rate('0.05'), 'LONG', 'input_callback_value_eq_0'],
+  [rate('101'), 'SHORT', 'input_callback_gt_100'],
+  [range('100'), 'LONG', 'input_callback_range'],
+  [range('100'), 'SHORT', undefined],
+  [from('99'), 'LONG', 'active_price_lt_latest'],
+  [from('101'), 'LONG', undefined],
+  [from('101'), 'SHORT', 'active_price_gt_latest'],
+  [from(''), 'SHORT', 'active_price_gt_latest'],
+])('a trailing stop of %o for a %s: %s', (form, position_side, error) => {
+  expect(checkTrack(form, { position_side }, 100)).toBe(error);
+});
+
+test('a rate travels as a part of the price, with three decimals', () => {
+  const position = { symbol: 'BTC.PERP/USDT', position_id: '1', position_side: 'SHORT' } as const;
+  const sent = (form: TrackForm) => trackRequestOf(form, position).callback_value;
+  expect([sent(rate('1.5')), sent(rate('1.2345')), sent(range('25'))]).toEqual(['0.015', '0.012', '25']);
+  const kept = toTriggerOrder({ callback_type: 'CALLBACK_RATE', callback_value: '0.0125' });
+  expect(toTrackForm(kept)).toEqual(rate('1.2'));
+});

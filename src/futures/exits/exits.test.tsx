@@ -1,0 +1,269 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { useToasts } from '@/component/toast/toasts';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
+import { askFutures, changeFutures } from '../account/requests';
+import type { Exit, ExitMode } from './exit';
+import { setByHand } from './setByHand';
+import { editTriggerOrder } from '../orders/editTriggerOrder';
+import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
+import { useExitsOfPosition, useOpenTriggers, useTPSLByOrderId } from '../orders/liveTriggers';
+import { TPSLUtils } from './TPSLUtils';
+import { toTrackForm, type TrackForm } from './trackForm';
+import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
+import { sendTrack } from './useCreatePositionTrack';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  correctClock(Date.now());
+  return sandbox.close();
+});
+
+const symbol = 'BTC.PERP/USDT';
+const ask = (path: string, query?: Data) => firstValueFrom(askFutures<Data>(path, query));
+const movePrice = async (factor: number) => {
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
+};
+const positions = async () => toCustomAsset(await ask('/account')).positions;
+const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
+  const order = { symbol, side, type: 'MARKET', spending: '2000', position_side: 'BOTH', ...more };
+  return firstValueFrom(changeFutures<{ id: string }>('/order', order));
+};
+const openPosition = async (side: 'BUY' | 'SELL') => {
+  await open(side);
+  const [position] = await positions();
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+const latestPrice = async () => {
+  const [index] = (await ask('/indexes', { symbols: symbol })) as unknown as Data[];
+  return Number(index?.mark_price);
+};
+const quantity = { amount: '0.01' };
+const silently = () => {};
+const wait = { timeout: 3000 };
+
+/** What a position has brought after its fees, and the price at which it was closed. */
+const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
+  const { positions: ended } = await ask('/positions/history');
+  const { cashflows } = await ask('/positions/cashflow_summary', { position_ids: position_id });
+  const { items } = (cashflows as Record<string, { items: { type: string; coins: Data[] }[] }>)[
+    position_id
+  ] ?? { items: [] };
+  const counted = items.filter(({ type }) => type !== 'funding');
+  const paid = counted.reduce((sum, { coins }) => sum + Number(coins[0]?.amount), 0);
+  return [paid, (ended as Data[])[0]?.close_avg_price];
+};
+
+const targetOf = ({ position_side: positionSide, position_id: positionId }: FuturesPosition) => ({
+  symbol,
+  positionSide,
+  positionId,
+});
+const guard = (position: FuturesPosition, mode: ExitMode, percent: number): Exit => ({
+  mode,
+  by: 'price',
+  value: Number(TPSLUtils.getTriggerPrice2(position, percent, mode)).toFixed(1),
+});
+
+test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
+  ['BUY', 'tp', 1.03],
+  ['BUY', 'sl', 0.97],
+  ['SELL', 'tp', 0.97],
+  ['SELL', 'sl', 1.03],
+])('after %s, the %s waits for its price, and pays what was estimated', async (side, mode, factor) => {
+  const position = await openPosition(side);
+  const [end] = await setByHand(targetOf(position), [guard(position, mode, 2)]);
+  expect(end).toMatchObject({ end: 'accepted' });
+  await movePrice(2 - factor);
+  expect(await positions()).toHaveLength(1);
+
+  await movePrice(factor / (2 - factor));
+  expect(await positions()).toEqual([]);
+  const [paid, price] = await paidFor(position);
+  const estimate = TPSLUtils.getEstPnl({
+    position: { ...position, takerFee: '0.0005' },
+    triggerPrice: String(price),
+  });
+  // The closing fee is reckoned at the opening price.
+  expect(Math.abs(Number(estimate) - paid)).toBeLessThan(0.05);
+});
+
+test.each<[Partial<Exit>, sent: object]>([
+  [{}, { type: 'close' }],
+  [{ limit: '90000' }, { type: 'limit', price: '90000' }],
+  [{ quantity: '0.001' }, { type: 'market_qty', amount: '0.001' }],
+])('an exit with %o reaches the exchange as %o', async (how, sent) => {
+  const position = await openPosition('BUY');
+  await setByHand(targetOf(position), [{ ...guard(position, 'tp', 2), ...how }]);
+  expect(await ask('/smart_trigger/active')).toMatchObject({ triggers: [sent] });
+});
+
+test('a take-profit stands though its stop-loss is refused, and the user hears which is missing', async () => {
+  const position = await openPosition('BUY');
+  const toasts = renderHook(useToasts);
+  await act(() =>
+    setByHand(targetOf(position), [guard(position, 'tp', 2), { ...guard(position, 'sl', 2), value: '0' }]),
+  );
+  expect(toasts.result.current.map(({ text }) => text)).toEqual([
+    'Your stop-loss was not set: invalid trigger price',
+  ]);
+  expect(await ask('/smart_trigger/active')).toMatchObject({ triggers: [{ trigger_type: 'GREATER_EQUAL' }] });
+});
+
+test('what guards an order goes over to its position, and goes with it; other rows hear nothing', async () => {
+  const price = await latestPrice();
+  const { id } = await open('BUY', { type: 'LIMIT', price: (price * 0.98).toFixed(1), ...quantity });
+  const { id: other } = await open('BUY', { type: 'LIMIT', price: (price * 0.5).toFixed(1), ...quantity });
+  const ofOrder = renderHook(() => useTPSLByOrderId(id));
+  let drawn = 0;
+  renderHook(() => {
+    drawn += 1;
+    return useTPSLByOrderId(other);
+  });
+  const [tp, sl] = [(price * 1.05).toFixed(1), (price * 0.95).toFixed(1)];
+  await act(() =>
+    setByHand({ symbol, positionSide: 'LONG', orderId: id }, [
+      { mode: 'tp', by: 'price', value: tp },
+      { mode: 'sl', by: 'price', value: sl },
+    ]),
+  );
+  const pricesOf = (...triggers: { trigger_price?: string }[]) =>
+    triggers.map(({ trigger_price }) => Number(trigger_price).toFixed(1));
+  await waitFor(() => {
+    const { tpOrder = {}, slOrder = {} } = ofOrder.result.current;
+    expect(pricesOf(tpOrder, slOrder)).toEqual([tp, sl]);
+  });
+
+  await act(() => movePrice(0.97));
+  const [position] = await positions();
+  const ofPosition = renderHook(() => useExitsOfPosition(position?.position_id ?? ''));
+  await waitFor(() => {
+    const { tpOrders, slOrders } = ofPosition.result.current;
+    expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
+  }, wait);
+  expect(ofOrder.result.current).toEqual({});
+
+  await act(() => movePrice(0.97));
+  await waitFor(() => expect(ofPosition.result.current).toEqual({ tpOrders: [], slOrders: [] }), wait);
+  expect(await positions()).toEqual([]);
+  expect(drawn).toBe(1);
+});
+
+test.each<['BUY' | 'SELL', TrackForm, way: number]>([
+  ['BUY', { callbackType: 'CALLBACK_RATE', callbackValue: '1' }, 1],
+  ['SELL', { callbackType: 'CALLBACK_RANGE', callbackValue: '700' }, -1],
+])(
+  'after %s, a trailing stop of %o follows the price, and closes when that turns',
+  async (side, form, way) => {
+    const position = await openPosition(side);
+    expect(await sendTrack(position, form, undefined, silently)).toMatchObject({
+      reply: 'create_track_success',
+    });
+    await movePrice(1 + 0.05 * way);
+    expect(await positions()).toHaveLength(1);
+    await movePrice(1 - 0.02 * way);
+    expect(await positions()).toEqual([]);
+    const [paid] = await paidFor(position);
+    expect(paid).toBeGreaterThan(0);
+  },
+);
+
+test('a trailing stop that waits for its price is changed, left alone and cancelled', async () => {
+  const position = await openPosition('BUY');
+  const { result } = renderHook(() => useExitsOfPosition(position.position_id));
+  const form: TrackForm = {
+    callbackType: 'CALLBACK_RATE',
+    callbackValue: '1.5',
+    toggleActivation: true,
+    activationPrice: String(Math.round(Number(position.avgPrice) * 1.1)),
+  };
+  const send = (changed: TrackForm) => sendTrack(position, changed, result.current.track, silently);
+  const isValue = (value?: string) => () => expect(result.current.track?.callback_value).toBe(value);
+  await act(() => send(form));
+  await waitFor(isValue('0.015'), wait);
+  expect(result.current.track?.origin_order_state).toBe('WAITING');
+  expect(toTrackForm(result.current.track)).toEqual(form);
+  expect(await send(form)).toMatchObject({ reply: '' });
+
+  expect(await act(() => send({ ...form, callbackValue: '2' }))).toMatchObject({
+    reply: 'edit_track_success',
+  });
+  await waitFor(isValue('0.02'), wait);
+  expect((await ask('/smart_trigger/active')).triggers).toHaveLength(1);
+  const { track } = result.current;
+  if (track) await act(() => cancelTriggerOrder(track, silently));
+  await waitFor(isValue(), wait);
+});
+
+test('an order that waits for a price is changed with all that guards it', async () => {
+  const price = await latestPrice();
+  const at = (part: number) => (price * part).toFixed(1);
+  const terms = {
+    order: { symbol, side: 'BUY', position_side: 'BOTH' } as const,
+    symbolInfo: pairForTests(symbol),
+    currentPrice: price,
+    guards: [],
+  };
+  const first: TriggerForm = {
+    priceType: 'LASTPRICE',
+    orderType: 'MARKET_QTY',
+    price: '',
+    triggerPrice: at(1.05),
+    ...quantity,
+  };
+  expect(checkTriggerForm(first, terms)).toBeUndefined();
+  const { trigger_id } = await firstValueFrom(createTriggerOrder(triggerRequestOf(first, terms), 'first'));
+  await setByHand({ symbol, positionSide: 'LONG', triggerId: trigger_id }, [
+    { mode: 'tp', by: 'price', value: at(1.1) },
+  ]);
+  const { result } = renderHook(() => {
+    const waiting = useOpenTriggers('NORMAL');
+    return { waiting, ...useTPSLByOrderId(waiting?.[0]?.trigger_id ?? '') };
+  });
+  await waitFor(() => expect(result.current.tpOrder).toBeDefined(), wait);
+  const { waiting: [order] = [], tpOrder } = result.current;
+  if (!order || !tpOrder) throw new Error('There is no order');
+
+  const known = { ...terms, order, guards: [tpOrder] };
+  const form = { ...toTriggerForm(order), triggerPrice: at(0.97) };
+  expect(checkTriggerForm(form, known)).toBeUndefined();
+  // The take-profit would close at once what opens above it.
+  expect(checkTriggerForm({ ...form, triggerPrice: at(1.2) }, known)).toMatchObject({ code: 'GUARD_UNFIT' });
+  expect(await act(() => editTriggerOrder(form, known, silently))).toMatchObject({ end: 'accepted' });
+  await waitFor(() => {
+    const { trigger_price } = tpOrder;
+    expect(result.current).toMatchObject({
+      waiting: [{ trigger_type: 'LESS_EQUAL' }],
+      tpOrder: { trigger_price },
+    });
+  }, wait);
+
+  await act(() => movePrice(0.96));
+  expect(await positions()).toMatchObject([{ position_side: 'LONG' }]);
+  const { triggers } = await ask('/smart_trigger/active');
+  expect(triggers).toMatchObject([{ trigger_function: 'POSITION' }]);
+});
+
+test('an answer that is lost places nothing twice', async () => {
+  const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
+  correctClock(time);
+  const position = await openPosition('BUY');
+  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
+  const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  const { triggers } = await ask('/smart_trigger/active');
+  expect(triggers).toHaveLength(1);
+  expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
+});

@@ -1,0 +1,49 @@
+import { $st } from '@/base/texts/translate';
+import { change, type Tools } from '@/component/change/change';
+import { toast } from '@/component/toast/toast';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { checkStillWaiting } from '../orders/stillOpen';
+import { cancelTriggerOrder } from '../orders/triggerChanges';
+import type { Exit, ExitMode } from './exit';
+import { setByHand, type Target } from './setByHand';
+
+export const exitsInWork = (id: string) => `futures/exits/${id}`;
+
+interface Options {
+  /** How much there is to close now. Throws when it has gone. */
+  held: () => Promise<SafeDecimal>;
+  /** What the user is to say yes to first. */
+  confirm?: (tools: Tools) => Promise<unknown>;
+}
+
+/**
+ * Sets exits, and tells which sides are set now. What is changed stands anew before the old one goes: no moment without a
+ * stop.
+ */
+export const replaceByHand = (target: Target, exits: readonly Exit[], { held, confirm }: Options) =>
+  change<readonly Exit[], ExitMode[]>({
+    thing: exitsInWork(target.positionId ?? target.orderId ?? ''),
+    what: 'set',
+    choice: exits,
+    steps: async (chosen, tools) => {
+      await confirm?.(tools);
+      const most = await held();
+      if (chosen.some(({ quantity }) => most.lessThan(quantity ?? 0)))
+        throw { code: 'TOO_MUCH', message: $st('tpsl_close_qty_too_high', { price: ` ${most.toFixed()}` }) };
+      const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
+      // One that has fired has closed its part: a new one in its place would close as much again.
+      await checkStillWaiting(old);
+      const ends = await setByHand(target, chosen);
+      const set = chosen.filter((_, i) => ends[i]?.end === 'accepted');
+      const cancels = await Promise.all(
+        old
+          .filter(({ trigger_id }) => set.some(({ id }) => id === trigger_id))
+          .map((order) => cancelTriggerOrder(order, () => {})),
+      );
+      if (cancels.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
+      else if (set.length === chosen.length) toast($st('exits_done'));
+      return set.map(({ mode }) => mode);
+    },
+    tell: tellOrder(),
+  });

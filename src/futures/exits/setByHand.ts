@@ -1,0 +1,99 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { TradeError } from '../terms/tradeErrors';
+import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
+import type { FutureTriggerOrder } from '../orders/triggerOrder';
+import type { FuturePositionSide } from '../terms/orders';
+import { type Exit, isReached } from './exit';
+import { TPSLUtils } from './TPSLUtils';
+
+// Exits of positions that were opened by hand: the exchange keeps them as orders that wait for a price.
+
+/** What is guarded: a position, an open order, or an order that waits for a price. */
+export interface Target {
+  symbol: string;
+  positionSide: FuturePositionSide;
+  positionId?: string;
+  orderId?: string;
+  triggerId?: string;
+}
+
+/** The exit that an order stands for; nothing for other orders. */
+export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
+  const mode = TPSLUtils.getOrderTPSLMode(order);
+  return (
+    mode && {
+      mode,
+      by: 'price',
+      value: order.trigger_price ?? '',
+      watched: order.trigger_price_type,
+      limit: order.type === 'LIMIT' ? order.price : undefined,
+      quantity: order.amount,
+      id: order.trigger_id,
+    }
+  );
+};
+
+/** What guarded an old price may close a position at once that opens at a new one. */
+export const unfitGuard = (guards: readonly FutureTriggerOrder[], price: Numeric): TradeError | undefined => {
+  const unfit = guards
+    .map(exitOf)
+    .find((exit, i) => exit && isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price));
+  return unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${unfit.value}` }) };
+};
+
+const requestOf = (target: Target, { mode, value, watched, limit, quantity }: Exit): TriggerRequest => ({
+  symbol: target.symbol,
+  type: limit ? 'LIMIT' : quantity ? 'MARKET_QTY' : 'CLOSE',
+  side: target.positionSide === 'LONG' ? 'SELL' : 'BUY',
+  position_side: target.positionSide,
+  trigger_order_id: target.orderId,
+  trigger_trigger_id: target.triggerId,
+  trigger_position_id: target.positionId,
+  trigger_price: value,
+  trigger_price_type: watched ?? 'LASTPRICE',
+  trigger_type: TPSLUtils.getTriggerType(mode, target.positionSide),
+  price: limit,
+  amount: quantity,
+});
+
+const missing = {
+  tp: { refused: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown' },
+  sl: { refused: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown' },
+} as const;
+
+/** Names what is missing, in one message: a second one would cover the first. */
+const tellMissing = (exits: readonly Exit[], ends: readonly End[]) => {
+  const lines = exits.flatMap(({ mode }, i) => {
+    const end = ends[i];
+    if (end?.end !== 'refused' && end?.end !== 'unknown') return [];
+    const reason = end.end === 'refused' && ErrorManager.localizeError(end.error).message;
+    return [[$st(missing[mode][end.end]), reason].filter(Boolean).join(': ')];
+  });
+  if (lines.length) toast(lines.join('\n'), 6000);
+};
+
+/** Sets exits that are given as prices, each for itself: one that fails neither stops nor hides the other. */
+export const setByHand = async (
+  target: Target,
+  exits: readonly Exit[],
+  tell = tellMissing,
+): Promise<End<CreatedTrigger>[]> => {
+  const ends = await Promise.all(
+    exits.map((exit) =>
+      change({
+        thing: `futures/exit/${target.orderId ?? target.triggerId ?? target.positionId}/${exit.mode}`,
+        what: 'create',
+        choice: requestOf(target, exit),
+        steps: sendTrigger,
+        tell: () => {},
+      }),
+    ),
+  );
+  tell(exits, ends);
+  return ends;
+};

@@ -1,0 +1,65 @@
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useTicker } from '@/market/ticker/useTicker';
+import type { FuturesPosition } from '../account/customAsset';
+import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
+import type { FutureTriggerOrder } from '../orders/triggerOrder';
+import { cancelTriggerOrder, sendCancel, sendTrigger } from '../orders/triggerChanges';
+
+export const TrackSuccessMessage = {
+  create_success: 'create_track_success',
+  edit_success: 'edit_track_success',
+  cancel_success: 'cancel_track_success',
+  /** Nothing had changed, and nothing was sent. */
+  noop: '',
+} as const;
+export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof TrackSuccessMessage];
+
+type TrackEnd = End<TrackSuccessMessage>;
+type Guarded = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
+
+/** A new stop stands before the old one goes: the position is never without. */
+export const sendTrack = (
+  position: Guarded,
+  form: TrackForm,
+  track?: FutureTriggerOrder,
+  tell: (end: TrackEnd) => void = tellEnd(),
+): Promise<TrackEnd> => {
+  const request = trackRequestOf(form, position);
+  const last = track && trackRequestOf(toTrackForm(track), position);
+  return change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
+    thing: `futures/exit/${position.position_id}/track`,
+    what: 'set',
+    choice: { request, last },
+    steps: async (chosen, tools) => {
+      if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
+      await sendTrigger(chosen.request, tools);
+      if (!track) return TrackSuccessMessage.create_success;
+      await sendCancel(track, tools);
+      return TrackSuccessMessage.edit_success;
+    },
+    tell,
+  });
+};
+
+const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackEnd> => {
+  const end = await cancelTriggerOrder(track);
+  return end.end === 'accepted' ? { ...end, reply: TrackSuccessMessage.cancel_success } : end;
+};
+
+/** The trailing stop of a position: checks its form, and sets, changes or takes it away. */
+export const useCreatePositionTrack = (
+  position: FuturesPosition,
+  track?: FutureTriggerOrder,
+  isActive?: boolean,
+) => {
+  const { base, quote } = useSymbolWithDefault(position.symbol);
+  const latestPrice = useTicker({ base, quote, isActive })?.latest;
+  return {
+    latestPrice,
+    check: (form: TrackForm) => checkTrack(form, position, latestPrice),
+    send: (form: TrackForm) => sendTrack(position, form, track),
+    cancel: track && (() => cancelTrack(track)),
+  };
+};

@@ -1,0 +1,111 @@
+import { createLiveValue } from '@/base/store/liveValue';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
+import { SimpleFutures } from '../terms/oneClick';
+import { bonusKey, useBonusesFor } from '../trialFund/bonuses';
+import { useActiveOrderList } from '../oneClick/orderLists';
+import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+
+/** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
+export type Funding =
+  | { source: 'own' }
+  | { source: 'bonus'; id: string; amount: string }
+  | { source: 'stage'; kind: MultiRichOrderType; left: string };
+
+export const own = { source: 'own' } as const satisfies Funding;
+
+/** By which a choice is known again while its figures change. */
+export const keyOfFunding = (funding: Funding): string =>
+  funding.source === 'bonus' ? funding.id : funding.source;
+
+/** Whether a pair can be traded with that money. */
+export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>): boolean => {
+  if (funding.source === 'bonus') return symbol.quote === 'USDT';
+  return funding.source === 'own' || MultiRichUtils.isValidSymbol(symbol, funding.kind);
+};
+
+const mostWithBonus = 15;
+
+/** The highest leverage that a position may have with that money, of what its pair allows. */
+export const mostLeverageWith = ({ source }: Funding, max: number): number =>
+  source === 'bonus' ? Math.min(mostWithBonus, max) : max;
+
+/** The pair to go to where the shown one can't be traded like that. */
+export const pairForFunding = (funding: Funding): string =>
+  funding.source === 'stage' && funding.kind === MultiRichOrderType.mock
+    ? `BTC.PERP/${VIRTUAL_CURRENCY}`
+    : defaultFutureSymbol.symbol;
+
+/** How a request names it. */
+export const fundingFields = (funding: Funding): { bonus_id?: string; investment_from?: string } => {
+  if (funding.source === 'bonus') return { bonus_id: funding.id };
+  if (funding.source === 'own') return {};
+  const { FUTURES_LITE_PROP_TRADING_REAL: real, FUTURES_LITE_PROP_TRADING_VIRTUAL: virtual } =
+    SimpleFutures.InvestmentFrom;
+  return { investment_from: funding.kind === MultiRichOrderType.real ? real : virtual };
+};
+
+const chosen = createLiveValue(keyOfFunding(own));
+userChange$.subscribe(() => chosen.set(keyOfFunding(own)));
+export const chooseFunding = (funding: Funding) => chosen.set(keyOfFunding(funding));
+const useChosen = chosen.use;
+
+/** The stage of prop trading that the user is at. */
+export const propTradingStage = { key: ['propTradingStage'], ask: SimpleFuturesAPI.getStage };
+/** After a position that was not paid with the user's own money: a bonus can be used once. */
+export const refreshFundings = () => {
+  void queries.refresh(bonusKey);
+  void queries.refresh(propTradingStage.key);
+};
+
+const fieldsOf = (record: unknown): Data => (isRecord(record) ? record : {});
+
+/** For what money the user trades for the exchange now; nothing where they don't. */
+export const useStageKind = (isActive: boolean): MultiRichOrderType | undefined => {
+  const type = useQuery({ ...propTradingStage, enabled: isActive }).data?.type;
+  return MultiRichUtils.isMultiRichType(type) ? type : undefined;
+};
+
+/** What is left of a stage's funds: with its result, less what is invested. */
+const useStage = (isActive: boolean): Funding[] => {
+  const { data } = useQuery({
+    ...propTradingStage,
+    enabled: isActive,
+    pollEvery: 10_000,
+  });
+  const isStage = MultiRichUtils.isMultiRichType(data?.type);
+  const orders = useActiveOrderList(undefined, isActive && isStage);
+  if (!orders || !MultiRichUtils.isMultiRichType(data?.type)) return [];
+  const used = orders
+    .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
+    .reduce((sum, { quote_invest }) => sum.plus(new SafeDecimal(quote_invest)), new SafeDecimal(0));
+  const funds = new SafeDecimal(textOf(fieldsOf(data.stage).stage_init_funds));
+  const result = new SafeDecimal(textOf(fieldsOf(data.tracking).total_pnl));
+  const left = funds.plus(result).minus(used);
+  return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
+};
+
+/** What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. */
+export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
+  const { bonuses = [] } = useBonusesFor('futures_lite', isActive);
+  const offered: Funding[] = [
+    own,
+    ...bonuses.map(({ bonus_id, bonus_amount }) => ({
+      source: 'bonus' as const,
+      id: bonus_id,
+      amount: bonus_amount,
+    })),
+    ...useStage(isActive),
+  ];
+  const key = useChosen();
+  const funding = offered.find((one) => keyOfFunding(one) === key && isFundingFor(one, symbol)) ?? own;
+  return { funding, offered };
+};

@@ -1,0 +1,185 @@
+import { forkJoin, map, type Observable } from 'rxjs';
+import type { End } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
+import { readAccountAnew } from '../account/livePosition';
+import { askFutures, changeFutures } from '../account/requests';
+import type { CustomOrderSide } from '../terms/orders';
+import { futuresOrderInWork, isTradedAsSaid } from './createFutureOrder';
+import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
+import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
+import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
+import type { TradeTerms } from './orderFigures';
+import { tradeError } from '../terms/tradeErrors';
+import { TradeValidator } from './TradeValidator';
+import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
+
+// Many limit orders over a range of prices, sent together.
+
+export interface TypedGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'amount'> {
+  low: string;
+  high: string;
+  count: number;
+  steps: PriceSteps;
+  /** Of each order. */
+  amount: string;
+}
+
+type GridProblem =
+  | ReturnType<typeof GridUtils.checkRequiredParamsEmpty>[number]
+  | 'gird_price_range_error'
+  | 'trade_grid_bottom_gt_cur_price'
+  | 'trade_grid_top_lt_cur_price'
+  | 'futures_grid_close_min_base';
+
+export interface FilledGrid {
+  /** The ids of texts that say what is missing or wrong: nothing is checked further before. */
+  emptyErrors: GridProblem[];
+  orders: FutureUIOrderParams[];
+  /** All orders as if they were one. */
+  whole?: FilledForm;
+  /** Some prices are there already: these orders trade at once. */
+  willFilledPartial: boolean;
+}
+
+const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] => {
+  const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
+  const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
+  if (missing.length) return missing;
+  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(price));
+  if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
+  // Where every price is there already, the whole range would trade at once.
+  if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
+    return ['trade_grid_bottom_gt_cur_price'];
+  if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
+    return ['trade_grid_top_lt_cur_price'];
+  const [least] = TradeValidator.getLimitQtyRange(symbol, low, true);
+  const isTooSmall = reduceOnly && investSide === 'base' && least.greaterThan(amount) && Number(amount) > 0;
+  return isTooSmall ? ['futures_grid_close_min_base'] : [];
+};
+
+export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms): FilledGrid => {
+  const { low, high, count, steps, amount, ...common } = grid;
+  const { symbol, side, investSide } = common;
+  const emptyErrors = problemsOf(grid, live);
+  if (emptyErrors.length) return { emptyErrors, orders: [], willFilledPartial: false };
+
+  const typed = { ...common, orderType: 'LIMIT' } as const;
+  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
+    const price = cutPrice(exact, symbol).toFixed();
+    const { form } = fillForm({ ...typed, amount, price }, live, terms);
+    // Money and leverage are checked for all of them together.
+    return { ...form, canBuy: undefined, esNotional: undefined };
+  });
+  const sizes = orders.map(sizeOf);
+  const sum = (name: 'quantity' | 'value') =>
+    sizes.reduce((total, size) => total.plus(size[name]), new SafeDecimal(0));
+  const quantity = sum('quantity');
+  const current = new SafeDecimal(live.curPrice);
+  return {
+    emptyErrors,
+    orders,
+    whole: quantity.isZero()
+      ? undefined
+      : fillForm(
+          {
+            ...typed,
+            // No order is as large as the whole.
+            symbol: { ...symbol, limit: undefined },
+            amount:
+              investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
+            price: sum('value').div(quantity).toFixed(),
+          },
+          live,
+          terms,
+        ),
+    willFilledPartial: side === 'BUY' ? current.lessThan(high) : current.greaterThan(low),
+  };
+};
+
+const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
+  orders.map((order) => verifyFuturesOrder(order).request);
+
+/** Checks every order, and then what they cost together. Throws a `TradeError`. */
+export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
+  const requests = requestsOf(orders);
+  if (!whole) throw tradeError('TRADE_NO_INVEST');
+  if (whole.broken) throw whole.broken;
+  return requests;
+};
+
+export interface CreatedGrid {
+  orders: Data[];
+}
+
+/** Each order gets an id of its own, by which it is found when the answer is lost. */
+const idOf = (once: string, place: number) => `${once}-${place}`;
+const findGrid = (once: string, symbol: string): Observable<CreatedGrid | undefined> =>
+  forkJoin(
+    ['/orders/active', '/orders/history'].map((path) => askFutures<Data>(path, { symbol, limit: 200 })),
+  ).pipe(
+    map((replies) =>
+      replies
+        .flatMap((reply) => recordsOf(reply.orders))
+        .filter(({ client_order_id }) => String(client_order_id).startsWith(`${once}-`)),
+    ),
+    map((orders) => (orders.length ? { orders } : undefined)),
+  );
+
+const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: unknown) => {
+  const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, place) => ({
+    ask1,
+    bid1,
+    price,
+    amount,
+    side,
+    position_side,
+    client_order_id: idOf(once, place),
+  }));
+  const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id: txnID ?? '' };
+  return changeFutures<Partial<CreatedGrid>>(
+    '/order/batch',
+    { ...common, orders, client_order_id: once },
+    { once },
+  ).pipe(map((reply): CreatedGrid => ({ orders: reply.orders ?? [] })));
+};
+
+interface Answers extends Pick<
+  Submission<FutureUIOrderParams[], CreatedGrid>,
+  'checks' | 'after' | 'verify' | 'tell'
+> {
+  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
+}
+
+/** Checks and sends the orders of a range: the exchange takes all of them, or none. */
+export const batchCreateCustomOrders = (
+  grid: FilledGrid,
+  { checks = [], confirm, ...answers }: Answers,
+): Promise<End<CreatedGrid>> => {
+  const symbol = grid.orders[0]?.symbol.symbol ?? '';
+  return submitOrder<FutureUIOrderParams[], CreatedGrid>({
+    ...answers,
+    thing: futuresOrderInWork(symbol),
+    what: 'createGrid',
+    choice: grid.orders,
+    sameBy: (orders) => orders.map(typedIn),
+    checks: [() => void verifyCanGridTrade(grid), ...checks],
+    confirm: confirm && ((orders) => confirm(requestsOf(orders))),
+    stillHolds: ([first]) => first === undefined || isTradedAsSaid(first),
+    send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
+    find: (_, once) => findGrid(once, symbol),
+    reload: readAccountAnew,
+  });
+};
+
+/** The order to which the take-profit and stop-loss of all belong: the first that the price will reach. */
+export const getGridTradeTPSLOrderId = (
+  side: CustomOrderSide,
+  { orders }: CreatedGrid,
+): string | undefined => {
+  const byPrice = orders.toSorted((a, b) => Number(a.price) - Number(b.price));
+  const first = side === 'BUY' ? byPrice.at(-1) : byPrice[0];
+  return first && String(first.id);
+};

@@ -1,0 +1,138 @@
+import { defer, firstValueFrom } from 'rxjs';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { queries } from '@/network/query/queries';
+import { textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
+import { type BookLevel, bookOrderOf } from '../terms/bookLevel';
+import { tradeError } from '../terms/tradeErrors';
+import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import type { OneClickOrderMode } from '../terms/oneClick';
+import type { CustomOrderSide } from '../terms/orders';
+import { investErrorInfo } from './investErrorInfo';
+import { type OneClickRequest, SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
+import { SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
+import { getAPITPSLParamsStr, type TPSLParams } from '../oneClick/TPSLParams';
+import { positionLimit } from './usePositionLimit';
+import { followed } from '../oneClick/positionChanges';
+
+export interface NewPosition {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  leverage: number;
+  investInfo: InvestInfo;
+  /** What the user can spend, in the quote coin. */
+  available: string;
+  mode: OneClickOrderMode;
+  /** Of an opening that waits: the pair's own price. */
+  price?: string;
+  /** The level of the book that gave the price. */
+  level?: BookLevel;
+  /** In the pair's own prices. */
+  tpsl?: TPSLParams;
+  slippage?: string;
+  key_id?: string;
+  investment_from?: string;
+  /** Pays as much of the invest as it is worth; `available` holds that, too. */
+  bonus_id?: string;
+  ui_extra_data?: string;
+}
+
+const requestOf = (wanted: NewPosition) => {
+  const { symbol, side, leverage, investInfo, mode, price, level, tpsl, ...about } = wanted;
+  const { key_id, slippage, investment_from, bonus_id, ui_extra_data } = about;
+  return {
+    ...(key_id && { key_id }),
+    quote: symbol.quote,
+    hm_order_data: {
+      quote_invest: investInfo.invest,
+      ...given({
+        reverse_margin: investInfo.reverseMargin,
+        tp_sl_params: tpsl && getAPITPSLParamsStr(tpsl),
+        slippage,
+        investment_from,
+        bonus_id,
+        ui_extra_data,
+      }),
+      portfolio: [
+        {
+          base: symbol.base,
+          leverage: String(leverage),
+          side,
+          mode,
+          ...(price && { price }),
+          ...(level && bookOrderOf(level, side)),
+        },
+      ],
+    },
+  } satisfies OneClickRequest;
+};
+
+const isWaiting = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';
+
+/** Throws where the exchange would refuse the position. Nothing is assumed: its limits are those of this moment. */
+const verify = async (wanted: NewPosition): Promise<void> => {
+  const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
+  const { base, quote } = symbol;
+  const tiersQuestion = leverageTiersOf(symbol.symbol);
+  // Until these are known, forms show another leverage than the one that the user has chosen.
+  if (!queries.read(tiersQuestion)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+  const [tiers, limit] = await Promise.all([
+    queries.fetch(tiersQuestion),
+    queries.fetch(positionLimit({ base, quote, leverage })),
+  ]);
+  if (leverage > tiers.maxLeverage) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
+  const { error } = investErrorInfo({
+    investInfo,
+    available,
+    investMin: textOf(limit.min_invest),
+    investMax: textOf(limit.max_invest),
+    quote: symbol.quoteDisplay,
+  });
+  if (error) throw error;
+  if (isWaiting(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  if (mode === 'Limit') {
+    const { index_price } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
+    const indexPrice = textOf(index_price) ?? '0';
+    SimpleFuturesUtils.checkLimitPriceImpact({ triggerPrice: price ?? '0', indexPrice, symbol, side });
+  }
+};
+
+interface Created {
+  hm_order_id: string;
+}
+
+/** What takes one new position of a pair at a time. */
+export const openingInWork = (symbol: string) => `oneClick/open/${symbol}`;
+
+/** Further checks come after those of the exchange's limits, and before the user's yes. */
+type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after'>;
+
+export const openPosition = (
+  wanted: NewPosition,
+  tell: (end: End<Created>) => void = tellEnd(),
+  { checks = [], ...asked }: Asked = {},
+): Promise<End<Created>> =>
+  submitOrder({
+    thing: openingInWork(wanted.symbol.symbol),
+    what: 'open',
+    choice: wanted,
+    // What is advised may arrive between two taps, and the book moves all the time.
+    sameBy: ({ available: _available, slippage: _slippage, price, level, ...chosen }) =>
+      level ? { ...chosen, tier: level.tier, isChasing: level.isChasing } : { ...chosen, price },
+    checks: [
+      (chosen) =>
+        defer(async () => {
+          await verify(chosen);
+          return true;
+        }),
+      ...checks,
+    ],
+    ...asked,
+    send: (chosen, once) => SimpleFuturesAPI.createOrder(requestOf(chosen), once),
+    find: (_, once) => SimpleFuturesAPI.findOrder(once),
+    tell: followed(tell),
+  });

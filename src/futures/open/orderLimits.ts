@@ -1,0 +1,119 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { InvestSymbolSide, TradeLimitType } from '../terms/orders';
+import { type TradeError, tradeError } from '../terms/tradeErrors';
+import { limitOf, type Range, withCoin } from './TradeValidator';
+
+// What an order form may hold, told while the user types.
+
+const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Numeric]): Range => [
+  SafeDecimal.max(min, otherMin),
+  SafeDecimal.min(max, otherMax),
+];
+
+/** The least and the most of the base coin. `isPlain` leaves out what follows from the limits of the value. */
+export const getBaseRange = (
+  symbol: ExchangeSymbol,
+  price: Numeric,
+  isMarket: boolean,
+  isPlain = false,
+): Range => {
+  const range = limitOf(symbol, isMarket ? 'dumping' : 'amount');
+  if (isPlain || Number(price) === 0) return range;
+  const [min, max] = limitOf(symbol, 'spending');
+  return tighter(range, [min.div(price), max.div(price)]);
+};
+
+/** The same as a value in the quote coin. */
+export const getQuoteRange = (
+  symbol: ExchangeSymbol,
+  price: Numeric,
+  isMarket: boolean,
+  isPlain = false,
+): Range => {
+  const range = limitOf(symbol, 'spending');
+  if (isPlain || Number(price) === 0) return range;
+  const [min, max] = limitOf(symbol, isMarket ? 'dumping' : 'amount');
+  return tighter(range, [min.times(price), max.times(price)]);
+};
+
+const notionalErrors = {
+  base: 'TRADE_NOTIONAL_EXCEED_BASE',
+  cost: 'TRADE_NOTIONAL_EXCEED_COST',
+  quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
+} as const;
+
+/** Throws where a position would grow larger than its leverage allows. */
+export const verifyEsNotionalGtMaxEs = (
+  esNotional: Numeric | undefined,
+  notionalLimit: Numeric,
+  investSide: InvestSymbolSide,
+) => {
+  if (esNotional !== undefined && new SafeDecimal(esNotional).greaterThan(notionalLimit))
+    throw tradeError(notionalErrors[investSide]);
+};
+
+/** In the unit in which the amount is checked: the base coin, or the quote coin. */
+export interface TradeLimits {
+  /** The most that can be opened now, and as the form shows it. */
+  tradeCanBuy: Numeric;
+  tradeCanBuyDisplay: Numeric;
+  /** The largest order of the pair. */
+  maxTradeLimit: Numeric;
+  maxTradeLimitDisplay: Numeric;
+  /** The largest position at this leverage. */
+  maxNotionLimit: Numeric;
+}
+
+interface Typed {
+  symbolInfo: ExchangeSymbol;
+  curQty: Numeric;
+  investSide: InvestSymbolSide;
+  esNotional?: Numeric;
+  limits: TradeLimits;
+}
+
+export interface BrokenTradeLimit extends TradeError {
+  limitType: TradeLimitType;
+  limitValue: string;
+}
+
+const broken = (error: TradeError, limitType: TradeLimitType, limit: Numeric): BrokenTradeLimit => ({
+  ...error,
+  limitType,
+  limitValue: new SafeDecimal(limit).toFixed(),
+});
+
+/** Which limit the typed amount breaks. */
+export const getTradeErrorInfo = ({
+  symbolInfo,
+  curQty,
+  investSide,
+  esNotional,
+  limits,
+}: Typed): BrokenTradeLimit | undefined => {
+  const isBase = investSide === 'base';
+  const amount = new SafeDecimal(curQty);
+  const shown = (value: Numeric) =>
+    withCoin(value, isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay);
+
+  if (amount.greaterThan(limits.tradeCanBuy)) {
+    const max = shown(limits.tradeCanBuyDisplay);
+    if (!new SafeDecimal(limits.tradeCanBuyDisplay).greaterThan(0))
+      return broken(
+        tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN'),
+        'INSUFFICIENT_BALANCE',
+        limits.tradeCanBuy,
+      );
+    const id = `TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
+    return broken(tradeError(id, { max }), 'INSUFFICIENT_BALANCE', limits.tradeCanBuy);
+  }
+  if (amount.greaterThan(limits.maxTradeLimit)) {
+    const id = `TRADE_QTY_HIGH_THAN_MAX_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
+    const max = shown(limits.maxTradeLimitDisplay);
+    return broken(tradeError(id, { max }), 'MAX_AMOUNT', limits.maxTradeLimit);
+  }
+  if (esNotional !== undefined && new SafeDecimal(esNotional).greaterThan(limits.maxNotionLimit))
+    return broken(tradeError(notionalErrors[investSide]), 'MAX_NOTIONAL', limits.maxNotionLimit);
+  return undefined;
+};

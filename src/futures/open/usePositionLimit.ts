@@ -1,0 +1,36 @@
+import { useEffect, useState } from 'react';
+import { debounceTime, Subject } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import type { Data } from '@/trade_api/orders/fields';
+import { positionKey, useListenOrderStatusChange } from '../oneClick/orderLists';
+import { type PositionLimitQuery, SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+
+/** How much may be invested in a pair at a leverage. */
+export const positionLimit = ({ base, quote, leverage, exchange }: PositionLimitQuery): Question<Data> => ({
+  key: ['oneClickLimit', base, quote, String(leverage), exchange],
+  ask: () => SimpleFuturesAPI.getPositionLimit({ base, quote, leverage, exchange }),
+});
+
+/** The same, asked for anew once the user's positions in the pair have changed. */
+export const usePositionLimit = ({
+  pollingInterval,
+  active = true,
+  ...wanted
+}: PositionLimitQuery & { pollingInterval?: number; active?: boolean }) => {
+  const { data, error, isLoading, refetch } = useQuery({
+    ...positionLimit(wanted),
+    enabled: active,
+    pollEvery: pollingInterval || undefined,
+    keepLast: true,
+  });
+  const [changes] = useState(() => new Subject<void>());
+  useEffect(() => {
+    if (!active) return undefined;
+    // The limit follows a little behind the order.
+    const following = changes.pipe(debounceTime(1500)).subscribe(() => void refetch());
+    return () => following.unsubscribe();
+  }, [changes, active, refetch]);
+  useListenOrderStatusChange({ base: wanted.base, quote: wanted.quote }, () => changes.next(), positionKey);
+  return { loading: isLoading, error, value: data ?? null, execute: () => void refetch() };
+};

@@ -1,0 +1,57 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { exitOf, setByHand } from '../exits/setByHand';
+import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
+import type { FutureTriggerOrder } from './triggerOrder';
+import {
+  type CreatedTrigger,
+  sendCancel,
+  sendTrigger,
+  triggerInWork,
+  type TriggerRequest,
+} from './triggerChanges';
+import { checkStillWaiting } from './stillOpen';
+
+const tellEdited = (end: End) => {
+  if (end.end !== 'refused' || !end.done) return tellOrder()(end);
+  toast(`${$st('trigger_edit_lost')}: ${ErrorManager.localizeError(end.error).message}`, 6000);
+};
+
+/**
+ * The exchange can't change a trigger order: a new one takes its place. The old one goes first, so that they never both
+ * trade; its take-profit and stop-loss go with it, and are set again.
+ */
+export const editTriggerOrder = async (
+  form: TriggerForm,
+  known: TriggerTerms & { order: FutureTriggerOrder },
+  tell: (end: End<CreatedTrigger>) => void = tellEdited,
+): Promise<End<CreatedTrigger>> => {
+  const { order, guards } = known;
+  const end = await change<TriggerRequest, CreatedTrigger>({
+    thing: triggerInWork(order.trigger_id),
+    what: 'edit',
+    choice: triggerRequestOf(form, known),
+    steps: async (request, tools) => {
+      const error = checkTriggerForm(form, known);
+      if (error) throw error;
+      await checkStillWaiting([order]);
+      await sendCancel(order, tools);
+      return sendTrigger(request, tools);
+    },
+    tell,
+  });
+  if (end.end === 'accepted')
+    await setByHand(
+      {
+        symbol: order.symbol,
+        positionSide: guards[0]?.position_side ?? 'BOTH',
+        triggerId: end.reply.trigger_id,
+      },
+      guards.flatMap((guard) => exitOf(guard) ?? []),
+    );
+  return end;
+};

@@ -1,0 +1,104 @@
+import { map } from 'rxjs';
+import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
+import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
+import type { TriggerModeUI } from '../terms/triggers';
+import { TPSLUtils } from '../exits/TPSLUtils';
+import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
+import { allPages, queryActiveTriggers } from './triggerRequests';
+
+type Triggers = readonly FutureTriggerOrder[];
+
+/** The open trigger orders. A change makes a new list for the one that it is about; all others stay the same. */
+export interface LiveTriggers {
+  byId: Partial<Record<string, FutureTriggerOrder>>;
+  /** What guards an order, another trigger order or a position, by the id of that. */
+  byGuarded: Partial<Record<string, Triggers>>;
+}
+
+const guardedBy = (trigger?: FutureTriggerOrder): string | undefined =>
+  trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
+
+const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
+  const byId: LiveTriggers['byId'] = {};
+  for (const trigger of triggers) {
+    if (trigger.isOpen) byId[trigger.trigger_id] = trigger;
+    else delete byId[trigger.trigger_id];
+  }
+  const byGuarded: Record<string, FutureTriggerOrder[]> = {};
+  for (const trigger of Object.values(byId)) {
+    const id = guardedBy(trigger);
+    if (trigger && id) (byGuarded[id] ??= []).push(trigger);
+  }
+  return { byId, byGuarded };
+};
+
+const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder): LiveTriggers => {
+  const { trigger_id: id, isOpen } = trigger;
+  const last = byId[id];
+  const [from, to] = [guardedBy(last), isOpen ? guardedBy(trigger) : undefined];
+  const groups = { ...byGuarded };
+  const isOther = (other: FutureTriggerOrder) => other.trigger_id !== id;
+  if (to && from === to) groups[to] = groups[to]?.map((other) => (isOther(other) ? other : trigger));
+  else {
+    if (from) groups[from] = groups[from]?.filter(isOther);
+    if (to) groups[to] = [...(groups[to] ?? []), trigger];
+  }
+  const all = { ...byId, [id]: trigger };
+  if (!isOpen) delete all[id];
+  return { byId: all, byGuarded: groups };
+};
+
+const takeTriggers = (
+  known: LiveTriggers | undefined,
+  news: News<FutureTriggerOrder>,
+): LiveTriggers | undefined => {
+  if ('all' in news) return toLiveTriggers(news.all);
+  return known && withOne(known, news.one);
+};
+
+const liveTriggers = createLiveRecords({
+  // The oldest first, so that the latest take-profit of an order is its last.
+  ask: () => allPages(queryActiveTriggers).pipe(map((triggers) => triggers.toReversed())),
+  pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger).pipe(map(toTriggerOrder)),
+  take: takeTriggers,
+});
+export const refreshTriggers = liveTriggers.refresh;
+
+const none: Triggers = [];
+const guardsOf = (id: string) => (live?: LiveTriggers) => live?.byGuarded[id] ?? none;
+const ofMode = (triggers: Triggers, mode: 'tp' | 'sl') =>
+  triggers.filter((trigger) => TPSLUtils.getOrderTPSLMode(trigger) === mode);
+
+/** The take-profit and the stop-loss of an open order, or of a trigger order that waits. */
+export const useTPSLByOrderId = (orderId: string, isActive = true) => {
+  const guards = usePartOfUserValue(liveTriggers, guardsOf(orderId), isActive);
+  return { tpOrder: ofMode(guards, 'tp').at(-1), slOrder: ofMode(guards, 'sl').at(-1) };
+};
+
+/** All that may end a position: each closes the whole of it or a part. */
+export const useExitsOfPosition = (positionId: string, isActive = true) => {
+  const guards = usePartOfUserValue(liveTriggers, guardsOf(positionId), isActive);
+  return {
+    tpOrders: ofMode(guards, 'tp'),
+    slOrders: ofMode(guards, 'sl'),
+    track: guards.find(({ callback_type }) => callback_type !== undefined),
+  };
+};
+
+const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
+  if (guardedBy(trigger) === undefined) return 'NORMAL';
+  return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';
+};
+
+/** One of the lists of open trigger orders, the newest first; nothing until it is known. */
+export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers | undefined => {
+  const live = useUserValue(liveTriggers, isActive);
+  return (
+    live &&
+    Object.values(live.byId)
+      .filter((trigger) => trigger !== undefined)
+      .filter((trigger) => kindOf(trigger) === kind)
+      .toSorted((a, b) => b.timestamp - a.timestamp)
+  );
+};

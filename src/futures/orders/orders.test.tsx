@@ -1,0 +1,92 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { askFutures, changeFutures } from '../account/requests';
+import { byAge, useCustomOrders } from './customOrders';
+import { countIn, useStopLimitProCount } from './stopLimitPro';
+import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
+import { setByHand } from '../exits/setByHand';
+import { useGuardedOrder } from '../exits/useGuarded';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const symbol = 'BTC.PERP/USDT';
+const buyAt = (price: string) => {
+  const order = { symbol, side: 'BUY', type: 'LIMIT', position_side: 'BOTH', price, amount: '0.01' };
+  return firstValueFrom(changeFutures<{ id: string }>('/order', order));
+};
+
+test('a return is typed once, before the side is known, and sent for the side that was chosen', async () => {
+  const order = { symbol, quantity: '0.01', investSide: 'base', leverage: 10, price: '50000' } as const;
+  const { result } = renderHook(() => ({
+    buy: useGuardedOrder({ ...order, side: 'BUY', liquidation: undefined }),
+    nearEnd: useGuardedOrder({ ...order, side: 'BUY', liquidation: '49500' }),
+    sell: useGuardedOrder({ ...order, side: 'SELL', liquidation: undefined }),
+    // An order that waits for 40,000 buys there, though it may pay more.
+    waiting: useGuardedOrder({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
+  }));
+  const { buy, nearEnd, sell, waiting } = result.current;
+  const tp: Exit = { mode: 'tp', by: 'percent', value: '20' };
+  const sl: Exit = { mode: 'sl', by: 'price', value: '49000' };
+  // 2 % of the price, and both fees.
+  expect([priceOf(tp, buy), priceOf(tp, sell)]).toEqual(['51050', '48950']);
+  expect(gainOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
+  expect([buy, nearEnd, sell].map((guarded) => problemOf(sl, guarded)?.code)).toEqual([
+    undefined,
+    'LIQUIDATED',
+    'REACHED',
+  ]);
+  expect(waiting.openedAt?.toString()).toBe('40000');
+
+  const { id: orderId } = await buyAt(order.price);
+  await setByHand({ symbol, positionSide: 'LONG', orderId }, [atPrice(tp, buy), sl]);
+  const { triggers } = await firstValueFrom(
+    askFutures<Data>('/smart_trigger/active', { order_ids: orderId }),
+  );
+  const sent = (triggers as Data[]).map(({ trigger_price }) => Number(trigger_price));
+  expect(sent.toSorted()).toEqual([49000, 51050]);
+});
+
+test('running stop-limit orders are counted for whoever is signed in', async () => {
+  const rows = [{ hm_order_type: 'grid', num: 4 }];
+  expect(countIn(rows)).toBe(0);
+  expect(countIn([...rows, { hm_order_type: 'stop_limit_pro', num: 2 }])).toBe(2);
+  expect(countIn({ quantity: 3 })).toBe(3);
+  expect(() => countIn({ quantity: '3' })).toThrow('no count');
+
+  const { result, rerender } = renderHook(useStopLimitProCount, { initialProps: { isLogin: true } });
+  await waitFor(() => expect(result.current.count).toBe(1));
+  rerender({ isLogin: false });
+  expect(result.current.count).toBe(0);
+});
+
+test('open orders are told as they come and go, the newest first', async () => {
+  const { result } = renderHook(() => useCustomOrders());
+  await waitFor(() => expect(result.current).toEqual([]), { timeout: 3000 });
+  for (const price of ['30000', '40000']) await act(() => buyAt(price));
+  const prices = () => result.current?.map(({ price }) => price);
+  await waitFor(() => expect(prices()).toEqual(['40000', '30000']), { timeout: 3000 });
+  const [kept] = result.current ?? [];
+  await fetch(`${sandbox.origin}/futureApiHostV2/order/${result.current?.[1]?.id}`, {
+    method: 'DELETE',
+    headers: { Authorization: `Bearer ${demoAccount.awsToken}` },
+  });
+  await waitFor(() => expect(prices()).toEqual(['40000']), { timeout: 3000 });
+  expect(result.current?.[0]).toBe(kept);
+});
+
+test('of two orders of the same moment, the one with the larger id is newer, however long the ids are', () => {
+  const ids = ['9', '90071992547409931', '10', '90071992547409932'];
+  const orders = ids.map((id) => ({ id, timestamp: 1 }));
+  expect(orders.toSorted(byAge).map(({ id }) => id)).toEqual([ids[3], ids[1], '10', '9']);
+});

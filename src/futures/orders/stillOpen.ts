@@ -1,0 +1,25 @@
+import { firstValueFrom } from 'rxjs';
+import { orderGone } from '@/trade_api/submit/orderGone';
+import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
+import type { FutureTriggerOrder } from './triggerOrder';
+import { waitingTriggers } from './triggerRequests';
+
+// What is changed must still be there: the lists on the screen can be late.
+
+/** An open order as it is now. Throws when it has been filled meanwhile, or was cancelled. */
+export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
+  const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
+  const open = rows.find((order) => order.id === id);
+  if (!open) throw orderGone();
+  return open;
+};
+
+/** Throws where one of a pair's trigger orders has fired meanwhile, or was cancelled. */
+export const checkStillWaiting = async (
+  shown: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
+): Promise<void> => {
+  const [first] = shown;
+  if (!first) return;
+  const rows = await firstValueFrom(waitingTriggers(first.symbol));
+  if (shown.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id))) throw orderGone();
+};

@@ -1,0 +1,85 @@
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { CalculateUtils } from '../account/CalculateUtils';
+import { type TradeError, tradeError } from '../terms/tradeErrors';
+import { TradeValidator } from '../open/TradeValidator';
+import type { TriggerPriceType } from '../terms/triggers';
+import { unfitGuard } from '../exits/setByHand';
+import type { FutureTriggerOrder } from './triggerOrder';
+import type { TriggerRequest } from './triggerChanges';
+
+/** An order that waits for a price, as its form holds it. */
+export interface TriggerForm {
+  priceType: TriggerPriceType;
+  triggerPrice: string;
+  orderType: 'LIMIT' | 'MARKET_QTY';
+  /** The limit. */
+  price: string;
+  amount: string;
+}
+
+export const toTriggerForm = (order: FutureTriggerOrder): TriggerForm => ({
+  priceType: order.trigger_price_type,
+  triggerPrice: order.trigger_price ?? '',
+  orderType: order.type === 'LIMIT' ? 'LIMIT' : 'MARKET_QTY',
+  price: order.price ?? '',
+  amount: order.amount ?? '',
+});
+
+/** At which price the order will trade. */
+const tradePriceOf = ({ orderType, price, triggerPrice }: TriggerForm) =>
+  orderType === 'LIMIT' ? price : triggerPrice;
+
+const isMissing = (value?: Numeric) => !new SafeDecimal(value).greaterThan(0);
+
+/** What a form doesn't ask, and what it is checked against. */
+export interface TriggerTerms {
+  order: Pick<FutureTriggerOrder, 'symbol' | 'side' | 'position_side'>;
+  symbolInfo: ExchangeSymbol;
+  /** Of the kind that the trigger watches. */
+  currentPrice?: Numeric;
+  /** The take-profit and the stop-loss that belong to the order. */
+  guards: readonly FutureTriggerOrder[];
+}
+
+const checkAmount = (form: TriggerForm, { order, symbolInfo }: TriggerTerms): TradeError | undefined => {
+  const quantity = new SafeDecimal(form.amount);
+  const tradePrice = tradePriceOf(form);
+  const reduceOnly = CalculateUtils.isClosePosition(order.side, order.position_side);
+  if (form.orderType === 'LIMIT')
+    return TradeValidator.validateLimitQty(quantity, symbolInfo, tradePrice, reduceOnly);
+  return TradeValidator.getValidateMarketQty({
+    value: quantity,
+    symbol: symbolInfo,
+    reduceOnly,
+    investSide: 'base',
+    tradePrice,
+    leverage: 1,
+  })?.error;
+};
+
+export const checkTriggerForm = (form: TriggerForm, terms: TriggerTerms): TradeError | undefined => {
+  if (isMissing(terms.currentPrice)) return tradeError('TRADE_NO_CURRENT_PRICE');
+  if (isMissing(form.triggerPrice)) return { code: 'MISSING', message: $st('tpsl_price_missing') };
+  if (isMissing(tradePriceOf(form))) return tradeError('TRADE_NO_LIMIT_PRICE');
+  if (isMissing(form.amount)) return tradeError('TRADE_NO_INVEST');
+  return checkAmount(form, terms) ?? unfitGuard(terms.guards, tradePriceOf(form));
+};
+
+export const triggerRequestOf = (
+  form: TriggerForm,
+  { order, currentPrice }: TriggerTerms,
+): TriggerRequest => ({
+  symbol: order.symbol,
+  side: order.side,
+  position_side: order.position_side,
+  type: form.orderType,
+  trigger_price: form.triggerPrice,
+  trigger_price_type: form.priceType,
+  trigger_type: new SafeDecimal(form.triggerPrice).greaterThanOrEqualTo(currentPrice ?? 0)
+    ? 'GREATER_EQUAL'
+    : 'LESS_EQUAL',
+  price: form.orderType === 'LIMIT' ? form.price : undefined,
+  amount: form.amount,
+});

@@ -1,0 +1,121 @@
+import { catchError, EMPTY, exhaustMap, first, firstValueFrom, map, take, takeUntil, timer } from 'rxjs';
+import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { userChange$ } from '@/network/user/userChange';
+import { CalculateUtils } from '../account/CalculateUtils';
+import type { CustomAsset, FuturesPosition } from '../account/customAsset';
+import { getHistoryOrders } from '../orders/customOrders';
+import { closeRequest, positionInWork } from '../close/closeAll';
+import { type CreatedOrder, findFuturesOrder, postCustomOrder } from '../open/createFutureOrder';
+import { tradeError } from '../terms/tradeErrors';
+import { TradeValidator } from '../open/TradeValidator';
+import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
+
+interface Reversed {
+  position: FuturesPosition;
+  symbol: ExchangeSymbol;
+  asset: CustomAsset;
+  latestPrice: Numeric;
+  markPrice: Numeric;
+}
+
+/** What turns a position round: an order that closes it, and one that opens as much on the other side, if money allows. */
+export const reverseRequests = ({
+  position,
+  symbol,
+  asset,
+  latestPrice,
+  markPrice,
+}: Reversed): [close: FutureOrderRequest, open: FutureOrderRequest] => {
+  const { qty, ...closing } = closeRequest(position);
+  const close = { ...closing, amount: qty };
+  const quantity = new SafeDecimal(position.positionQuantity).abs();
+  const { quote } = symbol;
+  const cross = asset.positions.filter(
+    ({ isolated_mode, symbol: other }) => isolated_mode === 'CROSS' && other.endsWith(`/${quote}`),
+  );
+  const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
+    cross.reduce((sum, held) => sum.plus(held[name] ?? 0), new SafeDecimal(0));
+  const most = CalculateUtils.calcReverseMaxCanBuy({
+    position: {
+      ...position,
+      currency: quote,
+      balances: [
+        { coin: quote, free: position.isolatedMargin ?? '0', unrealized_pnl: position.unrealizedPnl ?? '0' },
+      ],
+    },
+    markPrice,
+    tradePrice: latestPrice,
+    availableMargin: asset.balanceMap[quote]?.available ?? 0,
+    reverseQtyAbs: quantity,
+    totalUPNL: sumOf('unrealizedPnl'),
+    totalInitMargin: sumOf('initialMargin'),
+    priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
+  });
+  const opened = SafeDecimal.min(quantity, most.minus(quantity)).toDecimalPlaces(symbol.amount);
+  if (!opened.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  // Better no change than a position that is closed and can't be opened again.
+  const broken = TradeValidator.getValidateMarketQty({
+    symbol,
+    value: opened,
+    investSide: 'base',
+    tradePrice: latestPrice,
+    leverage: 1,
+  });
+  if (broken) throw broken.error;
+  const open: FutureOrderRequest = {
+    symbol: symbol.symbol,
+    type: 'MARKET_QTY',
+    side: close.side,
+    position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
+    confirmed_sensitive: true,
+    amount: opened.toFixed(),
+  };
+  return [close, open];
+};
+
+/** How often, in milliseconds, and how many times it is looked whether the old position is closed. */
+const look = { each: 500, most: 20 };
+
+/** Waits until an order has filled. One that ends with a rest, or takes too long, stops what was to follow. */
+const untilFilled = async ({ id }: CreatedOrder, { symbol, amount = '0' }: FutureOrderRequest) => {
+  const ended = await firstValueFrom(
+    timer(0, look.each).pipe(
+      take(look.most),
+      exhaustMap(() => getHistoryOrders({ symbol, limit: 50 }).pipe(catchError(() => EMPTY))),
+      map(({ rows }) => rows.find((order) => order.id === id)),
+      first((order) => order !== undefined, undefined),
+      // The next user must not open what the last one has reversed.
+      takeUntil(userChange$),
+    ),
+  );
+  if (!ended || new SafeDecimal(ended.filled).lessThan(amount))
+    throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
+};
+
+/** The second order goes out once the first has filled: only then its money is free, and nothing is held twice. */
+export const reverseWithRequest = (
+  positionId: string,
+  requests: ReturnType<typeof reverseRequests>,
+  verify: CreateOrderVerify,
+  tell: (end: End<CreatedOrder>) => void = tellEnd(),
+): Promise<End<CreatedOrder>> =>
+  change({
+    thing: positionInWork(positionId),
+    what: 'reverse',
+    choice: requests,
+    steps: async ([close, open], { send }) => {
+      const find = (once: string) => findFuturesOrder(once, open.symbol);
+      await untilFilled(await send((once) => postCustomOrder(close, once), find), close);
+      return send(
+        (once, txnID) => postCustomOrder({ ...open, txn_id: txnID ?? '' }, once),
+        find,
+        confirmHeldOrder(verify),
+      );
+    },
+    tell,
+  });

@@ -1,0 +1,175 @@
+import {
+  catchError,
+  filter,
+  firstValueFrom,
+  map,
+  type Observable,
+  race,
+  ReplaySubject,
+  take,
+  takeUntil,
+  throwError,
+  timer,
+} from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { tradeError } from '../terms/tradeErrors';
+import { feeRateQuestion } from '../pair/feeRates';
+import { type CustomOrderSide, oppositeOf } from '../terms/orders';
+import { type SimpleFuturesOrder, transferOrderAPIToUI } from '../oneClick/oneClickOrder';
+import { oneClickMessages } from '../oneClick/orderLists';
+import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
+import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { investedIn, SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
+import { positionLimit } from '../open/usePositionLimit';
+
+/** Of money, in any coin. */
+const mostDecimals = 8;
+
+/** How long the end of a position may take to be told. */
+export const getWaitingTime = ({ investment_from }: Pick<SimpleFuturesOrder, 'investment_from'>): number =>
+  SimpleFuturesUtils.isPropTradingOrder(investment_from) ? 4000 : 3000;
+
+export interface Cleared {
+  status: 'ws' | 'timeout';
+  /** What the ended order gives back. */
+  amount: string;
+}
+
+/** Waits until an order is told to have ended. The messages are that order's own: others of its pair end as well. */
+export const waitForOrderClear = (
+  messages: Observable<Data>,
+  order: Pick<SimpleFuturesOrder, 'investment_from'>,
+): Observable<Cleared> =>
+  race(
+    messages.pipe(
+      map(({ hm_order_data }) => (isRecord(hm_order_data) ? hm_order_data : {})),
+      filter(({ strategy_quit_time }) => numberOf(strategy_quit_time) > 0),
+      map(({ quote_amount }): Cleared => ({ status: 'ws', amount: textOf(quote_amount) ?? '0' })),
+    ),
+    timer(getWaitingTime(order)).pipe(map((): Cleared => ({ status: 'timeout', amount: '0' }))),
+  ).pipe(take(1));
+
+interface NewOrder {
+  order: SimpleFuturesOrder;
+  quote_invest: string;
+  side: CustomOrderSide;
+  key_id?: string;
+  ui_extra_data?: string;
+}
+
+export const createReverseOrder = (
+  { order, quote_invest, side, key_id, ui_extra_data }: NewOrder,
+  once?: string,
+): Observable<{ hm_order_id: string }> => {
+  const { base, quote, leverage = '1', price, investment_from } = order;
+  const request = {
+    ...(key_id && { key_id }),
+    quote,
+    hm_order_data: {
+      quote_invest,
+      ...given({ ui_extra_data, investment_from }),
+      portfolio: [{ base, leverage, side, mode: 'Market', ...(price && { price }) }] as [
+        { base: string; leverage: string; side: string; mode: string },
+      ],
+    },
+  };
+  return SimpleFuturesAPI.createOrder(request, once).pipe(
+    catchError((error: unknown) => {
+      getTradeDependencyInstance().report('simple_futures_reverse_fail', {
+        position_id: order.hm_order_id,
+        reason: 'create_order_fail',
+      });
+      return throwError(() => error);
+    }),
+  );
+};
+
+/** Better no change than a position that is closed and can't be opened again. */
+const checkEnough = async (order: SimpleFuturesOrder, latestPrice: Numeric) => {
+  const { base, quote, leverage = '1' } = order;
+  const [limit, { taker: takerFeeRate }] = await Promise.all([
+    queries.fetch(positionLimit({ base, quote, leverage })),
+    queries.fetch(feeRateQuestion(`${base}/${quote}`)),
+  ]);
+  const min = textOf(limit.min_invest) ?? '0';
+  const left = SimpleFuturesUtils.getEstimateCloseProfit(order, { latestPrice, takerFeeRate }).plus(
+    investedIn(order),
+  );
+  if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote });
+};
+
+const amountOfEnded = async (order: SimpleFuturesOrder, messages: Observable<Data>): Promise<string> => {
+  // The next user must not open what the last one has reversed.
+  const cleared = await firstValueFrom(waitForOrderClear(messages, order).pipe(takeUntil(userChange$)));
+  if (cleared.status === 'ws') return cleared.amount;
+  const now = transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(order)));
+  if (!SimpleFuturesUtils.isHistoryOrder(now))
+    throw { code: 'ONE_CLICK_STILL_CLOSING', message: $st('one_click_still_closing') };
+  return now.quote_amount ?? '0';
+};
+
+/** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
+const investable = ({ base, quote }: SimpleFuturesOrder, amount: string): string => {
+  const decimals = SymbolDataProvider.getSymbol(base, quote)?.precisionCost ?? mostDecimals;
+  return SafeDecimal.max(0, amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed();
+};
+
+interface Reversed {
+  order: SimpleFuturesOrder;
+  latestPrice: string;
+  key_id?: string;
+  ui_extra_data?: string;
+}
+
+/** Closes a position, and puts what it gives back into the other direction once it is gone. */
+const reversePosition = (
+  wanted: Reversed,
+  tell: (end: End<{ hm_order_id: string }>) => void = tellEnd(),
+): Promise<End<{ hm_order_id: string }>> =>
+  change({
+    thing: oneClickInWork(wanted.order.hm_order_id),
+    what: 'reverse',
+    choice: wanted,
+    steps: async ({ order, latestPrice, ...about }, { send }) => {
+      const { hm_order_id: id } = order;
+      await checkEnough(order, latestPrice);
+      // The end can be told before the answer to the request is here.
+      const messages = new ReplaySubject<Data>();
+      const listening = oneClickMessages
+        .pipe(filter(({ hm_order_id }) => hm_order_id === id))
+        .subscribe(messages);
+      try {
+        await send(
+          (once) => SimpleFuturesAPI.close(id, {}, once),
+          findOnce(id, SimpleFuturesUtils.isHistoryOrder),
+        );
+        const quote_invest = investable(order, await amountOfEnded(order, messages));
+        if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
+        const side = oppositeOf(order.side);
+        return await send(
+          (once) => createReverseOrder({ ...about, order, quote_invest, side }, once),
+          SimpleFuturesAPI.findOrder,
+        );
+      } finally {
+        listening.unsubscribe();
+      }
+    },
+    tell: followed(tell),
+  });
+
+export const SimpleFuturesReverseProcessor = {
+  reversePosition,
+  waitForOrderClear,
+  createReverseOrder,
+  getWaitingTime,
+};

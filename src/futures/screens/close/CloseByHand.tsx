@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesPosition } from '../../account/customAsset';
+import { positionAt } from '../../account/positionAt';
+import { positionInWork } from '../../close/closeAll';
+import { ClosePartForm } from './ClosePartForm';
+import { closeByHand } from '../../close/closeByHand';
+import { CloseSplitForm } from './CloseSplitForm';
+import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
+
+const CloseForm = ({ position, onDone }: PositionFormProps) => {
+  const st = useStr();
+  const symbol = useSymbolWithDefault(position.symbol);
+  const [way, setWay] = useState(0);
+  const ways = (
+    <SliderTopBar
+      items={[
+        { title: st('close_at_market') },
+        { title: st('close_at_limit') },
+        { title: st('close_split') },
+      ]}
+      index={way}
+      onSelected={setWay}
+    />
+  );
+  if (way === 2) return <CloseSplitForm position={position} ways={ways} onDone={onDone} />;
+  const held = new SafeDecimal(position.positionQuantity);
+  return (
+    <ClosePartForm
+      symbol={symbol}
+      held={held.abs().toFixed()}
+      thing={positionInWork(position.position_id)}
+      isLimit={way === 1}
+      ways={ways}
+      gainAt={(quantity, price) => {
+        const positionQuantity = new SafeDecimal(quantity).times(held.isNegative() ? -1 : 1).toFixed();
+        return positionAt({ ...position, positionQuantity }, price).unrealizedPnl;
+      }}
+      onSend={({ latestPrice, ...chosen }) => closeByHand({ position, ...chosen }, { symbol, latestPrice })}
+      onDone={onDone}
+    />
+  );
+};
+
+export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm, 600);

@@ -1,0 +1,155 @@
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { defer } from 'rxjs';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { refreshCustomOrders } from '../../orders/customOrders';
+import { futuresOrderInWork } from '../../open/createFutureOrder';
+import { batchCreateCustomOrders } from '../../open/gridOrders';
+import type { PriceSteps } from '../../pair/gridPrices';
+import { useManualBatchTradeParams } from '../../open/useFutureTradeParams';
+import { ClosedSize, useClosedSize } from './ClosePartForm';
+import { verifyHeld } from '../../close/closeByHand';
+import type { PositionFormProps } from '../pieces/positionSheet';
+
+interface Props extends PositionFormProps {
+  ways: ReactNode;
+}
+
+/** Closes a position with several limit orders over a range of prices. */
+export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { createOrderVerify: verify } = useCreateOrderCheck();
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { baseDisplay: coin, quoteDisplay, amount: decimals } = symbol;
+  const held = new SafeDecimal(position.positionQuantity).abs().toFixed();
+  const size = useClosedSize(held, symbol);
+  const [range, setRange] = useState({ low: '', high: '', count: '' });
+  const [steps, setSteps] = useState<PriceSteps>('arithmetic');
+  const change = (part: Partial<typeof range>) => setRange((last) => ({ ...last, ...part }));
+  const count = Number(range.count);
+  const each = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
+  const grid = useManualBatchTradeParams({
+    symbol,
+    side: position.position_side === 'LONG' ? 'SELL' : 'BUY',
+    reduceOnly: true,
+    investSide: 'base',
+    amount: each.toFixed(),
+    low: range.low,
+    high: range.high,
+    count,
+    steps,
+  });
+  const isBusy = useBusy(futuresOrderInWork(position.symbol));
+  const [problem] = grid.emptyErrors;
+  const isFilled = range.low !== '' && range.high !== '' && count > 0;
+  const quantity = each.times(count);
+
+  const send = async () => {
+    const end = await batchCreateCustomOrders(grid, {
+      verify,
+      checks: [
+        () => defer(() => verifyHeld({ position, quantity: quantity.toFixed() })),
+        () =>
+          grid.willFilledPartial
+            ? AlertOb({
+                theme,
+                title: $st('futures_please_note'),
+                content: $st('grid_trade_conform_tips'),
+                cancelText: $st('button_cancel'),
+                okText: $st('trade_enter'),
+              })
+            : undefined,
+      ],
+      after: refreshCustomOrders,
+      tell: tellOrder($st('close_sent_split')),
+    });
+    if (mayBeDone(end)) onDone();
+  };
+
+  return (
+    <SheetFrame
+      title={$st('close_position_title', { pair: `${coin}/${quoteDisplay}` })}
+      onClose={onDone}
+      actions={[
+        {
+          text: isFilled
+            ? $st('close_send_split', { quantity: $num(quantity), coin })
+            : $st('close_split_button'),
+          onPress: () => void send(),
+          loading: isBusy,
+          disabled: !isFilled || problem !== undefined || size.isTooMuch || each.isZero(),
+        },
+      ]}
+    >
+      <View style={style.form}>
+        {ways}
+        <PriceInput
+          symbol={symbol}
+          label={$st('grid_order_low')}
+          value={range.low}
+          onTextChanged={(low) => change({ low })}
+        />
+        <PriceInput
+          symbol={symbol}
+          label={$st('grid_order_high')}
+          value={range.high}
+          onTextChanged={(high) => change({ high })}
+        />
+        <TradeInputV2
+          label={$st('gird_row_count')}
+          value={range.count}
+          onTextChanged={(text) => change({ count: text })}
+          precision={0}
+          maxValue={50}
+          suffix={
+            <SimpleDropDownSelector
+              label={$st('close_split_steps')}
+              options={[
+                { value: 'arithmetic', label: $st('grid_arithmetic_short') },
+                { value: 'geometric', label: $st('grid_geometric_short') },
+              ]}
+              value={steps}
+              onSelect={setSteps}
+            />
+          }
+        />
+        <ClosedSize symbol={symbol} held={held} size={size} />
+        {isFilled && problem && (
+          <Text role="alert" style={style.warning}>
+            {$st(problem)}
+          </Text>
+        )}
+        <View>
+          <ParamsList
+            data={[
+              { title: $st('close_held'), value: `${$num(held)} ${coin}` },
+              { title: $st('futures_grid_each'), value: isFilled ? `${$num(each)} ${coin}` : '--' },
+            ]}
+          />
+        </View>
+        <Text style={style.note}>{$st('close_split_note')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  warning: { fontSize: 12, lineHeight: 16, color: t.error },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,154 @@
+import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { customAssets } from '../../account/futuresAccount';
+import { askFutures, changeFutures } from '../../account/requests';
+import { replaceByHand } from '../../exits/replaceByHand';
+import { setByHand } from '../../exits/setByHand';
+import { getActiveOrders } from '../../orders/customOrders';
+import { queryActiveTriggers } from '../../orders/triggerRequests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { cancelOrder } from '../openOrders/cancelOrder';
+import { editOrder } from '../openOrders/editOrder';
+import { shareOf } from './ClosePartForm';
+import { closeByHand } from '../../close/closeByHand';
+import { readPosition } from '../../account/livePosition';
+
+let sandbox: Sandbox;
+let reading: Subscription;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+  reading = customAssets.values$.subscribe();
+});
+afterEach(() => {
+  reading.unsubscribe();
+  return sandbox.close();
+});
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const place = (order: Data) =>
+  firstValueFrom(
+    changeFutures<Data>('/order', { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }),
+  );
+const open = async () => {
+  await place({ type: 'MARKET_QTY', amount: '0.03' });
+  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  const position = await readPosition(String(positions[0]?.position_id));
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+
+test.each([
+  ['0.0157', 1, '0.0157'],
+  ['-0.0157', 1, '0.0157'],
+  ['0.0157', 0.5, '0.007'],
+])('of %s a share of %s is %s', (held, share, quantity) => {
+  expect(shareOf(held, share, 3)).toBe(quantity);
+});
+
+test('a part is closed, then the rest; what is closed already is never turned round', async () => {
+  const position = await open();
+  expect(await closeByHand({ position, quantity: '0.01' }, { symbol })).toMatchObject({ end: 'accepted' });
+  expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
+
+  // The sheet still shows what was held at first.
+  const tooMuch = await closeByHand({ position, quantity: '0.03' }, { symbol });
+  expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'CLOSE_POSITION_MORE_THAN_CAN_BUY' } });
+
+  await closeByHand({ position, quantity: '0.02' }, { symbol });
+  expect(await closeByHand({ position, quantity: '0.02' }, { symbol })).toMatchObject({
+    end: 'refused',
+    error: { code: 'POSITION_CLOSED' },
+  });
+  expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
+});
+
+test('an order is changed while it is open, and never placed again once it has gone', async () => {
+  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
+  const [order] = await orders();
+  if (!order) throw new Error('There is no order');
+  const edited = { price: '51000', amount: '0.02' };
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, edited, symbol, { ...answers, confirm: () => of(false) })).toMatchObject({
+    end: 'stopped',
+    done: 0,
+  });
+  expect(await orders()).toMatchObject([{ id: order.id }]);
+  expect(await editOrder(order, edited, symbol, answers)).toMatchObject({ end: 'accepted' });
+  expect(await orders()).toMatchObject([edited]);
+  expect(await editOrder(order, edited, symbol, answers)).toMatchObject({
+    end: 'refused',
+    error: { code: 'ORDER_GONE' },
+  });
+  expect(await orders()).toHaveLength(1);
+});
+
+test('an order that has filled is never told as cancelled, whatever became of the answer', async () => {
+  const order = {
+    id: String((await place({ type: 'MARKET_QTY', amount: '0.01' })).id),
+    symbol: symbol.symbol,
+  };
+  sandbox.faults.add({ path: '/futureApiHostV2/order/', kind: 'serverError', times: 1 });
+  expect(await cancelOrder(order)).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+});
+
+test('the stop-loss of an order goes over to the one in its place, if it fits the new price', async () => {
+  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order) throw new Error('There is no order');
+  await setByHand({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
+    { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
+  ]);
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, answers)).toMatchObject({
+    end: 'refused',
+    done: 0,
+  });
+  const end = await editOrder(order, { price: '51000', amount: '0.01' }, symbol, answers);
+  if (end.end !== 'accepted') throw new Error(end.end);
+  const guards = (await firstValueFrom(queryActiveTriggers())).rows;
+  expect(guards).toMatchObject([
+    {
+      trigger_order_id: end.reply.id,
+      trigger_price: '48000',
+      trigger_price_type: 'MARKPRICE',
+      amount: '0.01',
+    },
+  ]);
+});
+
+test('a take-profit that has fired is not replaced: it would close as much again', async () => {
+  const { position_id: positionId } = await open();
+  const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
+  const exit = { mode: 'tp', by: 'price', quantity: '0.01' } as const;
+  await setByHand(target, [{ ...exit, value: '90000' }]);
+  const [replaced] = (await firstValueFrom(queryActiveTriggers())).rows;
+  if (!replaced) throw new Error('There is no take-profit');
+  const change = () =>
+    replaceByHand(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
+      held: async () => new SafeDecimal('0.02'),
+    });
+  expect(await change()).toMatchObject({ end: 'accepted', reply: ['tp'] });
+  expect((await firstValueFrom(queryActiveTriggers())).rows).toMatchObject([{ trigger_price: '95000' }]);
+  expect(await change()).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+  expect((await firstValueFrom(queryActiveTriggers())).rows).toHaveLength(1);
+});
+
+test.each([
+  ['is told when it is not confirmed', EMPTY, { end: 'stopped', done: 1 }],
+  // The exchange knows of no such confirmation: the order was sent with it.
+  ['goes out with its confirmation', of('made up'), { end: 'refused', error: { code: 49999901 } }],
+])('a large order in place of a small one %s', async (_name, confirmation, ended) => {
+  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order) throw new Error('There is no order');
+  const large = { price: '51000', amount: '1' };
+  const answers = { confirm: () => of(true), verify: () => confirmation };
+  expect(await editOrder(order, large, symbol, answers)).toMatchObject(ended);
+});

@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { priceOf } from '../../exits/exit';
+import type { ExitProps } from './ExitInput';
+import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';
+
+/** Which price is watched, and what is sent once it is there. */
+export const HowByHand = ({ exit, guarded, onChange }: ExitProps) => {
+  const st = useStr();
+  const { mode, watched = 'LASTPRICE', limit } = exit;
+  return (
+    <>
+      <View style={{ flexDirection: 'row', justifyContent: 'space-between' }}>
+        <PriceTypeDropMenu
+          type={watched}
+          onChangeType={(type) => {
+            onChange({ watched: type });
+            SetAppPreferences(mode === 'tp' ? 'tpPriceType' : 'slPriceType', type);
+          }}
+        />
+        <OrderTypeDropMenu
+          type={limit === undefined ? 'market' : 'limit'}
+          onChangeType={(type) => onChange({ limit: type === 'limit' ? priceOf(exit, guarded) : undefined })}
+        />
+      </View>
+      {limit !== undefined && (
+        <PriceInput
+          symbol={guarded.symbol}
+          label={st('exits_limit_price')}
+          value={limit}
+          onTextChanged={(price) => onChange({ limit: price })}
+        />
+      )}
+    </>
+  );
+};

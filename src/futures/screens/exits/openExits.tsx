@@ -1,0 +1,264 @@
+import { $st } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { tellEnd } from '@/component/change/tellEnd';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import type { FuturesPosition } from '../../account/customAsset';
+import { readPosition } from '../../account/livePosition';
+import { useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
+import { atPrice, type Exit, type ExitMode, type Guarded, isSet, priceOf } from '../../exits/exit';
+import { exitsInWork, replaceByHand } from '../../exits/replaceByHand';
+import { exitOf, type Target } from '../../exits/setByHand';
+import { cancelPart, exitsOf, partExitsOf, setOneClick, setPart } from '../../exits/setOneClick';
+import { useFuturesTPSLConfig } from '../../exits/tpslConfig';
+import {
+  type Opening,
+  useGuardedOneClick,
+  useGuardedOpening,
+  useGuardedOrder,
+  useGuardedPosition,
+} from '../../exits/useGuarded';
+import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { oneClickInWork } from '../../oneClick/positionChanges';
+import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
+import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
+import { useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
+import { readOpenOrder } from '../../orders/stillOpen';
+import { cancelTriggerOrder } from '../../orders/triggerChanges';
+import type { OneClickOrderMode } from '../../terms/oneClick';
+import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
+import { useAdvisedSlippage } from '../pieces/SlippageRow';
+import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
+import { cancelGuard } from './cancelExit';
+import { ExitForm } from './ExitForm';
+import { HowByHand } from './HowByHand';
+import { HowOneClick } from './HowOneClick';
+
+// The sheets that set what closes a position, by what they are for.
+
+interface ByHandProps {
+  target: Target;
+  guarded: Guarded;
+  known: readonly (Exit | undefined)[];
+  held: () => Promise<SafeDecimal>;
+  onDone: () => void;
+}
+
+const ExitsByHand = ({ target, guarded, known, held, onDone }: ByHandProps) => {
+  const theme = useTheme();
+  const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
+  const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
+  /** Whether the position may be liquidated before the stop-loss can close it. */
+  const isLate = (exit: Exit) => {
+    const { last } = guarded;
+    if (exit.mode === 'tp' || !tooNear || !Number(last)) return false;
+    const away = new SafeDecimal(priceOf(exit, guarded)).minus(last ?? 0).abs();
+    return away.lessThan(new SafeDecimal(last).times(tooNear));
+  };
+  const send = async (exits: Exit[]): Promise<readonly ExitMode[]> => {
+    const end = await replaceByHand(
+      target,
+      exits.filter(isSet).map((exit) => atPrice(exit, guarded)),
+      {
+        held,
+        confirm: exits.some(isLate)
+          ? ({ ask }) =>
+              ask(
+                AlertOb({
+                  theme,
+                  title: $st('futures_sl_liquid_price_warning_title'),
+                  content: $st('futures_sl_liquid_price_warning_content'),
+                  cancelText: $st('futures_sl_liquid_price_warning_cancel'),
+                  okText: $st('futures_sl_liquid_price_warning_continue'),
+                }),
+              )
+          : undefined,
+      },
+    );
+    return end.end === 'accepted' ? end.reply : [];
+  };
+  return (
+    <ExitForm
+      guarded={guarded}
+      How={HowByHand}
+      hasQuantity
+      begin={(['tp', 'sl'] as const).map((mode) => ({
+        mode,
+        by: 'price',
+        value: '',
+        watched: watched[mode],
+      }))}
+      known={known.filter((exit) => exit !== undefined)}
+      thing={exitsInWork(target.positionId ?? target.orderId ?? '')}
+      onSend={send}
+      onCancel={({ id = '' }) =>
+        void cancelGuard(
+          () =>
+            cancelTriggerOrder(
+              { trigger_id: id, symbol: target.symbol },
+              tellEnd($st('cancel_order_by_single_success')),
+            ),
+          theme,
+        )
+      }
+      onDone={onDone}
+    />
+  );
+};
+
+const PositionExits = ({ position, onDone }: PositionFormProps) => {
+  const { position_id: positionId, position_side: positionSide, symbol } = position;
+  const { tpOrders, slOrders } = useExitsOfPosition(positionId);
+  return (
+    <ExitsByHand
+      target={{ symbol, positionSide, positionId }}
+      guarded={useGuardedPosition(position)}
+      known={[...tpOrders, ...slOrders].map(exitOf)}
+      held={async () => {
+        const held = await readPosition(positionId);
+        if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+        return new SafeDecimal(held.positionQuantity).abs();
+      }}
+      onDone={onDone}
+    />
+  );
+};
+
+export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits, '90%');
+
+interface OrderProps {
+  order: CustomFuturesOrder;
+  onDone: () => void;
+}
+
+const OrderExits = ({ order, onDone }: OrderProps) => {
+  const { id: orderId, symbol, side, amount: quantity, price } = order;
+  const { tpOrder, slOrder } = useTPSLByOrderId(orderId);
+  const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage ?? 1;
+  return (
+    <ExitsByHand
+      target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
+      guarded={useGuardedOrder({
+        symbol,
+        side,
+        quantity,
+        investSide: 'base',
+        leverage,
+        price,
+        liquidation: undefined,
+      })}
+      known={[tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)]}
+      held={async () => new SafeDecimal((await readOpenOrder(order)).amount)}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Follows the order while it is open: once it has filled, its position is what can be closed. */
+const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
+  const st = useStr();
+  const orders = useCustomOrders();
+  const order = orders ? orders.find(({ id }) => id === shown.id) : shown;
+  if (order) return <OrderExits order={order} onDone={onDone} />;
+  return (
+    <SheetFrame title={st('exits_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+      {st('orders_gone')}
+    </SheetFrame>
+  );
+};
+
+/** Sets what closes the position that an order will open. */
+export const openOrderExitSheet = (order: CustomFuturesOrder) => {
+  const close = openSheet(<OrderExitSheet order={order} onDone={() => close()} />, ['90%']);
+};
+
+const OneClickExits = ({ order, onDone }: OrderFormProps) => {
+  const advisedSlippage = useAdvisedSlippage(order, order.side);
+  return (
+    <ExitForm
+      guarded={{ ...useGuardedOneClick(order), advisedSlippage }}
+      How={HowOneClick}
+      begin={exitsOf(order)}
+      thing={oneClickInWork(order.hm_order_id)}
+      onSend={async (exits) => {
+        const { end } = await setOneClick(order, exits, tellEnd($st('exits_done')), advisedSlippage);
+        return end === 'accepted' ? exits.map(({ mode }) => mode) : [];
+      }}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Changes what closes an open one-click position. One that is still being opened keeps what it was ordered with. */
+export const openExitsOfPosition = (order: SimpleFuturesOrder) =>
+  SimpleFuturesUtils.isNotFullFilledOrder(order)
+    ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
+    : openOrderSheet(order, OneClickExits, '90%');
+
+const PartExits = ({ order, onDone }: OrderFormProps) => {
+  const theme = useTheme();
+  const advisedSlippage = useAdvisedSlippage(order, order.side);
+  return (
+    <ExitForm
+      title={$st('one_click_parts')}
+      guarded={{ ...useGuardedOneClick(order), advisedSlippage }}
+      How={HowOneClick}
+      hasQuantity
+      known={partExitsOf(order)}
+      thing={oneClickInWork(order.hm_order_id)}
+      onSend={async (exits) => {
+        const set: ExitMode[] = [];
+        for (const exit of exits) {
+          const { end } = await setPart(order, exit, tellEnd($st('exits_done')), advisedSlippage);
+          if (end === 'accepted') set.push(exit.mode);
+        }
+        return set;
+      }}
+      onCancel={({ id = '' }) =>
+        void cancelGuard(() => cancelPart(order, id, tellEnd($st('cancel_order_by_single_success'))), theme)
+      }
+      onDone={onDone}
+    />
+  );
+};
+
+/** Take-profits and stop-losses that each close a part of a position. */
+export const openPartExits = (order: SimpleFuturesOrder) => openOrderSheet(order, PartExits, '90%');
+
+interface OpeningProps extends Opening {
+  orderMode: OneClickOrderMode;
+  exits?: readonly Exit[];
+  /** Takes what was changed. */
+  onEnter: (exits: readonly Exit[]) => void;
+}
+
+const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { onDone: () => void }) => {
+  const advisedSlippage = useAdvisedSlippage(opening.symbol, opening.side);
+  return (
+    <ExitForm
+      guarded={{ ...useGuardedOpening(opening), advisedSlippage }}
+      How={HowOneClick}
+      begin={exits}
+      thing=""
+      onSend={async (chosen) => {
+        onEnter(chosen);
+        return chosen.map(({ mode }) => mode);
+      }}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Sets what will close a one-click position that is about to be opened. One that waits needs its price first. */
+export const openExitsOfOpening = (opening: OpeningProps) => {
+  const { orderMode, triggerPrice } = opening;
+  const isAtMarket = orderMode === 'Market' || orderMode === 'OneClick';
+  if (!isAtMarket && !Number(triggerPrice))
+    return toast($st(orderMode === 'Limit' ? 'sf_limit_price_required' : 'sf_trigger_price_required'));
+  const close = openSheet(<OpeningExits {...opening} onDone={() => close()} />, ['90%']);
+};

@@ -1,0 +1,64 @@
+import { useStr } from '@/base/texts/translate';
+import { tellEnd } from '@/component/change/tellEnd';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { moveMargin, oneClickInWork } from '../../oneClick/positionChanges';
+import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
+import { heldBy } from '../../oneClick/SimpleFuturesUtils';
+import { useLeverageTiers } from '../../pair/leverageTiers';
+import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
+import { MoveMarginForm } from './MarginByHand';
+import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
+import { useOrderPair } from '../pieces/useOrderPair';
+
+/** Of what could be taken back, so much stays: the price moves while the request is on its way. */
+const safePart = 0.95;
+
+/** How much margin a position can give back; the last answer counts while the next one fails. */
+const useSpareMargin = ({ hm_order_id, quote }: SimpleFuturesOrder): string | undefined => {
+  const { data } = useQuery({
+    key: ['oneClickIdleFunds', hm_order_id],
+    ask: () => SimpleFuturesAPI.getIdleFunds(hm_order_id),
+    pollEvery: 5000,
+    keepLast: true,
+  });
+  const found = recordsOf(data?.idle_funds).find(({ coin }) => coin === quote);
+  const transferable = textOf(found?.transferable);
+  return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
+};
+
+const MarginForm = ({ order, onDone }: OrderFormProps) => {
+  const st = useStr();
+  const { pair, shown } = useOrderPair(order);
+  const tiers = useLeverageTiers(pair.symbol).data;
+  return (
+    <MoveMarginForm
+      symbol={pair}
+      shown={shown}
+      margin={order.quote_amount ?? 0}
+      spare={useSpareMargin(order)}
+      available={useCoinBalance(order.quote)?.available}
+      liquidationAt={(assets) => {
+        if (!tiers) return undefined;
+        const price = calcuLiquidationPrice({
+          leverageConfigs: tiers.rows,
+          position: heldBy(order),
+          avgPrice: order.active_position_avg_price ?? 0,
+          side: order.side === 'BUY' ? 'long' : 'short',
+          assets,
+        });
+        return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
+      }}
+      thing={oneClickInWork(order.hm_order_id)}
+      onMove={(amount, isAdding) => moveMargin(order, amount, isAdding, tellEnd(st('margin_done')))}
+      onDone={onDone}
+    />
+  );
+};
+
+/** Puts more margin under a one-click position, or takes some back. */
+export const openMarginSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, MarginForm, 440);

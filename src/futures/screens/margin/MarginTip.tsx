@@ -1,0 +1,48 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useTicker } from '@/market/ticker/useTicker';
+import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { isNearLiquidation, SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
+import { openMarginSheet } from './MarginOneClick';
+
+interface Props {
+  order: SimpleFuturesOrder;
+  /** Whether the card can be seen. */
+  isActive: boolean;
+}
+
+/** Warns of a liquidation that comes near, with the way to put it off. */
+export const MarginTip = ({ order, isActive }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { base, quote } = order;
+  const latest = useTicker({ base, quote, isActive })?.latest;
+  // Lent money can't be topped up.
+  const isLent = order.is_bonus || SimpleFuturesUtils.isPropTradingOrder(order.investment_from);
+  if (isLent || !isNearLiquidation(order, latest)) return null;
+  return (
+    <View role="alert" style={style.tip}>
+      <Text style={style.text}>{st('simple_futures_add_margin_tips')}</Text>
+      <TouchableOpacity role="button" hitSlop={8} onPress={() => openMarginSheet(order)} style={style.button}>
+        <Text style={style.add}>{st('change_security_fund_add')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tip: {
+    marginTop: 16,
+    padding: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  button: { minHeight: 32, justifyContent: 'center' },
+  add: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

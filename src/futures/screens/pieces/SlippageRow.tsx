@@ -1,0 +1,51 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { SimpleFuturesProcessor } from '../../open/SimpleFuturesProcessor';
+import type { CustomOrderSide } from '../../terms/orders';
+import { ChoiceRow } from './ChoiceRow';
+
+interface Props {
+  /** A part of the price; "0" for any price. */
+  slippage: string;
+  advised?: string;
+  onChange: (slippage: string) => void;
+}
+
+/** What the exchange recommends for positions of that side, opened or closed; nothing until it is known. */
+export const useAdvisedSlippage = (
+  { base, quote }: { base: string; quote: string },
+  side: CustomOrderSide,
+  isActive = true,
+): string | undefined =>
+  SimpleFuturesProcessor.useRecommendSlippage(
+    { base, quote, trend: side === 'BUY' ? 'long' : 'short' },
+    isActive,
+  ).slippageData?.slippage;
+
+export const useSlippageText = () => {
+  const { $st, $num } = useTranslators();
+  return (slippage?: string) =>
+    Number(slippage) ? $num(slippage, { style: 'percent', precision: 2 }) : $st('one_click_any_price');
+};
+
+/** How far from the price a step at the market may trade. */
+export const SlippageRow = ({ slippage, advised, onChange }: Props) => {
+  const { $st } = useTranslators();
+  const textOf = useSlippageText();
+  return (
+    <ChoiceRow
+      name={$st('one_click_slippage')}
+      value={textOf(slippage)}
+      onPress={() =>
+        openSlippageSheet({
+          slippage,
+          advised,
+          onSave: (next) => {
+            onChange(next);
+            return true;
+          },
+        })
+      }
+    />
+  );
+};

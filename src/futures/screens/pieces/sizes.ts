@@ -1,0 +1,14 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { parseDisplayQtyToReal, parseQtyToDisplay } from '../../oneClick/coinMarginedDisplay';
+import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+
+/** Quantities of a position as the user knows them, and back: coin-margined pairs trade dollars, and users think of the coin. */
+export const sizesOf = (order: SimpleFuturesOrder, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
+  const { quote, symbolMode: mode, active_position_avg_price: avgPrice } = order;
+  return {
+    toShown: (qty?: string) =>
+      parseQtyToDisplay({ qty, avgPrice, mode, precision: getFuturesCoinPrecision(quote) }),
+    toTraded: (qtyUi: string) => parseDisplayQtyToReal({ qtyUi, avgPrice, mode, precision: amount }),
+  };
+};

@@ -1,0 +1,73 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useTicker } from '@/market/ticker/useTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { SimpleFuturesReverseProcessor } from '../../reverse/reverseOneClick';
+import { getEstimateCloseProfit, investedIn } from '../../oneClick/SimpleFuturesUtils';
+import { useFeeRate } from '../../pair/feeRates';
+import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
+import { useOrderPair } from '../pieces/useOrderPair';
+
+const ReverseForm = ({ order, onDone }: OrderFormProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOrderPair(order);
+  const { base, quote, sideForUI } = order;
+  const latest = useTicker({ base, quote })?.latest;
+  const { taker: takerFeeRate } = useFeeRate(pair.symbol);
+  const back =
+    latest === undefined
+      ? undefined
+      : getEstimateCloseProfit(order, { latestPrice: latest, takerFeeRate }).plus(investedIn(order));
+  const [long, short] = [$st('tag_position_long'), $st('tag_position_short')];
+  const reverse = () => {
+    if (latest === undefined) return;
+    onDone();
+    void SimpleFuturesReverseProcessor.reversePosition(
+      {
+        order,
+        latestPrice: new SafeDecimal(latest).toFixed(),
+        key_id: accountInfo.read().apiKey?.key_id,
+      },
+      tellEnd($st('reverse_done')),
+    );
+  };
+  return (
+    <SheetFrame
+      title={$st('reverse_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      actions={[
+        { text: $st('button_cancel'), onPress: onDone },
+        { text: $st('reverse_yes'), onPress: reverse, disabled: latest === undefined },
+      ]}
+    >
+      <ParamsList
+        data={[
+          {
+            title: $st('reverse_direction'),
+            value: sideForUI === 'BUY' ? `${long} → ${short}` : `${short} → ${long}`,
+          },
+          {
+            title: $st('one_click_reinvested'),
+            value: back ? `≈ ${$num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
+          },
+          { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
+        ]}
+      />
+      <Text style={style.note}>{$st('one_click_reverse_note')}</Text>
+    </SheetFrame>
+  );
+};
+
+/** Closes a position, and puts what it gives back into the other direction. */
+export const openReverseSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, ReverseForm, 340);
+
+const styles = createStyles((t) => ({
+  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

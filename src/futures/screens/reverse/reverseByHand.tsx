@@ -1,0 +1,126 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask as askUser } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import type { FuturesPosition } from '../../account/customAsset';
+import type { reverseRequests } from '../../reverse/reverseByHand';
+import { useFuturesReverseParams } from '../../reverse/useFuturesReverseParams';
+import { readAccountAnew, readPosition } from '../../account/livePosition';
+
+type Requests = ReturnType<typeof reverseRequests>;
+
+interface SheetProps {
+  position: FuturesPosition;
+  requests: Requests;
+  /** The figures are others than those that the user has said yes to. */
+  isChanged: boolean;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, onConfirm }: SheetProps) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { baseDisplay: coin, quoteDisplay } = useSymbolWithDefault(position.symbol);
+  const isLong = position.position_side === 'LONG';
+  const [long, short] = [st('tag_position_long'), st('tag_position_short')];
+  return (
+    <SheetFrame
+      title={st('reverse_title', { pair: `${coin}/${quoteDisplay}` })}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('reverse_yes'), onPress: onConfirm },
+      ]}
+    >
+      {isChanged && <Text style={style.warning}>{st('reverse_changed')}</Text>}
+      <ParamsList
+        data={[
+          { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
+          { title: st('reverse_closes'), value: `${$num(close.amount)} ${coin}` },
+          { title: st('reverse_opens'), value: `${$num(open.amount)} ${coin}` },
+        ]}
+      />
+      <Text style={style.note}>{st('reverse_tips')}</Text>
+    </SheetFrame>
+  );
+};
+
+const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
+  askUser<boolean>(
+    inSheet([isChanged ? 390 : 340]),
+    ({ answer, leave }) => (
+      <ReverseSheet {...{ position, requests, isChanged }} onCancel={leave} onConfirm={answer(true)} />
+    ),
+    { ifLeft: false },
+  );
+
+/** A position can be closed, but not opened again on the other side: users must know. */
+const tellReversed = (end: End) => {
+  if (end.end === 'stopped' && end.done) toast($st('reverse_unconfirmed'), 6000);
+  else if (end.end === 'refused' && end.done)
+    toast($st('reverse_half', { reason: ErrorManager.localizeError(end.error).message }), 6000);
+  else tellOrder($st('reverse_done'))(end);
+};
+
+export const reverseInWork = (id: string) => `futures/reverse/${id}`;
+
+/** Turns a position round, once the user has seen both orders. */
+export const useReversePositionAction = () => {
+  const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
+  const reversePositionAction = (shown: FuturesPosition) =>
+    change({
+      thing: reverseInWork(shown.position_id),
+      what: 'reverse',
+      choice: shown,
+      steps: async (_, { ask }) => {
+        let position = shown;
+        let isChanged = false;
+        for (;;) {
+          const requests = await queryReverseRequest(position);
+          await ask(confirm(position, requests, isChanged));
+          const symbol = SymbolDataProvider.getSymbol(position.symbol);
+          const [{ side, amount = '0' }] = requests;
+          if (symbol)
+            await ask(
+              checkSlippageWithWarning({
+                pair: { base: symbol.base, quote: symbol.quote },
+                side,
+                quantity: amount,
+                quantityType: 'base',
+                tradeType: 'futures_close',
+              }),
+            );
+          // What a stop has closed meanwhile must not be opened twice as large on the other side.
+          const held = await readPosition(position.position_id);
+          if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+          if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
+            await reverseWithRequest(position, requests, tellReversed);
+            await readAccountAnew();
+            return;
+          }
+          position = held;
+          isChanged = true;
+        }
+      },
+      tell: tellOrder(),
+    });
+  return { reversePositionAction };
+};
+
+const styles = createStyles((t) => ({
+  warning: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.colorWarning },
+  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

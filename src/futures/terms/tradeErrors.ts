@@ -1,0 +1,20 @@
+import type { Messages } from '@/base/texts/generated/messages';
+import { $st } from '@/base/texts/translate';
+import type en from '../open/texts/en.json';
+
+/** Why an order can't be sent. Each has a text of the same name. */
+export type TradeErrorId = Extract<keyof typeof en, `${'TRADE' | 'CLOSE' | 'SF'}_${string}`>;
+
+/** What a failed check throws: its id as the code, worded for the user. */
+export interface TradeError {
+  code: string;
+  message: string;
+  data?: unknown;
+}
+
+type Values<Id extends TradeErrorId> = Messages[Id] extends undefined ? [] : [values: Messages[Id]];
+
+export const tradeError = <Id extends TradeErrorId>(id: Id, ...values: Values<Id>): TradeError => {
+  const [data] = values;
+  return { code: id, message: $st(id, data, id), ...(data && { data }) };
+};
