@@ -39,6 +39,11 @@ export const setUpApp = () => {
       baseURL: sandbox.origin,
       ...contextOptions,
     });
+    // Journeys press faster than people: like a keyboard's, their presses have no place.
+    await context.addInitScript(() => {
+      for (const side of ['pageX', 'pageY'])
+        Object.defineProperty(MouseEvent.prototype, side, { get: () => 0 });
+    });
     const page = await context.newPage();
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));

@@ -6,6 +6,7 @@ import { navigationContainerRef, type StackParams } from '@/base/route/navigatio
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
+import { restLastPress } from '@/component/button/meantPress';
 import { keepPageFocus } from '@/platform/pageFocus';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
@@ -45,7 +46,10 @@ export const MainRouter = () => {
     <NavigationContainer
       ref={navigationContainerRef}
       linking={linking}
-      onStateChange={returnFocus}
+      onStateChange={() => {
+        returnFocus();
+        restLastPress();
+      }}
       documentTitle={{ formatter: () => BuildConfig.getAppShortName() }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >

@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { type ComponentProps, useEffect } from 'react';
 import { defer, EMPTY, type Observable, Subject, Subscription } from 'rxjs';
@@ -6,6 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { Constants } from '@/platform/constants';
+import { TouchableOpacity } from '../button/TouchableOpacity';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { type Overlay, showOverlay } from '../overlay/overlays';
@@ -174,10 +175,14 @@ test('all common alerts go at once, without doing their work', async () => {
   expect(cancelAction).not.toHaveBeenCalled();
 });
 
-test('a second tap on what has opened a dialog does not reach it', async () => {
-  listen(question('Stop?'));
-  const dialog = screen.getByRole('dialog');
-  const isInFront = () => document.body.lastElementChild?.lastElementChild?.contains(dialog);
-  expect(isInFront()).toBe(false);
-  await waitFor(() => expect(isInFront()).toBe(true));
+test('a second tap on what has opened a dialog does not reach it', () => {
+  const tap = (name: string) => {
+    const button = screen.getByRole('button', { name });
+    fireEvent(button, Object.assign(createEvent.click(button), { pageX: 9, pageY: 9 }));
+  };
+  render(<TouchableOpacity aria-label="Stop" onPress={() => {}} />);
+  tap('Stop');
+  const { answers } = listen(question('Stop?'));
+  tap('Yes');
+  expect(answers).toEqual([]);
 });

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useMeantPress } from './meantPress';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
@@ -15,6 +16,8 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   style?: StyleProp<ViewStyle>;
   /** How much of the view stays to be seen under a finger. */
   activeOpacity?: number;
+  /** Pressed in quick succession on purpose, though each press brings another page: the way back. */
+  isQuick?: boolean;
 }
 
 interface KeyPress {
@@ -43,13 +46,15 @@ const isBrowser = Platform.OS === 'web';
 
 /** What can be pressed: it pales under the finger, and tells screen readers that it is a button. */
 export const TouchableOpacity = (props: Props) => {
-  const { style, activeOpacity = 0.7, role = 'button', children, ...pressable } = props;
+  const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
+  const onPress = useMeantPress(pressable.onPress, isQuick);
   return (
     <Pressable
       role={role}
       {...(isBrowser && role !== 'button' && !disabled && spaceBar)}
       {...pressable}
+      onPress={onPress}
       style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}
     >
       {isBrowser && hitSlop && !disabled ? <TouchRoom size={hitSlop} /> : null}

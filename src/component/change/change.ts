@@ -2,6 +2,7 @@ import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
+import { restLastPress } from '../button/meantPress';
 import { isBusy, setBusy, tellChange } from './busy';
 import { forgetId, keepId, keptId } from './changeIds';
 import { type End, tellEnd } from './tellEnd';
@@ -173,7 +174,10 @@ export const change = async <Choice, Reply>({
   const end = await run();
   setBusy(thing, false);
   if (isGone()) return { end: 'stopped', done: count.done };
-  if (end.end !== 'stopped' || end.done) tellChange(thing);
+  if (end.end !== 'stopped' || end.done) {
+    restLastPress();
+    tellChange(thing);
+  }
   tell(end);
   return end;
 };

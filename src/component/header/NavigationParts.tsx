@@ -35,6 +35,7 @@ export const NavigationBackView = memo(
       <TouchableOpacity
         aria-label={st('common_back')}
         hitSlop={besideIcon}
+        isQuick
         onPress={() => onPress()}
         style={[styles.left, style]}
       >

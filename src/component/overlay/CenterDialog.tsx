@@ -18,13 +18,7 @@ import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from './dialogTitle';
-import { showOverlay } from './overlays';
-
-/** A double tap on the button that opens or closes a dialog would otherwise press what has come into its place. */
-const catchSecondTap = () => {
-  const { destroy } = showOverlay(() => <View style={{ flex: 1 }} />);
-  setTimeout(destroy, 250);
-};
+import { useMeantPress, useRestLastPress } from '../button/meantPress';
 
 interface Props {
   theme: Theme;
@@ -50,16 +44,14 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
-  useEffect(() => {
-    catchSecondTap();
-    return catchSecondTap;
-  }, []);
+  useRestLastPress();
+  const press = useMeantPress(onCancel);
   return (
     <Animated.View style={[own.screen, fading]}>
       <Pressable
         accessible={false}
         tabIndex={-1}
-        onPress={onCancel}
+        onPress={press}
         style={[StyleSheet.absoluteFill, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={own.room}>

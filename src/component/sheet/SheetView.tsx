@@ -9,6 +9,7 @@ import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from '../overlay/dialogTitle';
+import { useRestLastPress } from '../button/meantPress';
 import { Boundary } from '../view/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { useFollowKeyboard } from './followKeyboard';
@@ -72,6 +73,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   useEffect(() => {
     if (isOpen && isLeaving) sheet.current?.close();
   }, [isOpen, isLeaving]);
+  useRestLastPress();
 
   const backHandlers = useRef<(() => boolean)[]>([]);
   const [back] = useState(() => ({

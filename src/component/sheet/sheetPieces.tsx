@@ -1,6 +1,7 @@
 import { type BottomSheetBackdropProps, useBottomSheet } from '@gorhom/bottom-sheet';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
+import { useMeantPress } from '../button/meantPress';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const Backdrop = ({
@@ -8,6 +9,7 @@ const Backdrop = ({
   isClosedByPress,
 }: BottomSheetBackdropProps & { isClosedByPress: boolean }) => {
   const { close } = useBottomSheet();
+  const press = useMeantPress(isClosedByPress ? () => close() : undefined);
   const dimming = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
   }));
@@ -18,7 +20,7 @@ const Backdrop = ({
         accessible={false}
         tabIndex={-1}
         style={StyleSheet.absoluteFill}
-        onPress={isClosedByPress ? () => close() : undefined}
+        onPress={press}
       />
     </Animated.View>
   );

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
 import { BackArrow } from '../icon/arrows';
 
 /** The bar above a page: the way back, the page's name, and perhaps a button of 48 by 48 at its end. */
@@ -14,9 +15,9 @@ export const PageHeader = ({ title, end }: { title: string; end?: ReactNode }) =
   const { top } = useSafeAreaInsets();
   return (
     <View style={[style.bar, { marginTop: top }]}>
-      <Pressable role="button" aria-label={st('common_back')} onPress={goBack} style={style.back}>
+      <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
         <BackArrow size={24} color={ink} />
-      </Pressable>
+      </TouchableOpacity>
       <Text style={style.title} role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3}>
         {title}
       </Text>

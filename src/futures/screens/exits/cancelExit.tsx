@@ -6,7 +6,6 @@ import { inDialog } from '@/component/alert/places';
 import { tellEnd } from '@/component/change/tellEnd';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { cancelTriggerOrder } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 
@@ -39,7 +38,7 @@ const askFirst = async (theme: Theme): Promise<boolean> => {
 
 /** Takes a guard away from a position, whichever kind it is of: asks first, unless the user has switched that off. */
 export const cancelGuard = async (cancel: () => Promise<unknown>, theme: Theme) => {
-  if (!GetAppPreferences('cancelTPSL')) await cancelAtTap(cancel);
+  if (!GetAppPreferences('cancelTPSL')) await cancel();
   else if (await askFirst(theme)) await cancel();
 };
 

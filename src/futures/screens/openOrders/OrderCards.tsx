@@ -6,7 +6,6 @@ import { counted } from '@/component/tabs/counted';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { customAssets } from '../../account/futuresAccount';
 import type { CustomFuturesOrder } from '../../orders/customOrders';
@@ -68,7 +67,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   };
   const cancel: CardAction = {
     text: $st('orders_cancel'),
-    onPress: () => void cancelAtTap(() => cancelOrder(order)),
+    onPress: () => void cancelOrder(order),
     isBusy,
   };
   const { tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
@@ -155,7 +154,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   const edit = editOf(order);
   const cancel = () =>
     isPlain
-      ? cancelAtTap(() => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))))
+      ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')))
       : cancelExit(order, theme);
   return (
     <TradeCard
@@ -244,9 +243,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
               {
                 text: $st('orders_cancel'),
                 onPress: () =>
-                  void cancelAtTap(() =>
-                    cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success'))),
-                  ),
+                  void cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success'))),
                 isBusy,
               },
             ]

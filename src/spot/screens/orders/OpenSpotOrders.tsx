@@ -9,7 +9,6 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
 import { type SpotLiteOrder, useSpotLiteActiveOrders } from '@/spot/oneClick/spotLiteOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
 import { openSpotOrders, spotOrderInWork } from './liveSpotOrders';
@@ -32,7 +31,7 @@ const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={[
         { text: $st('orders_edit'), onPress: () => openEditSpotOrderSheet(order, symbol) },
-        { text: $st('orders_cancel'), onPress: () => void cancelAtTap(() => cancelSpotOrder(order)) },
+        { text: $st('orders_cancel'), onPress: () => void cancelSpotOrder(order) },
       ]}
     />
   );

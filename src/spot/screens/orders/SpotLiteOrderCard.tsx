@@ -4,7 +4,6 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
 import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
@@ -43,7 +42,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
               onSave: (chosen, speed) => editSlippage(order, { slippage: chosen, speed, aiSlippage }),
             }),
         },
-        { text: $st('orders_cancel'), onPress: () => void cancelAtTap(() => cancelSpotLiteOrder(order)) },
+        { text: $st('orders_cancel'), onPress: () => void cancelSpotLiteOrder(order) },
       ]}
     />
   );

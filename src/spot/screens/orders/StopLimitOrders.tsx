@@ -13,7 +13,6 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { spotOrderInWork } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
@@ -63,9 +62,7 @@ const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={
-        order.isRunning
-          ? [{ text: $st('orders_cancel'), onPress: () => void cancelAtTap(() => cancelStopLimit(order)) }]
-          : []
+        order.isRunning ? [{ text: $st('orders_cancel'), onPress: () => void cancelStopLimit(order) }] : []
       }
     />
   );

@@ -6,7 +6,6 @@ import { useBusy } from '@/component/change/busy';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { cancelSpotOrder } from '../orders/cancelSpotOrder';
 import { openSpotOrders, spotOrderInWork } from '../orders/liveSpotOrders';
 import { onSaleText } from './sellLater';
@@ -20,7 +19,7 @@ const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol 
       <VButton
         text={st('orders_cancel')}
         loading={useBusy(spotOrderInWork(order.id))}
-        onPress={() => void cancelAtTap(() => cancelSpotOrder(order))}
+        onPress={() => void cancelSpotOrder(order)}
         style={style.button}
       />
     </View>

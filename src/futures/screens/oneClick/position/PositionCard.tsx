@@ -7,7 +7,6 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesTPSLUtils } from '../../../exits/SimpleFuturesTPSLUtils';
@@ -91,8 +90,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const second: CardAction = isPartly
     ? {
         text: $st('one_click_cancel_rest'),
-        onPress: () =>
-          void cancelAtTap(() => cancelOpening(order, false, tellEnd($st('one_click_cancelled')))),
+        onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),
         isBusy: isChanging,
       }
     : {

@@ -2,7 +2,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
@@ -75,7 +74,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
         { text: $st('exits_button'), onPress: setExits, isBusy },
         {
           text: $st('button_cancel'),
-          onPress: () => void cancelAtTap(cancel),
+          onPress: () => void cancel(),
           isBusy,
         },
       ]}
