@@ -43,6 +43,7 @@ export default function Views() {
       <Example name="EmptyComponent">
         <EmptyComponent text="No orders yet" />
         <EmptyComponent text={shortText} imageScale={0.6} buttonText="Create one" onPress={() => {}} />
+        <EmptyComponent drawing="coins" text="A way on" buttonText="Add money" onPress={() => {}} />
         <EmptyComponent text="With a picture" image={{ uri: picture }} />
         <EmptyComponent text="Without a picture" showImage={false} />
       </Example>

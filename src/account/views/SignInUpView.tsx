@@ -1,6 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { GotoSignInOrSignUpPage } from '../state/signNavigation';
 
@@ -14,15 +13,13 @@ interface Props {
 /** Stands for what only signed-in users have. */
 export const SignInUpView = ({ text, disableImage = false, style }: Props) => {
   const st = useStr();
-  const { action, whiteFont } = useTheme();
   return (
     <EmptyComponent
       text={text}
+      drawing="person"
       showImage={!disableImage}
       buttonText={st('login_register_sign_in')}
       onPress={() => GotoSignInOrSignUpPage()}
-      pressBgColor={action}
-      pressTextColor={whiteFont}
       style={[{ paddingVertical: 24 }, style]}
     />
   );

@@ -19,15 +19,15 @@ beforeEach(() => {
 });
 
 test.each([
-  ['nothing', {}, ['light', 'classic', true]],
-  ['dark', { KEY_SETTING_THEME_NAME: 'dark' }, ['dark', 'classic', true]],
-  ['the phone', { KEY_SETTING_THEME_FOLLOW_SYSTEM: 'true' }, ['dark', 'classic', true]],
+  ['nothing', {}, ['dark', 'classic', true]],
+  ['light', { KEY_SETTING_THEME_FOLLOW_SYSTEM: 'false' }, ['light', 'classic', true]],
+  ['the phone', { KEY_SETTING_THEME_NAME: 'light' }, ['dark', 'classic', true]],
   [
     'the modern colours, swapped',
     { KEY_SETTING_THEME_COLOR_MODE: 'modern', KEY_SETTING_THEME_MODERN_REVERSED: 'true' },
-    ['light', 'modern', true],
+    ['dark', 'modern', true],
   ],
-  ['damage', { KEY_SETTING_THEME_COLOR_MODE: 'x', KEY_SETTING_THEME_NAME: 'y' }, ['light', 'classic', true]],
+  ['damage', { KEY_SETTING_THEME_COLOR_MODE: 'x', KEY_SETTING_THEME_NAME: 'y' }, ['dark', 'classic', true]],
 ])('with %s stored the app starts as %o', async (_, stored, settings) => {
   for (const [key, value] of Object.entries(stored)) LocalStorage.set(key, value);
   expect(settingsOf((await start()).themeSlice.read())).toEqual(settings);
@@ -35,18 +35,19 @@ test.each([
 
 test('each choice is in force at once, and after a restart', async () => {
   const first = await start();
-  first.changeTheme('dark');
+  first.setThemeFollowSystem(false);
+  first.changeTheme('light');
   first.changeColorMode('modern', false);
   first.reverseTicker(true);
   const chosen = settingsOf(first.themeSlice.read());
-  expect(chosen).toEqual(['dark', 'modern', true]);
+  expect(chosen).toEqual(['light', 'modern', true]);
   expect(settingsOf((await start()).themeSlice.read())).toEqual(chosen);
 });
 
 test('swapping exchanges the colours of rise and fall, and a choice that changes nothing draws nothing', async () => {
   const { changeTheme, reverseTicker, themeSlice } = await start();
   const before = themeSlice.read();
-  changeTheme('light');
+  changeTheme('dark');
   expect(themeSlice.read()).toBe(before);
   reverseTicker(false);
   const { increase, decrease } = themeSlice.read();

@@ -13,12 +13,14 @@ interface Props {
   title: string;
   /** How many there are; nothing until that is known. */
   count?: number;
+  /** Names the way to a first one. */
+  begin?: string;
   /** What brings them, where that can take a while or fail. */
   question?: { isFetching: boolean; refetch: () => unknown };
 }
 
 /** The head of a list of arbitrage bots, and what stands in for the list where there is none to show. */
-export const ArbitrageOrderHeader = ({ title, count, question }: Props) => {
+export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -37,7 +39,15 @@ export const ArbitrageOrderHeader = ({ title, count, question }: Props) => {
       {count === undefined && question && (
         <PageToCome isLoading={question.isFetching} onRetry={question.refetch} />
       )}
-      {count === 0 && <EmptyComponent text={st('arbitrage_none')} style={{ paddingVertical: 24 }} />}
+      {count === 0 && (
+        <EmptyComponent
+          drawing="bot"
+          text={st('arbitrage_none')}
+          buttonText={begin}
+          onPress={() => navigate('CreateBotDetails', { botType: 'fsa' })}
+          style={{ paddingVertical: 24 }}
+        />
+      )}
     </View>
   );
 };

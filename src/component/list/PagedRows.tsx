@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '../button/VButton';
+import type { DrawingName } from '../view/Drawing';
 import { EmptyComponent } from '../view/EmptyComponent';
 import { LoadingView } from '../view/LoadingView';
 
@@ -17,6 +18,7 @@ interface Props<Row> {
   };
   /** Said where there are no rows. */
   none: string;
+  drawing?: DrawingName;
   /** One list of several on its page: without rows it is a quiet line, not a picture. */
   isPart?: boolean;
   children: (row: Row) => ReactNode;
@@ -26,7 +28,7 @@ const place = { paddingVertical: 32 };
 const line = { paddingVertical: 12 };
 
 /** A list that scrolls with the page around it. A button brings further rows. */
-export const PagedRows = <Row,>({ rows, list, none, isPart = false, children }: Props<Row>) => {
+export const PagedRows = <Row,>({ rows, list, none, drawing, isPart = false, children }: Props<Row>) => {
   const st = useStr();
   const look = isPart ? { showImage: false, style: line } : { style: place };
   if (!rows)
@@ -42,7 +44,7 @@ export const PagedRows = <Row,>({ rows, list, none, isPart = false, children }: 
     );
   return (
     <>
-      {rows.length ? rows.map(children) : <EmptyComponent text={none} {...look} />}
+      {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
       {list.hasNextPage && (
         <VButton
           text={st('list_more')}

@@ -1,11 +1,13 @@
-import FileSearch from 'lucide-react-native/icons/file-search';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
+import { Drawing, type DrawingName } from './Drawing';
 
 interface Props {
   text: string;
+  /** What would be here. Without it, a button is one that tries again. */
+  drawing?: DrawingName;
   image?: ImageSourcePropType;
   imageScale?: number;
   showImage?: boolean;
@@ -17,32 +19,28 @@ interface Props {
 }
 
 /** A list or a page with nothing to show, and perhaps a way on. */
-export const EmptyComponent = ({ text, image, imageScale = 1, ...props }: Props) => {
+export const EmptyComponent = ({ text, drawing, image, imageScale = 1, ...props }: Props) => {
   const { showImage = !Constants.isDunra, buttonText, onPress, pressBgColor, pressTextColor, style } = props;
   const own = useStyle(styles);
   const theme = useTheme();
-  const side = 122 * imageScale;
+  const side = 120 * imageScale;
+  const [fill, ink] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
   return (
     <View style={[own.column, style]}>
-      {showImage && (
-        <View style={[own.picture, { width: side, height: side }]}>
-          {image ? (
-            <Image source={image} accessible={false} style={{ width: side, height: side }} />
-          ) : (
-            <View style={[own.disc, { width: side * 0.75, height: side * 0.75, borderRadius: side }]}>
-              <FileSearch size={side * 0.3} strokeWidth={1.5} color={theme.secondarySub} />
-            </View>
-          )}
-        </View>
-      )}
+      {showImage &&
+        (image ? (
+          <Image source={image} accessible={false} style={{ width: side, height: side }} />
+        ) : (
+          <Drawing name={drawing ?? (onPress ? 'plug' : 'sheet')} scale={imageScale} />
+        ))}
       <Text style={own.text}>{text}</Text>
       {buttonText !== undefined && onPress && (
         <VButton
           type={VButtonType.primary}
           text={buttonText}
           onPress={onPress}
-          style={[own.button, { backgroundColor: pressBgColor ?? theme.divider }]}
-          textStyle={{ fontSize: 16, color: pressTextColor ?? theme.accent }}
+          style={[own.button, { backgroundColor: pressBgColor ?? fill }]}
+          textStyle={{ fontSize: 16, color: pressTextColor ?? ink }}
         />
       )}
     </View>
@@ -51,8 +49,13 @@ export const EmptyComponent = ({ text, image, imageScale = 1, ...props }: Props)
 
 const styles = createStyles((t) => ({
   column: { alignItems: 'center' },
-  picture: { alignItems: 'center', justifyContent: 'center' },
-  disc: { alignItems: 'center', justifyContent: 'center', backgroundColor: t.bgSub },
-  text: { marginTop: 8, fontSize: 14, lineHeight: 20, color: t.accentSub, textAlign: 'center' },
+  text: {
+    maxWidth: 280,
+    marginTop: 8,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accentSub,
+    textAlign: 'center',
+  },
   button: { marginTop: 16, minHeight: 44, minWidth: 168 },
 }));

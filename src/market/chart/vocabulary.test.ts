@@ -43,7 +43,7 @@ test('a stored interval or a code names candles, and what is none is refused', (
 test('every interval and indicator has its texts', async () => {
   await loadTexts();
   const tabs = Object.values(Interval).map((interval) => intervalToDisplayName(interval));
-  expect(tabs.join(' ')).toBe('Trades Line 1s 1m 3m 5m 15m 30m 1h 2h 4h 6h 8h 12h 1D 1W 1M 1Y All');
+  expect(tabs.join(' ')).toBe('Live Line 1s 1m 3m 5m 15m 30m 1h 2h 4h 6h 8h 12h 1D 1W 1M 1Y All');
   expect(() => intervalToDisplayName('2w' as Interval)).toThrow('unknown interval');
   expect(indicatorTitleName(Indicator.rsi, $st)).toBe('RSI: relative strength');
   expect(indicatorToDisplayName(Indicator.brar)).toBe('ARBR');

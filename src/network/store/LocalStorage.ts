@@ -42,8 +42,8 @@ export const LocalStorage = {
   setItem: (key: StoredKey, text: string, _flag?: boolean) => write(key, text),
   removeItem: (key: StoredKey) => keyValueStore.remove(placeOf(key)),
 
-  /** Whether the app is light or dark as the phone is. */
-  getThemeFollowSystem: () => getObject<boolean>(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, false),
+  /** Whether the app is light or dark as the phone is: so it begins. */
+  getThemeFollowSystem: () => getObject<boolean>(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, true),
   getAppDefaultTab: () => get(LocalStorageKey.KEY_APP_DEFAULT_TAB),
   getAppDefaultMain: () => get(LocalStorageKey.KEY_APP_DEFAULT_MAIN),
   getExchangePair: () => getObject<Pair>(LocalStorageKey.KEY_EXCHANGE_PAIR),

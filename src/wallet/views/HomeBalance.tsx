@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useIsLogin } from '@/account/state/accountHooks';
+import { useInitializedAccountInfoUserId, useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -26,11 +26,13 @@ const Balance = () => {
   );
 };
 
-/** What the user has, in one line that leads to all of it; a word of welcome for guests. */
+/** What the user has, in one line that leads to all of it; a word of welcome for guests, once it is known that they are. */
 export const HomeBalance = () => {
   const st = useStr();
   const style = useStyle(styles);
-  return useIsLogin() ? <Balance /> : <Text style={style.text}>{st('home_welcome')}</Text>;
+  const { isInitialized, userId } = useInitializedAccountInfoUserId();
+  if (useIsLogin()) return <Balance />;
+  return isInitialized && !userId ? <Text style={style.text}>{st('home_welcome')}</Text> : null;
 };
 
 const styles = createStyles((t) => ({

@@ -64,7 +64,9 @@ export const SearchableLetterList = <Row,>(props: Props<Row>) => {
           renderItem={({ item }) => renderRow(item, true)}
           keyboardShouldPersistTaps="handled"
           ListHeaderComponent={text ? undefined : suggest?.(setText)}
-          ListEmptyComponent={<EmptyComponent text={noneText} imageScale={0.5} style={{ paddingTop: 48 }} />}
+          ListEmptyComponent={
+            <EmptyComponent drawing="search" text={noneText} imageScale={0.5} style={{ paddingTop: 48 }} />
+          }
         />
       ) : (
         <LetterList

@@ -38,6 +38,7 @@ export const VerifyEnded = () => {
   return (
     <VerifyLayout title={st('verify_title')}>
       <EmptyComponent
+        drawing="clock"
         text={st(hasUnusedCode() ? 'verify_ended_code_left' : 'verify_ended')}
         buttonText={st('common_back')}
         onPress={goBack}

@@ -93,6 +93,7 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
           {...(refreshState === RefreshState.EmptyData && {
             ListEmptyComponent: (
               <EmptyComponent
+                drawing="bot"
                 text={st(none)}
                 buttonText={offersNew ? st('bot_list_new') : undefined}
                 onPress={openCatalogue}

@@ -50,7 +50,7 @@ const Choice = ({ product, parts, coupon, onDone }: Portfolio & Omit<Props, 'pro
     >
       <View style={style.list}>
         <Text style={style.text}>{$st('fsa_composite_coupon_text')}</Text>
-        {rows.length === 0 && <EmptyComponent text={$st('fsa_composite_coupon_none')} />}
+        {rows.length === 0 && <EmptyComponent drawing="coupon" text={$st('fsa_composite_coupon_none')} />}
         {rows.map((part) => {
           const { product_id: id } = part.product;
           return (

@@ -67,7 +67,7 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
           />
         )}
         <PartColumns {...columns} last={{ title: st('fsa_composite_room') }} />
-        {found.length === 0 && <EmptyComponent text={st('earn_search_none')} />}
+        {found.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
         {found.map((part) => {
           const { product_id: id } = part.product;
           return <Row key={id} part={part} isChosen={ids.includes(id)} onPress={() => toggle(id)} />;

@@ -24,11 +24,13 @@ interface ListProps {
   states: readonly BonusCouponState[];
   /** Said where there are none. */
   none: string;
+  /** Leads on from an empty list. */
+  showProducts?: (tag: StakingModuleTag) => void;
   /** What can be done with a coupon that waits to be used. */
   onUse?: (coupon: BonusCoupon, tag: StakingModuleTag) => void;
 }
 
-const CouponList = ({ tag, states, none, onUse }: ListProps) => {
+const CouponList = ({ tag, states, none, showProducts, onUse }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { coupons, list } = useBonusCouponList({ moduleTag: tag, states });
@@ -57,7 +59,15 @@ const CouponList = ({ tag, states, none, onUse }: ListProps) => {
       onFooterRefresh={loadMore}
       contentContainerStyle={style.content}
       {...(refreshState === RefreshState.EmptyData && {
-        ListEmptyComponent: <EmptyComponent text={none} style={style.empty} />,
+        ListEmptyComponent: (
+          <EmptyComponent
+            drawing="coupon"
+            text={none}
+            buttonText={st('earn_coupons_products')}
+            onPress={showProducts && (() => showProducts(tag))}
+            style={style.empty}
+          />
+        ),
       })}
     />
   );

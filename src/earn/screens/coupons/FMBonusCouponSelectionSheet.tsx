@@ -85,7 +85,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
           })}
         </View>
       ) : (
-        <EmptyComponent text={$st('earn_coupon_no_product')} />
+        <EmptyComponent drawing="coupon" text={$st('earn_coupon_no_product')} />
       )}
     </SheetFrame>
   );

@@ -41,7 +41,7 @@ export default function FSABonusCouponCenterPage() {
         )
       }
     >
-      <CouponTabs states={states} none={st('earn_coupons_none')} onUse={use} />
+      <CouponTabs states={states} none={st('earn_coupons_none')} showProducts={showProducts} onUse={use} />
     </SignedInPage>
   );
 }

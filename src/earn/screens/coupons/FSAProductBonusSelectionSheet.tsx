@@ -91,7 +91,9 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
           </FSABonusCouponCardItem>
         ))}
       </View>
-      {!coupons.length && <EmptyComponent text={$st('earn_coupon_none_here')} style={style.none} />}
+      {!coupons.length && (
+        <EmptyComponent drawing="coupon" text={$st('earn_coupon_none_here')} style={style.none} />
+      )}
     </SheetFrame>
   );
 };

@@ -30,7 +30,12 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
   );
   return (
     <View>
-      <ArbitrageOrderHeader title={$st('earn_overview_bots')} count={orders?.length} question={question} />
+      <ArbitrageOrderHeader
+        title={$st('earn_overview_bots')}
+        count={orders?.length}
+        begin={$st('earn_overview_begin')}
+        question={question}
+      />
       {rows.map(({ info, pureProfitTotal, investShare }) => {
         const { hm_order_id: orderId = '', hm_order_type: orderType = '', base = '', quote = '' } = info;
         return (

@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useArbitrageInvestment } from '../../overview/arbitrage';
 import { ShareRing } from '../../views/ShareRing';
@@ -18,15 +16,8 @@ export const RunningArbitrageBot = () => {
   const [side, setSide] = useState(SwitchTabItem.left);
   const { data, isFetching, refetch } = useArbitrageInvestment();
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
-  if (!data.investCoinList.length)
-    return (
-      <EmptyComponent
-        text={st('arbitrage_none')}
-        buttonText={st('earn_overview_begin')}
-        onPress={() => navigate('CreateBotDetails', { botType: 'fsa' })}
-        style={style.card}
-      />
-    );
+  // The list above says so.
+  if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;
   // Losses have no share of the ring, but they count.
   const sum = data.profitDetails.reduce((total, { profit }) => total + profit, 0);

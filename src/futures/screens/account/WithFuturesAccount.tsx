@@ -15,6 +15,7 @@ export const WithFuturesAccount = ({ children }: { children: ReactNode }) => {
   if (isOpen === undefined) return <LoadingView size={24} style={place} />;
   return (
     <EmptyComponent
+      drawing="candles"
       text={st('assets_futures_none')}
       buttonText={st('assets_futures_open')}
       onPress={() => navigate('CreateUnifiedPage')}

@@ -63,7 +63,8 @@ const Bonuses = () => {
         style={style.empty}
       />
     );
-  if (!bonuses.length) return <EmptyComponent text={st('sf_bonus_list_empty')} style={style.empty} />;
+  if (!bonuses.length)
+    return <EmptyComponent drawing="coupon" text={st('sf_bonus_list_empty')} style={style.empty} />;
   return (
     <ScrollView contentContainerStyle={style.list}>
       <Text style={style.caption}>{st('sf_bonus_list_title')}</Text>

@@ -43,7 +43,8 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
         {date && <Text style={[style.number, { color: theme.secondary }]}>{date.getDate()}</Text>}
       </View>
     );
-  const color = profit.lessThan(0) ? theme.decrease : theme.increase;
+  const moved = profit.lessThan(0) ? theme.decrease : theme.increase;
+  const color = profit.isZero() ? theme.secondary : moved;
   // Longer ones would not fit.
   const isLarge = profit.abs().greaterThanOrEqualTo(1000);
   return (

@@ -60,7 +60,7 @@ const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRe
       {shown.length ? (
         shown.map(draw)
       ) : (
-        <EmptyComponent text={st('orders_none')} style={{ paddingVertical: 32 }} />
+        <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
       )}
     </>
   );

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -48,6 +49,7 @@ const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPr
 /** The order form of a futures pair. Another pair needs a form of its own. */
 export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
+  const theme = useTheme();
   const st = useStr();
   const stored = useFuturesOrderType();
   const [entry, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
@@ -203,18 +205,24 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           />
         )}
         {kind === 'limit' && (
-          <CheckBox
-            label={st('trade_post_only')}
-            checked={entry.isPostOnly}
-            onPress={(isPostOnly) => change({ isPostOnly })}
-          />
+          <View style={style.condition}>
+            <CheckBox
+              label={st('trade_post_only')}
+              checked={entry.isPostOnly}
+              onPress={(isPostOnly) => change({ isPostOnly })}
+            />
+            <TipButton theme={theme} tip={st('order_post_only_about')} />
+          </View>
         )}
         {!isHedge && (
-          <CheckBox
-            label={st('trade_reduce_only')}
-            checked={isClosing}
-            onPress={(next) => change({ isClosing: next, ...withoutAmount })}
-          />
+          <View style={style.condition}>
+            <CheckBox
+              label={st('trade_reduce_only')}
+              checked={isClosing}
+              onPress={(next) => change({ isClosing: next, ...withoutAmount })}
+            />
+            <TipButton theme={theme} tip={st('trade_reduce_only_about')} />
+          </View>
         )}
         {!isClosing && (
           <CheckBox
@@ -233,4 +241,5 @@ const styles = createStyles((t) => ({
   form: { gap: 8 },
   menu: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },
+  condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
 }));

@@ -37,6 +37,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       {!(isKnown && oneClick) && <WaitingList onRetry={askAgain} />}
       {isNone && (
         <EmptyComponent
+          drawing="candles"
           text={st('futures_completely_isolated_nodata', { symbol: ` ${shownPair(symbol)} ` })}
           showImage={false}
           style={{ paddingVertical: 24 }}

@@ -51,7 +51,9 @@ export const PositionList = ({ symbol, isActive }: Props) => {
           }
         />
       )}
-      {!shown.length && <EmptyComponent text={$st('list_footer_no_position_data')} style={place} />}
+      {!shown.length && (
+        <EmptyComponent drawing="candles" text={$st('list_footer_no_position_data')} style={place} />
+      )}
       {shown.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}

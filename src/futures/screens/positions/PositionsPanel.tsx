@@ -64,7 +64,8 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   if (!isLogin) return <SignInUpView text={st('sf_not_login')} />;
   if (hasAccount === undefined) return <LoadingView size={24} style={style.empty} />;
   // The form above offers to open one.
-  if (!hasAccount) return <EmptyComponent text={st('list_footer_no_position_data')} style={style.empty} />;
+  if (!hasAccount)
+    return <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={style.empty} />;
   return (
     <View style={style.panel}>
       <LiquidationTipsBar isActive={isActive} />

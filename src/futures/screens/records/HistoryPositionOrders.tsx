@@ -157,6 +157,7 @@ export default function HistoryPositionOrders() {
         <Orders position_id={position_id} order={order} />
       ) : (
         <EmptyComponent
+          drawing="clock"
           text={$st('history_position_choose')}
           buttonText={$st('futures_records_title')}
           onPress={() => navigate('FundAllTransactions')}

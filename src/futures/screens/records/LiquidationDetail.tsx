@@ -98,6 +98,7 @@ const Position = ({ id }: { id: string }) => {
   if (position) return <Detail position={position} />;
   return (
     <EmptyComponent
+      drawing="clock"
       text={$st('liquidation_position_ended')}
       buttonText={$st('futures_records_title')}
       onPress={() => navigate('FundAllTransactions')}

@@ -54,6 +54,7 @@ const AllReminders = ({ pair: first }: { pair?: string }) => {
   if (!list.length)
     return (
       <EmptyComponent
+        drawing="clock"
         text={st('reminder_none')}
         buttonText={st('reminder_choose_pair')}
         onPress={() =>

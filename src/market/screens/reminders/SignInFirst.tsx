@@ -7,6 +7,7 @@ export const SignInFirst = () => {
   const st = useStr();
   return (
     <EmptyComponent
+      drawing="person"
       text={st('reminder_sign_in_first')}
       buttonText={st('reminder_sign_in')}
       onPress={() => GotoSignPage()}

@@ -50,7 +50,11 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
         isLoading ? (
           <LottieLoadingView size={24} style={{ marginTop: 48 }} />
         ) : (
-          <EmptyComponent text={st('search_none', { text: text.trim() })} style={{ paddingTop: 64 }} />
+          <EmptyComponent
+            drawing="search"
+            text={st('search_none', { text: text.trim() })}
+            style={{ paddingTop: 64 }}
+          />
         )
       }
       ListFooterComponent={

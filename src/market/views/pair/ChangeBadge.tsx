@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Animated, Platform, Text } from 'react-native';
+import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/AutoFitText';
 import { hasFallen } from './figures';
-import { PercentAnimHelper } from './PercentAnimHelper';
+import { PercentAnimHelper, shade } from './PercentAnimHelper';
 
 interface Props {
   /** Whose change it is. What another pair shows is no news. */
@@ -18,7 +18,7 @@ interface Props {
 
 /** Browsers fade the plain view by themselves. */
 const isBrowser = Platform.OS === 'web';
-const FadingText = isBrowser ? Text : Animated.Text;
+const Shade = isBrowser ? View : Animated.View;
 
 /** How much a pair has risen or fallen, on the colour that says so. */
 export const ChangeBadge = ({ pair, change, isLive }: Props) => {
@@ -29,6 +29,7 @@ export const ChangeBadge = ({ pair, change, isLive }: Props) => {
   const isStill = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;
+  const opacity = opacityAnimatedValue.interpolate({ inputRange: [0.5, 1], outputRange: [shade, 0] });
   const startAnew = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
   useEffect(() => startAnew(pair, isLive), [pair, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);
@@ -37,17 +38,15 @@ export const ChangeBadge = ({ pair, change, isLive }: Props) => {
   }, [fade, text, isKnown, isStill]);
   const colour = isKnown ? (hasFallen(change) ? style.fallen : style.risen) : style.unknown;
   return (
-    <FadingText
-      ref={view}
-      numberOfLines={1}
-      style={[
-        style.badge,
-        colour,
-        { fontSize: getFitFontSize(100, text.length, 15), opacity: opacityAnimatedValue },
-      ]}
-    >
-      {text}
-    </FadingText>
+    <View style={[style.badge, colour]}>
+      <Shade ref={view} style={[StyleSheet.absoluteFill, style.shade, !isBrowser && { opacity }]} />
+      <Text
+        numberOfLines={1}
+        style={[style.text, !isKnown && style.none, { fontSize: getFitFontSize(100, text.length, 15) }]}
+      >
+        {text}
+      </Text>
+    </View>
   );
 };
 
@@ -58,6 +57,9 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
     borderRadius: 8,
     overflow: 'hidden',
+  },
+  shade: { opacity: 0, backgroundColor: t.c_292C33_26282C },
+  text: {
     lineHeight: 19,
     fontWeight: 'bold',
     fontVariant: ['tabular-nums'],
@@ -66,5 +68,6 @@ const styles = createStyles((t) => ({
   },
   risen: { backgroundColor: t.c_increase_1 },
   fallen: { backgroundColor: t.c_decrease_1 },
-  unknown: { backgroundColor: t.fill, color: t.secondary },
+  unknown: { backgroundColor: t.fill },
+  none: { color: t.secondary },
 }));

@@ -14,10 +14,13 @@ const step = (value: Animated.Value, toValue: number, duration: number) =>
     useNativeDriver: Constants.useNativeDriver,
   });
 
+/** How much a faded change is darkened: a paler one could not be read. */
+export const shade = 0.2;
+
 /** Lets a change fade for a moment when it becomes another one. */
 export class PercentAnimHelper {
   readonly opacityAnimatedValue = new Animated.Value(1);
-  /** The view that fades, for browsers. */
+  /** What darkens the change while it fades, for browsers. */
   readonly view = createRef<View>();
   /** Nothing while no change has been shown: the first one is no news. */
   private startedAt?: number;
@@ -49,7 +52,7 @@ export class PercentAnimHelper {
     const view: unknown = this.view.current;
     // A value that scripts move has a browser paint the whole page sixty times a second.
     if (typeof HTMLElement !== 'undefined' && view instanceof HTMLElement) {
-      const animation = view.animate({ opacity: [1, 0.5, 0.5, 1], offset: [0, 0.4, 0.5, 1] }, 1000);
+      const animation = view.animate({ opacity: [0, shade, shade, 0], offset: [0, 0.4, 0.5, 1] }, 1000);
       return () => animation.finish();
     }
     const value = this.opacityAnimatedValue;

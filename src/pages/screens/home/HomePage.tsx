@@ -25,18 +25,13 @@ const HotPairs = lazyView(
   { name: 'home', Problem: FailedSection },
 );
 
-const Welcome = () => {
-  const style = useStyle(styles);
-  return <Text style={style.welcome}>{useStr()('home_welcome')}</Text>;
-};
-
-/** What the user has takes the place of the words of welcome. */
+/** What the user has, or a word of welcome. */
 const HomeBalance = lazyView(
   async () => {
     const [balance] = await Promise.all([import('@/wallet/views/HomeBalance'), loadTexts('pages')]);
     return balance.HomeBalance;
   },
-  { name: 'home', fallback: <Welcome />, Problem: Welcome },
+  { name: 'home' },
 );
 
 /** Without it the page is still whole. */
@@ -72,7 +67,7 @@ export default function HomePage() {
             <CircleUserRound size={24} color={ink} />
           </Pressable>
         </View>
-        <View style={style.balance}>{isDrawn ? <HomeBalance.View /> : <Welcome />}</View>
+        <View style={style.balance}>{isDrawn && <HomeBalance.View />}</View>
         <ExchangeClock />
         <View style={style.pairs}>{isDrawn && <HotPairs.View />}</View>
       </ScrollView>
@@ -90,5 +85,4 @@ const styles = createStyles((t) => ({
   // The rows have an edge of their own.
   pairs: { marginHorizontal: -16, marginTop: 16, minHeight: 320 },
   balance: { minHeight: 44, justifyContent: 'center', marginBottom: 12 },
-  welcome: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -64,7 +64,8 @@ export const SpotAssets = () => {
   const rows = useSpotAssets();
   const { costPriceMap } = useCoinsOverViewDataMap((rows ?? []).map(({ coin }) => coin));
   if (!rows) return <LoadingView size={24} style={{ paddingVertical: 32 }} />;
-  if (!rows.length) return <EmptyComponent text={$st('spot_assets_none')} style={{ paddingVertical: 32 }} />;
+  if (!rows.length)
+    return <EmptyComponent drawing="coins" text={$st('spot_assets_none')} style={{ paddingVertical: 32 }} />;
   return rows.map((row) => <SpotAssetCard key={row.coin} row={row} costPrice={costPriceMap[row.coin]} />);
 };
 

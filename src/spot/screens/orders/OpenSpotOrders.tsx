@@ -61,7 +61,7 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onSelect={setPairs}
         />
       </View>
-      <PagedRows rows={rows} list={list} none={$st('spot_orders_none')}>
+      <PagedRows rows={rows} list={list} none={$st('spot_orders_none')} drawing="candles">
         {(order) =>
           'hm_order_id' in order ? (
             <SpotLiteOrderCard key={order.hm_order_id} order={order} />

@@ -11,6 +11,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -25,6 +26,7 @@ import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { spotFormInWork } from '@/spot/oneClick/spotOrder';
 import {
   DeclarationConfirmCommonKey,
@@ -39,7 +41,7 @@ const sides = ['BUY', 'SELL'] as const;
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
-  const { secondary } = useTheme();
+  const theme = useTheme();
   const { $st, $num } = useTranslators();
   const isSignedIn = useIsLogin();
   const { createOrderVerify } = useCreateOrderCheck();
@@ -103,6 +105,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         ? new SafeDecimal(available).div(price)
         : new SafeDecimal(0)
       : new SafeDecimal(available);
+  const needsMoney = isSignedIn && isBuy && !isLoading && new SafeDecimal(quoteAvailable).isZero();
   const share = most.greaterThan(0) ? Math.min(1, new SafeDecimal(amount || 0).div(most).toNumber()) : 0;
 
   const submit = () => {
@@ -200,13 +203,24 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               ? $num(slippage, { style: 'percent', precision: 2 })
               : $st('fm_staking_disabled')}
           </Text>
-          <ForwardArrow size={12} color={secondary} />
+          <ForwardArrow size={12} color={theme.secondary} />
         </TouchableOpacity>
       )}
       {orderType === 'LIMIT' && (
-        <CheckBox checked={isPostOnly} onPress={setPostOnly} label={$st('spot_order_post_only')} />
+        <View style={style.condition}>
+          <CheckBox checked={isPostOnly} onPress={setPostOnly} label={$st('spot_order_post_only')} />
+          <TipButton theme={theme} tip={$st('order_post_only_about')} />
+        </View>
       )}
-      {isSignedIn ? (
+      {needsMoney && (
+        <VButton
+          type={VButtonType.primary}
+          block
+          text={$st('spot_order_deposit')}
+          onPress={() => showDepositSheet('spot')}
+        />
+      )}
+      {isSignedIn && !needsMoney && (
         <VButton
           type={VButtonType.primary}
           block
@@ -215,7 +229,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onPress={() => void submit()}
           style={isBuy ? style.buy : style.sell}
         />
-      ) : (
+      )}
+      {!isSignedIn && (
         <VButton
           type={VButtonType.primary}
           block
@@ -232,6 +247,7 @@ const styles = createStyles((t) => ({
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
+  condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
   slippage: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
   chosen: {
     flex: 1,

@@ -73,7 +73,7 @@ export const SearchSymbolView = (props: Props) => {
           />
         )}
         ListEmptyComponent={
-          <EmptyComponent text={st('filter_symbol_none')} style={{ paddingVertical: 32 }} />
+          <EmptyComponent drawing="search" text={st('filter_symbol_none')} style={{ paddingVertical: 32 }} />
         }
         style={{ flex: 1 }}
       />

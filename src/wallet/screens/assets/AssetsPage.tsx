@@ -28,6 +28,7 @@ import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
+import { showDepositSheet } from '../../views/walletSheets';
 
 const keyOf = (item: HoldingItem) => {
   if (item.type === 'convert') return item.type;
@@ -103,15 +104,17 @@ const Holdings = () => {
   };
 
   const nothing = () => {
-    if (search) return <EmptyComponent text={st('assets_search_none')} style={style.empty} />;
+    if (search)
+      return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // The section above shows the way on.
     if (items && tab === 'futures') return null;
     if (items)
       return (
         <EmptyComponent
+          drawing="coins"
           text={st('assets_empty')}
-          buttonText={st('assets_deposit')}
-          onPress={() => navigate('Deposit')}
+          buttonText={st('deposit_sheet_title')}
+          onPress={() => showDepositSheet('assets')}
           style={style.empty}
         />
       );

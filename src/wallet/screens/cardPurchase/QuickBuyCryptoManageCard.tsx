@@ -53,7 +53,7 @@ const ManageCards = () => {
     >
       {!list && <AnswerToCome error={error} onRetry={refetch} />}
       {list?.length === 0 && (
-        <EmptyComponent text={st('quick_buy_crypto_no_cards')} style={{ paddingTop: 64 }} />
+        <EmptyComponent drawing="card" text={st('quick_buy_crypto_no_cards')} style={{ paddingTop: 64 }} />
       )}
       {list && list.length > 0 && (
         <CardChoice

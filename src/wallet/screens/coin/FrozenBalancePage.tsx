@@ -36,7 +36,7 @@ const Entries = ({ coin }: { coin: string }) => {
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   if (!entries.length)
-    return <EmptyComponent text={$st('frozen_none', { coin: name })} style={style.empty} />;
+    return <EmptyComponent drawing="coins" text={$st('frozen_none', { coin: name })} style={style.empty} />;
   return (
     <ScrollView contentContainerStyle={[style.list, { paddingBottom: bottom + 24 }]}>
       {entries.map(({ key, reason, symbol, frozen }) => (

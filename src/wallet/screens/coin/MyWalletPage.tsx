@@ -30,6 +30,7 @@ import { SmallBalanceSwapButton } from '../assets/SmallBalanceSwapButton';
 import { BorrowedCoins } from './BorrowedCoins';
 import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';
+import { showDepositSheet } from '../../views/walletSheets';
 
 interface Part {
   rows: DisplayRow[];
@@ -82,7 +83,10 @@ const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
       ListEmptyComponent={
         part ? (
           <EmptyComponent
+            drawing="coins"
             text={st(rows.length ? 'wallet_only_small' : 'wallet_nothing')}
+            buttonText={st('deposit_sheet_title')}
+            onPress={rows.length ? undefined : () => showDepositSheet('wallet')}
             style={style.empty}
           />
         ) : (

@@ -11,6 +11,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Drawing } from '@/component/view/Drawing';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
 
@@ -32,6 +33,9 @@ const IdentityFirst = () => {
   const level = enableDWTradeNeedKYCLevel(useAccountInfo(), useKycData());
   return (
     <View style={style.first}>
+      <View style={style.firstDrawing}>
+        <Drawing name="person" />
+      </View>
       <Text role="heading" style={style.firstTitle}>
         {st('deposit_identity_title')}
       </Text>
@@ -100,6 +104,7 @@ const styles = createStyles((t) => ({
   icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 6 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
+  firstDrawing: { alignItems: 'center' },
   firstTitle: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
   firstText: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
 }));

@@ -50,6 +50,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
   if (!coin)
     return (
       <EmptyComponent
+        drawing="coins"
         text={st('deposit_coin_unknown')}
         buttonText={st('deposit_select_coin')}
         onPress={chooseCoin}

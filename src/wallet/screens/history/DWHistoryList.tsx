@@ -40,6 +40,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   if (shown?.length === 0)
     return (
       <EmptyComponent
+        drawing="clock"
         text={st(kind === 'deposit' ? 'dw_history_no_deposit' : 'dw_history_no_withdrawal')}
         style={{ paddingTop: '40%', paddingHorizontal: 16 }}
       />

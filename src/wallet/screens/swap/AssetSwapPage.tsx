@@ -105,7 +105,13 @@ const SmallBalances = () => {
   };
 
   if (data?.length === 0)
-    return <EmptyComponent text={st('swap_small_none')} style={{ paddingTop: 96, paddingHorizontal: 16 }} />;
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={st('swap_small_none')}
+        style={{ paddingTop: 96, paddingHorizontal: 16 }}
+      />
+    );
   return (
     <>
       <RefreshFlatList

@@ -64,6 +64,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
           ))}
           {entries?.length === 0 && (
             <EmptyComponent
+              drawing="sheet"
               text={st('address_book_pick_none', { coin: displayName })}
               imageScale={0.4}
               buttonText={st('address_book_add')}

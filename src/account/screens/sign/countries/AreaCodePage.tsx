@@ -104,7 +104,9 @@ export default function AreaCodePage() {
               onChoose={choose}
             />
           )}
-          ListEmptyComponent={<EmptyComponent text={st('country_none')} style={style.empty} />}
+          ListEmptyComponent={
+            <EmptyComponent drawing="search" text={st('country_none')} style={style.empty} />
+          }
         />
       </View>
     </View>

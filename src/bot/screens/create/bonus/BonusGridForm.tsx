@@ -92,6 +92,7 @@ export default function BonusGridForm(props: BotFormProps) {
       <EmptyComponent text={$st('bot_bonus_error_not_exist')} style={{ paddingTop: 96 }} />
     ) : (
       <EmptyComponent
+        drawing="person"
         text={$st('bonus_grid_guest')}
         buttonText={$st('bot_create_sign_in')}
         onPress={() => GotoSignInOrSignUpPage()}

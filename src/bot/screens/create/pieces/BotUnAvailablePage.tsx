@@ -14,6 +14,7 @@ export const BotUnAvailablePage = ({ desc, enterText, onEnterPress }: Props) => 
   <ScrollView>
     {use(FormHead)}
     <EmptyComponent
+      drawing="bot"
       text={desc}
       buttonText={enterText}
       onPress={onEnterPress}

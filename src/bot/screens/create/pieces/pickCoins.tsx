@@ -116,7 +116,7 @@ const CoinSheet = ({
           extraData={keys}
           keyExtractor={({ symbol }) => symbol}
           keyboardShouldPersistTaps="handled"
-          ListEmptyComponent={<EmptyComponent text={$st('bot_create_coins_none')} />}
+          ListEmptyComponent={<EmptyComponent drawing="search" text={$st('bot_create_coins_none')} />}
           renderItem={({ item }) => (
             <CoinRow
               pair={item}

@@ -1,7 +1,7 @@
 import { area } from 'd3-shape';
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { type GestureResponderEvent, Text, View } from 'react-native';
-import Svg, { Circle, Path } from 'react-native-svg';
+import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
@@ -26,6 +26,7 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const { $st } = useTranslators();
   const [width, setWidth] = useState(0);
   const [touched, setTouched] = useState<number>();
+  const colors = useId();
   const { id: orderId, orderType } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible });
   const points = profitCurve(chart, bot);
@@ -42,7 +43,6 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
     .x(({ time_block }) => xOf(time_block))
     .y0(yOf(0))
     .y1(({ profit }) => yOf(Number(profit)));
-  const color = Number(last.profit) < 0 ? theme.decrease : theme.increase;
 
   const touch = ({ nativeEvent }: GestureResponderEvent) => {
     const distance = ({ time_block }: (typeof points)[number]) =>
@@ -75,18 +75,34 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
           onResponderTerminate={() => setTouched(undefined)}
         >
           <Svg width={width} height={height} pointerEvents="none">
+            <Defs>
+              <LinearGradient id={colors} gradientUnits="userSpaceOnUse" x1={0} y1={0} x2={0} y2={height}>
+                <Stop offset={yOf(0) / height} stopColor={theme.increase} />
+                <Stop offset={yOf(0) / height} stopColor={theme.decrease} />
+              </LinearGradient>
+            </Defs>
             <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
             {/* Before the way there is known, there is only where it has led. */}
             {chart && (
               <>
-                <Path d={line(points) ?? ''} fill={color} opacity={0.12} />
-                <Path d={line.lineY1()(points) ?? ''} fill="none" stroke={color} strokeWidth={1.5} />
+                <Path d={line(points) ?? ''} fill={`url(#${colors})`} opacity={0.12} />
+                <Path
+                  d={line.lineY1()(points) ?? ''}
+                  fill="none"
+                  stroke={`url(#${colors})`}
+                  strokeWidth={1.5}
+                />
               </>
             )}
             {touched !== undefined && (
               <Path d={`M${xOf(shown.time_block)} 0V${height}`} stroke={theme.secondary} />
             )}
-            <Circle cx={xOf(shown.time_block)} cy={yOf(Number(shown.profit))} r={3} fill={color} />
+            <Circle
+              cx={xOf(shown.time_block)}
+              cy={yOf(Number(shown.profit))}
+              r={3}
+              fill={Number(shown.profit) < 0 ? theme.decrease : theme.increase}
+            />
           </Svg>
         </View>
       </LeftToRight>

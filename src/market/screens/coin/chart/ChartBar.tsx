@@ -1,9 +1,9 @@
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import ChartLine from 'lucide-react-native/icons/chart-line';
-import { StyleSheet } from 'react-native';
+import { Text } from 'react-native';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
@@ -11,37 +11,51 @@ import { IntervalBar, IntervalBarHeight, IntervalTabs } from '../../chartSetting
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
 import { changeChartView, chartView, timelineRanges } from './chartView';
 
-/** What a pair's chart shows: candles of an interval, or a line over a span of time; and the way to its settings. */
+/** What a pair's chart shows: a line over a span of time, or candles of an interval with the way to their settings. */
 export const ChartBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const { secondary: color } = useTheme();
+  const style = useStyle(styles);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
   const Other = isLine ? ChartCandlestick : ChartLine;
-  const buttons = (
-    <>
-      <TouchableOpacity
-        aria-label={st(isLine ? 'chart_as_candles' : 'chart_as_line')}
-        onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
-        style={styles.button}
-      >
-        <Other size={16} color={color} />
-      </TouchableOpacity>
-      <ChartSettingButton symbol={symbol} />
-    </>
+  const other = (
+    <TouchableOpacity
+      onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
+      style={style.button}
+    >
+      <Other size={16} color={style.name.color} />
+      <Text style={style.name}>{st(isLine ? 'chart_as_candles' : 'chart_as_line')}</Text>
+    </TouchableOpacity>
   );
-  if (!isLine) return <IntervalBar>{buttons}</IntervalBar>;
+  if (!isLine)
+    return (
+      <IntervalBar>
+        {other}
+        <ChartSettingButton symbol={symbol} />
+      </IntervalBar>
+    );
   return (
     <IntervalTabs
       tabs={timelineRanges}
       selected={timelineRange}
       onSelect={(range) => changeChartView({ timelineRange: range })}
     >
-      {buttons}
+      {other}
     </IntervalTabs>
   );
 };
 
-const styles = StyleSheet.create({
-  button: { width: 44, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
-});
+const styles = createStyles((t) => ({
+  button: {
+    minWidth: 44,
+    height: IntervalBarHeight,
+    paddingHorizontal: 4,
+    // The tabs beside it are underlined.
+    paddingBottom: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+  },
+  name: { fontSize: 12, color: t.secondary },
+}));

@@ -19,7 +19,7 @@ type LineRange = keyof typeof lines;
 const lineRanges = Object.keys(lines) as LineRange[];
 
 /** The latest trades move on, and span nothing. */
-export const timelineRanges = [Interval.latestTrade, ...lineRanges] as const;
+export const timelineRanges = [...lineRanges, Interval.latestTrade] as const;
 export type TimelineRange = (typeof timelineRanges)[number];
 
 export const lineOf = (range: TimelineRange) => (range === Interval.latestTrade ? undefined : lines[range]);
@@ -37,14 +37,14 @@ const CHANGED = actionName<Partial<ChartView>>('chart_view_changed');
 const styleKey = 'SimpleFuturesChartStyleCacheKey';
 const rangeKey = 'SimpleFuturesTimelineRangeCacheKey';
 
-/** What the user chose in an earlier run; candles and a day at first. */
+/** What the user chose in an earlier run; the line of a day at first. */
 const restore = (): ChartView => {
   const range = readNow(LocalStorage.get(rangeKey));
   return {
     chartStyle:
-      readNow(LocalStorage.get(styleKey)) === ChartStyleEnum.line
-        ? ChartStyleEnum.line
-        : ChartStyleEnum.candle,
+      readNow(LocalStorage.get(styleKey)) === ChartStyleEnum.candle
+        ? ChartStyleEnum.candle
+        : ChartStyleEnum.line,
     timelineRange: timelineRanges.find((known) => known === range) ?? Interval.day,
   };
 };

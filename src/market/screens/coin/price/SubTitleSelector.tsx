@@ -1,8 +1,9 @@
 import { useContext } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TipButton } from '@/component/form/TipButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { ConfigContext } from '../chart/ConfigContext';
@@ -25,31 +26,35 @@ const names = {
 export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);
+  const theme = useTheme();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const { symbolMap } = useSymbolAll();
   const current = marketKindOf(symbolInfo);
   const offered = marketsOf(symbolInfo, symbolMap).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
   if (offered.length < 2) return null;
   return (
-    <View role="radiogroup" aria-label={st('coin_market_kinds')} style={[own.row, style]}>
-      {offered.map(({ kind, symbol }) => (
-        <TouchableOpacity
-          key={kind}
-          role="radio"
-          aria-checked={kind === current}
-          hitSlop={{ top: 10, bottom: 10 }}
-          onPress={() => changeSymbolInfo(symbol)}
-          style={[own.kind, kind === current && own.chosenKind]}
-        >
-          <Text style={[own.name, kind === current && own.chosen]}>{st(names[kind])}</Text>
-        </TouchableOpacity>
-      ))}
+    <View style={[own.row, style]}>
+      <View role="radiogroup" aria-label={st('coin_market_kinds')} style={own.row}>
+        {offered.map(({ kind, symbol }) => (
+          <TouchableOpacity
+            key={kind}
+            role="radio"
+            aria-checked={kind === current}
+            hitSlop={{ top: 10, bottom: 10 }}
+            onPress={() => changeSymbolInfo(symbol)}
+            style={[own.kind, kind === current && own.chosenKind]}
+          >
+            <Text style={[own.name, kind === current && own.chosen]}>{st(names[kind])}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+      <TipButton theme={theme} tip={st('coin_market_kinds_about', { coin: symbolInfo.baseDisplay })} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   kind: { height: 24, justifyContent: 'center', paddingHorizontal: 8, borderRadius: 4 },
   chosenKind: { backgroundColor: t.fill },
   name: { fontSize: 12, color: t.secondary },

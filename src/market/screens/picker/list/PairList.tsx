@@ -94,6 +94,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props
         ListEmptyComponent={
           emptyComponent ?? (
             <EmptyComponent
+              drawing="search"
               text={st(isPicks ? 'picker_no_favourites' : 'picker_empty')}
               style={style.empty}
             />

@@ -64,6 +64,7 @@ export class KlineChart {
   private readonly resizing = new ResizeObserver(() => this.shareHeight());
   private shown?: KlineData;
   private setup?: KlineSetup;
+  private hasFallen = false;
   private subPanes: string[] = [];
   private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
   private append?: (bar: KLineData) => void;
@@ -136,6 +137,7 @@ export class KlineChart {
     const { shown } = this;
     if (shown?.data.length) this.shown = mergeKlineData(shown, { ...shown, data: [candle] });
     this.append?.(toBar(candle));
+    this.turnLine();
   }
 
   private join(page: KlineData) {
@@ -143,12 +145,23 @@ export class KlineChart {
     const first = shown?.data[0]?.time;
     const isOlder = first !== undefined && (page.data.at(-1)?.time ?? first) < first;
     this.shown = shown?.data.length && page.data.length ? mergeKlineData(shown, page) : page;
+    this.turnLine();
     if (isOlder && this.prepend) this.prepend(page.data.map(toBar), { forward: page.hasMore });
     else {
       this.chart.resetData();
       // The new prices set the width of their axis first.
       if (!shown) queueMicrotask(() => this.showSpan());
     }
+  }
+
+  /** The price may cross the one at which the line begins. */
+  private turnLine() {
+    const { setup, shown: { data = [] } = {} } = this;
+    const first = data[Math.max(0, data.length - (setup?.span ?? data.length))]?.close ?? 0;
+    const hasFallen = (data.at(-1)?.close ?? first) < first;
+    if (!setup?.isLine || hasFallen === this.hasFallen) return;
+    this.hasFallen = hasFallen;
+    this.chart.setStyles(klineStyles(setup, hasFallen));
   }
 
   private showSpan() {
@@ -190,7 +203,7 @@ export class KlineChart {
     const { chart, setup: before } = this;
     this.setup = setup;
     const { enableYAxisScale, indicators, interval, locale, precision } = setup;
-    chart.setStyles(klineStyles(setup));
+    chart.setStyles(klineStyles(setup, this.hasFallen));
     const { decimalFold, formatter, thousandsSeparator } = chartTexts(interval, locale);
     chart.setFormatter(formatter);
     chart.setThousandsSeparator(thousandsSeparator);

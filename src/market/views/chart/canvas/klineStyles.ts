@@ -18,9 +18,14 @@ export const tagStyle = {
   paddingBottom: 3,
 };
 
-export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): DeepPartial<Styles> => {
+/** A line has one colour: that of a rise, or of a fall where its span ends lower than it began. */
+export const klineStyles = (
+  { colors, isLine, showCountDown }: KlineSetup,
+  hasFallen: boolean,
+): DeepPartial<Styles> => {
   const { increase, decrease, axisText, crosshair, crosshairText, grid } = colors;
   const change = { upColor: increase, downColor: decrease, noChangeColor: axisText };
+  const line = hasFallen ? decrease : increase;
   const gridLine = { style: 'solid' as const, size: 1, color: grid };
   const axis = {
     axisLine: { show: false },
@@ -34,7 +39,8 @@ export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): Deep
   const extreme = { ...text, color: crosshair, textSize: 10, textFamily: fontFamily };
   const bars = { ...change, upColor: `${increase}99`, downColor: `${decrease}99` };
   return {
-    grid: { horizontal: gridLine, vertical: gridLine },
+    // A line is read by its shape, candles by their prices.
+    grid: { show: !isLine, horizontal: gridLine, vertical: gridLine },
     candle: {
       type: isLine ? 'area' : 'candle_solid',
       bar: {
@@ -47,19 +53,19 @@ export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): Deep
         noChangeWickColor: axisText,
       },
       area: {
-        lineSize: 1.5,
-        lineColor: increase,
+        lineSize: 2,
+        lineColor: line,
         backgroundColor: [
-          { offset: 0, color: `${increase}00` },
-          { offset: 1, color: `${increase}33` },
+          { offset: 0, color: `${line}00` },
+          { offset: 1, color: `${line}33` },
         ],
-        point: { color: increase, radius: 3, rippleColor: `${increase}4D`, rippleRadius: 7 },
+        point: { color: line, radius: 3, rippleColor: `${line}4D`, rippleRadius: 7 },
       },
       priceMark: {
         high: extreme,
         low: extreme,
         last: {
-          ...change,
+          ...(isLine ? { upColor: line, downColor: line, noChangeColor: line } : change),
           line: { style: 'dashed', dashedValue: [3, 3], size: 1 },
           text: tagStyle,
           // The library joins lists to those before: an empty one would change nothing.
