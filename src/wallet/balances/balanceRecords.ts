@@ -22,6 +22,12 @@ export const MainGroupTypeEnum = {
 } as const;
 export type MainGroupTypeEnum = (typeof MainGroupTypeEnum)[keyof typeof MainGroupTypeEnum];
 
+/** The user's own bots, and those that copy somebody else's. */
+export const botGroups: ReadonlySet<string> = new Set([
+  MainGroupTypeEnum.trading_bot,
+  MainGroupTypeEnum.copy_trade,
+]);
+
 /** A coin's price, and how it has changed in a day: 0.05 is a rise of 5 %. */
 export interface PriceRecord {
   full_name?: string;

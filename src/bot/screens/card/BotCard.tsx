@@ -1,10 +1,12 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { navigateTo } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useStr } from '@/base/texts/translate';
-import type { BotFace } from '@/bot/card/BotFace';
+import { $st, useStr } from '@/base/texts/translate';
+import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { unknown } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
@@ -15,6 +17,8 @@ import { ShowGridFuturesReleaseInfo, ShowGridFuturesUnRealizedProfitInfoInfo } f
 import { nextPurchaseOf } from './next/nextPurchase';
 import { OrderCardProgressItem } from './next/OrderCardProgressItem';
 import { BotHead } from './BotHead';
+import { BotRange, ListedRange, listedRangeOf, rangeOf } from './BotRange';
+import { BotRow } from './BotRow';
 import { CardCurve, hasCurve } from './CardCurve';
 import { CardActions } from './CardActions';
 import { CardFigures } from './CardFigures';
@@ -54,17 +58,22 @@ const Note = ({ bot }: { bot: ExchangeOrder }) => {
 interface ChosenProps {
   bot: ExchangeOrder;
   figuresOf: NonNullable<BotFace['listFigures']>;
+  isShown: (figure: Figure) => boolean;
 }
 
-const ChosenFigures = ({ bot, figuresOf }: ChosenProps) => {
+const ChosenFigures = ({ bot, figuresOf, isShown }: ChosenProps) => {
   const { config } = useFGOrderConfig();
   return (
     <>
-      <CardFigures figures={figuresOf(bot, config)} />
+      <CardFigures figures={figuresOf(bot, config).filter(isShown)} />
       {config.note && <Note bot={bot} />}
     </>
   );
 };
+
+/** What the picture of its range shows needs no figure. */
+const isDrawn = ({ title }: Figure) =>
+  [$st('bot_card_low'), $st('bot_card_high'), $st('bot_card_price')].some((drawn) => drawn === title);
 
 /** One bot of any kind, as it stands at the latest prices. */
 export const BotCard = memo(({ id, layout = 'list' }: Props) => {
@@ -74,22 +83,34 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
   const bot = useValuedBot(id);
   const marketTips = useMarketTips(bot);
   const leaderTips = useLeaderTips(id);
+  const isActive = usePageActive();
   const face = bot && faceOf(bot);
   if (!bot || !face) return null;
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
+  const isOverview = layout === 'overview';
+  const range = isOverview ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
+  // Its own page has no place for what isn't set, either.
+  const isShown = (figure: Figure) =>
+    !range || !(isDrawn(figure) || (isOverview && figure.value === unknown));
   const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
   const next = hasTips ? nextPurchaseOf(bot) : undefined;
   const matter = (
     <>
-      <BotHead bot={bot} face={face} />
+      {layout === 'short' ? (
+        <BotRow bot={bot} face={face} tip={[...(face.tips?.(bot) ?? []), ...marketTips][0]} />
+      ) : (
+        <BotHead bot={bot} face={face} />
+      )}
+      {range &&
+        (isOverview ? <BotRange bot={bot} range={range} isVisible={isActive} /> : <ListedRange id={id} />)}
       {curve && hasCurve(bot) && <CardCurve id={id} orderType={bot.orderType} />}
       {most > 0 &&
         (layout === 'list' && face.listFigures ? (
-          <ChosenFigures bot={bot} figuresOf={face.listFigures} />
+          <ChosenFigures bot={bot} figuresOf={face.listFigures} isShown={isShown} />
         ) : (
           <>
             <CardFigures
-              figures={face.figures(bot).slice(0, most)}
+              figures={face.figures(bot).filter(isShown).slice(0, most)}
               explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
             />
             {isPressable && <Note bot={bot} />}
@@ -98,7 +119,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
     </>
   );
   return (
-    <View style={[style.card, layout === 'overview' && style.open]}>
+    <View style={[style.card, (isOverview || layout === 'short') && style.open]}>
       {isPressable ? (
         <TouchableOpacity onPress={() => openBot(bot)} style={style.matter}>
           {matter}

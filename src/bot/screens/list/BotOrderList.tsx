@@ -22,6 +22,7 @@ import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
 import { BotCard } from '../card/BotCard';
 import { BotHeader } from './BotHeader';
+import { BotsTotal } from './BotsTotal';
 import { BotListSkeleton } from './BotListSkeleton';
 import { StopLimitNotice } from './StopLimitNotice';
 
@@ -63,8 +64,10 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && groupId === undefined;
+  const hasNone = offersNew && list.ids?.length === 0;
   return (
     <View style={style.page}>
+      {!endedOnly && groupId === undefined && !hasNone && <BotsTotal />}
       {!endedOnly && (
         <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
       )}

@@ -14,7 +14,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { AssetProfit } from '../../balances/assetProfit';
 import { botKindName } from '../../balances/botKindNames';
-import { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { botGroups, MainGroupTypeEnum } from '../../balances/balanceRecords';
 import {
   type CoinDisplayRow,
   type DisplayRow,
@@ -128,8 +128,6 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
     />
   );
 };
-
-const botGroups: ReadonlySet<string> = new Set([MainGroupTypeEnum.trading_bot, MainGroupTypeEnum.copy_trade]);
 
 interface Props {
   group: MainGroupTypeEnum;

@@ -25,6 +25,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { Figures } from '../../pieces/Figures';
+import { RangeChart } from '../../pieces/RangeChart';
 import { RangeFields } from '../../pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { investProblem } from '../pieces/investProblem';
@@ -171,6 +172,16 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
 
   return (
     <FormFrame onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
+      <RangeChart
+        range={{
+          pair: symbol,
+          precision: symbol.precision,
+          ...range,
+          count: range.row,
+          gridType: chosen.gridType,
+        }}
+        days={Number(proposal?.period) || 7}
+      />
       {hasTrends && (
         <SliderTopBar
           items={[{ title: $st('grid_create_long') }, { title: $st('grid_create_short') }]}
@@ -216,7 +227,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
         </>
       ) : (
         <GridProposals
-          {...{ symbol, proposals, isLoading, profit }}
+          {...{ proposals, isLoading, profit }}
           chosen={proposal}
           onChoose={(period) => change({ period })}
           onRetry={() => void offer?.refetch()}

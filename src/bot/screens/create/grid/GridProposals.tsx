@@ -1,11 +1,9 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { GridProposal } from '@/bot/grid/proposals';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Figure } from '../../pieces/Figures';
 import { Proposals } from '../pieces/Proposals';
 
 interface Props {
-  symbol: ExchangeSymbol;
   proposals: readonly GridProposal[];
   chosen?: GridProposal;
   isLoading: boolean;
@@ -16,15 +14,10 @@ interface Props {
 }
 
 /** Grids that the exchange proposes: what they do, and what that would have earned. */
-export const GridProposals = ({ symbol, proposals, chosen, isLoading, profit, onChoose, onRetry }: Props) => {
+export const GridProposals = ({ proposals, chosen, isLoading, profit, onChoose, onRetry }: Props) => {
   const { $st, $num } = useTranslators();
-  const price = (text: string) => $num(text, { precision: symbol.precision, subscriptZeros: true });
   const share = (text?: string) => (text ? $num(text, { style: 'percent', precision: 2 }) : undefined);
   const rows: Figure[] = [
-    {
-      title: $st('bot_grid_confirm_range'),
-      value: chosen && `${price(chosen.bottom)} – ${price(chosen.top)} ${symbol.quoteDisplay}`,
-    },
     { title: $st('bot_grid_confirm_count'), value: chosen?.count },
     { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
     {

@@ -17,6 +17,7 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Figures } from '../../pieces/Figures';
+import { RangeChart } from '../../pieces/RangeChart';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
@@ -126,6 +127,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   };
   return (
     <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
+      <RangeChart range={{ pair: symbol, precision: symbol.precision, bottom: grid.bottom }} days={30} />
       <SliderTopBar
         items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
         index={isOwn ? 1 : 0}

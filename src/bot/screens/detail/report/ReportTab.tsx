@@ -1,5 +1,6 @@
 import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isWaiting } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
 import { NoteRow } from '../../note/NoteRow';
@@ -16,7 +17,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
     <ScrollView contentContainerStyle={style.report}>
       <BotCard id={bot.id} layout="overview" />
       {bot.exchangeGridV4FuturesHedgeGridOrder && <HedgeSides bot={bot} />}
-      {detailOf(bot).hasCurve && <ProfitChart bot={bot} isVisible={isVisible} />}
+      {detailOf(bot).hasCurve && !isWaiting(bot) && <ProfitChart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />
       <AboutBot bot={bot} />

@@ -1,0 +1,92 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { BotFace, Tip } from '@/bot/card/BotFace';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botKindName } from '@/wallet/balances/botKindNames';
+import { coinOfBot, nameOfBot } from './botName';
+import { ListedRange, listedRangeOf } from './BotRange';
+import { CardCurve, hasCurve } from './CardCurve';
+
+/** Where its price stands, or how its profit came about. */
+const Picture = ({ bot }: { bot: ExchangeOrder }) => {
+  const style = useStyle(styles);
+  const hasRange = listedRangeOf(bot) !== undefined;
+  if (!hasRange && !hasCurve(bot)) return null;
+  return (
+    <View aria-hidden style={style.picture}>
+      {hasRange ? <ListedRange id={bot.id} isSmall /> : <CardCurve id={bot.id} orderType={bot.orderType} />}
+    </View>
+  );
+};
+
+interface Props {
+  bot: ExchangeOrder;
+  face: BotFace;
+  /** What is to be known first. */
+  tip?: Tip;
+}
+
+/** A bot among many: what it is, how it stands, and what it has earned. */
+export const BotRow = ({ bot, face, tip }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error, colorWarning, secondary } = useTheme();
+  const tags = face.tags?.(bot).map(({ text }) => text) ?? [];
+  const { value, unit = '', percent, tone = 'plain' } = face.total?.(bot) ?? {};
+  return (
+    <View style={style.row}>
+      <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
+      <View style={style.lines}>
+        <View style={style.columns}>
+          <View style={style.words}>
+            <Text numberOfLines={1} style={style.name}>
+              {nameOfBot(bot)}
+            </Text>
+            <Text numberOfLines={1} style={style.small}>
+              {[st(botKindName(bot.orderType)), tags.join(' ')].filter(Boolean).join(' · ')}
+            </Text>
+          </View>
+          <Picture bot={bot} />
+          {value !== undefined && (
+            <View style={style.profit}>
+              <Text numberOfLines={1} style={[style.figure, style[tone]]}>
+                {value}
+                <Text style={style.unit}>{` ${unit}`}</Text>
+              </Text>
+              <Text style={[style.small, style[tone]]}>{percent}</Text>
+            </View>
+          )}
+        </View>
+        {tip && (
+          <Text
+            numberOfLines={1}
+            style={[
+              style.small,
+              { color: { danger: error, warning: colorWarning, hint: secondary }[tip.level] },
+            ]}
+          >
+            {tip.text}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8, paddingVertical: 4 },
+  lines: { flex: 1, gap: 2 },
+  columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 5, alignItems: 'flex-start' },
+  picture: { width: 56 },
+  profit: { flex: 4, alignItems: 'flex-end' },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  figure: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));

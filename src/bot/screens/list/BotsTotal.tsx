@@ -1,0 +1,42 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { botsTotal } from '@/bot/list/botsTotal';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+
+/** What all running bots are worth, and what they have brought. */
+export const BotsTotal = () => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { valueText } = useAmountTexts();
+  const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
+  const { value, profit = '0' } = data ?? {};
+  const paid = new SafeDecimal(value).minus(profit);
+  const share = paid.greaterThan(0) ? new SafeDecimal(profit).div(paid) : undefined;
+  return (
+    <View style={style.total}>
+      <Text style={style.title}>{$st('bot_list_total')}</Text>
+      <View style={style.row}>
+        <Text style={style.value}>{valueText(value)}</Text>
+        {share && (
+          <VolatileText value={profit} style={style.gain}>
+            {`${valueText(profit, { sign: 'always' })}  ${$num(share, { style: 'percent', precision: 2, pad: true, sign: 'always' })}`}
+          </VolatileText>
+        )}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  total: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
+  row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', flexWrap: 'wrap' },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,32 @@
+import { map } from 'rxjs';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { getDefaultExchange } from '../quotation/exchanges';
+import type { Candle } from './Candle';
+import { Interval } from './Interval';
+import { getTimeSpan, toKlineInterval } from './klineInterval';
+import { QuotationService } from './QuotationService';
+
+const day = 86_400_000;
+/** As many as a small picture can show. */
+const most = 100;
+const { minute_15, hour, hour_2, hour_4, hour_8, day_7 } = Interval;
+const intervals = [minute_15, hour, hour_2, hour_4, hour_8, Interval.day, day_7].map((one) =>
+  toKlineInterval(one),
+);
+
+/** How a pair's price went in the days before a moment, mostly this one: a hundred candles at most, the oldest first. */
+export const pastPrices = (
+  { base, quote }: { base: string; quote: string },
+  days: number,
+  until?: number,
+): Question<Candle[]> => ({
+  key: ['pastPrices', base, quote, days, until],
+  ask: () => {
+    const [end, length] = [until ?? now(), days * day];
+    const interval = intervals.find((one) => getTimeSpan(one) * most >= length) ?? toKlineInterval(day_7);
+    const asked = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
+    return QuotationService.getKlineData(asked, true).pipe(map(({ data }) => data));
+  },
+  freshFor: 300_000,
+});
