@@ -13,5 +13,5 @@ export const signInDemo = async (page: Page, origin: string, { account, password
   const mails = `${origin}/sandbox/mails?to=${encodeURIComponent(account)}`;
   await code.fill((await (await page.request.get(mails)).json())[0].code);
   await page.getByRole('button', { name: 'Confirm' }).click();
-  await page.getByRole('timer').waitFor();
+  await page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
 };

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { codeFor } from './signIn';
+import { atHome, codeFor } from './signIn';
 
 const openApp = setUpApp();
 const account = 'ann@example.com';
@@ -31,7 +31,7 @@ test('a new user signs up, signs out, and gets back in with the right password o
       await page.goto('/SignedDevicesPage');
       await page.getByRole('button', { name: /^Browser/ }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
-      await page.getByRole('timer').waitFor();
+      await atHome(page);
       await otherTab.getByText('Sign in to see this page.').waitFor();
       // Nobody who uses the browser next learns who was here.
       const left = await page.evaluate(() => JSON.stringify(localStorage));
@@ -49,7 +49,7 @@ test('a new user signs up, signs out, and gets back in with the right password o
       await field.fill(password);
       await field.press('Enter');
       await enterCode(page, account, 'Confirm');
-      await page.getByRole('timer').waitFor();
+      await atHome(page);
     },
     { path: '/PreSignUpPage' },
   ));
@@ -63,7 +63,7 @@ test('who looks at the signed-in devices first can sign out all the same', () =>
       await field.fill(demoSignIn.password);
       await field.press('Enter');
       await enterCode(page, demoSignIn.account, 'Confirm');
-      await page.getByRole('timer').waitFor();
+      await atHome(page);
 
       await page.goto('/UserCenterPage');
       await page.getByRole('button', { name: /^Signed-in devices/ }).click();

@@ -1,16 +1,26 @@
 import { expect, test } from 'vitest';
 import { setUpApp } from './openApp';
+import { atHome } from './signIn';
 
 const openApp = setUpApp();
 
-test("the first page has the tabs and the exchange's time", () =>
-  openApp(async ({ page, sandbox }) => {
+test('the first page has the tabs, and prices for guests', () =>
+  openApp(async ({ page }) => {
     for (const name of ['Home', 'Markets', 'Bots', 'Trade', 'Earn'])
       await page.getByRole('tab', { name }).waitFor();
-    sandbox.clock.set(new Date().setHours(12, 34, 56, 0), true);
-    await page.reload();
-    await page.getByRole('timer').filter({ hasText: '12:34:5' }).waitFor();
+    await page.getByRole('button', { name: /^BTC.*%$/ }).click();
+    await page.waitForURL('**/CoinMarket**');
   }));
+
+test("the network check tells the exchange's time", () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      sandbox.clock.set(new Date().setHours(12, 34, 56, 0), true);
+      await page.reload();
+      await page.getByRole('timer').filter({ hasText: '12:34:5' }).waitFor();
+    },
+    { path: '/NetworkDetectionPage' },
+  ));
 
 test('the first page stands with the scripts that its address names', () =>
   openApp(async ({ page }) => {
@@ -33,10 +43,7 @@ test('an exchange that does not answer is told, and asked again', () =>
     await retry.click();
     await retry.waitFor();
     sandbox.faults.clear();
-    await page
-      .getByRole('timer')
-      .filter({ hasText: /\d\d:\d\d/ })
-      .waitFor();
+    await retry.waitFor({ state: 'detached' });
   }));
 
 test('the about page opens its sheet, which closes by its button, by Escape and by the way back', () =>
@@ -58,7 +65,7 @@ test('the about page opens its sheet, which closes by its button, by Escape and 
     expect(new URL(page.url()).pathname).toBe('/AppAbout');
     await page.getByRole('button', { name: 'Back' }).click();
     await page.getByRole('button', { name: 'Back' }).click();
-    await page.getByRole('timer').waitFor();
+    await atHome(page);
   }));
 
 test('a document of the exchange is shown inside the app', () =>
@@ -75,7 +82,7 @@ test('an unknown address says so and leads home', () =>
     async ({ page }) => {
       await page.getByText('Page not found').waitFor();
       await page.getByRole('button', { name: 'Back to home' }).click();
-      await page.getByRole('timer').waitFor();
+      await atHome(page);
       expect(new URL(page.url()).pathname).toBe('/');
     },
     { path: '/no/such/page' },
@@ -89,7 +96,7 @@ test('a start that gets no texts says so, and can be tried again', () =>
     await retry.waitFor();
     await page.unrouteAll();
     await retry.click();
-    await page.getByRole('timer').waitFor();
+    await atHome(page);
   }));
 
 test("a stranger's page is named by its host, whatever title the link gives it", () =>

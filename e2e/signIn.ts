@@ -11,6 +11,9 @@ export const codeFor = async (page: Page, receiver: string): Promise<string> => 
   return (await read()).code;
 };
 
+/** The home page stands when its name does. */
+export const atHome = (page: Page) => page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
+
 /** From the page that asks who one is, to the home page. */
 export const signIn = async (page: Page, { account, password }: { account: string; password: string }) => {
   await page.getByRole('button', { name: /Continue with e-mail/ }).click();
@@ -19,5 +22,5 @@ export const signIn = async (page: Page, { account, password }: { account: strin
   await page.getByRole('textbox', { name: 'Password' }).press('Enter');
   await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
   await page.getByRole('button', { name: 'Confirm' }).click();
-  await page.getByRole('timer').waitFor();
+  await atHome(page);
 };

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { signIn } from './signIn';
+import { atHome, signIn } from './signIn';
 
 const openApp = setUpApp();
 const press = (page: Page, name: string | RegExp) =>
@@ -27,7 +27,7 @@ test("a browser's Back closes what lies over a page, and Forward opens nothing t
     await dialog.getByRole('button', { name: 'Sign out' }).click();
     await page.getByRole('button', { name: 'Sign out' }).waitFor({ state: 'detached' });
     step(page, 'goBack');
-    await page.getByRole('timer').waitFor();
+    await atHome(page);
     await expect.poll(() => pathOf(page)).toBe('/');
     for (const _ of [1, 2]) {
       step(page, 'goForward');

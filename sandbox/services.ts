@@ -17,7 +17,7 @@ import { exchangeServices } from './exchange/services/exchangeServices';
 import { faceCheckService, unbindByPhotoService } from './identity/identityServices';
 import { iconService } from './icons/iconService';
 import { ipService } from './ip/ipService';
-import { klineService } from './kline/klineService';
+import { dayLineService, klineService } from './kline/klineService';
 import { listingService } from './listing/listingService';
 import { marketServices } from './market/marketServices';
 import { reminderService } from './reminders/reminderService';
@@ -48,6 +48,7 @@ export const services: Service[] = [
   iconService,
   ipService,
   klineService,
+  dayLineService,
   dualFileService,
   dualService,
   fixedDepositService,

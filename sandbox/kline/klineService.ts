@@ -1,6 +1,6 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { candleToWire, pairOf } from '../market/wire';
+import { candleToWire, type Item, itemsOf, pairOf } from '../market/wire';
 
 interface CandleQuery {
   base: string;
@@ -33,5 +33,23 @@ export const klineService: Service = {
         return ok({ history_price: candles.map(candleToWire) });
       },
     );
+  },
+};
+
+const day = 24 * 3_600_000;
+
+/** The last day of some pairs in a few prices each, as the home page draws it. */
+export const dayLineService: Service = {
+  hosts: ['kolPApi'],
+  register: (app, { clock, market }) => {
+    app.post<{ Body: Item }>('/kline/home_hot_klines', ({ body }) => {
+      const now = clock.now();
+      const list = itemsOf(body.list).flatMap(({ base, quote }) => {
+        const pair = pairOf(market, { base, quote });
+        const candles = pair ? market.candles(pair, '1h', now - day, now, now) : [];
+        return pair ? [{ base, quote, prices: candles.map(({ close }) => close) }] : [];
+      });
+      return ok({ list });
+    });
   },
 };

@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { toast, toastError } from '@/component/toast/toast';
 import { Page } from '@/component/view/Page';
+import { ExchangeClock } from './ExchangeClock';
 import { NetworkDetectionContentInfo } from './NetworkDetectionContentInfo';
 import { NetworkDetectionItem } from './NetworkDetectionItem';
 import { useHostChecks } from './useHostChecks';
@@ -41,6 +42,7 @@ export default function NetworkDetectionPage() {
           />
         ))}
       />
+      <ExchangeClock />
       <View style={style.buttons}>
         <View style={style.again}>
           <MainButton title={st('network.detection.again')} onPress={checkAgain} isDisabled={isChecking} />

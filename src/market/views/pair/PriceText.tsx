@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { MarketPriceType, useMarketPriceType } from '@/base/currency/marketPriceType';
@@ -13,10 +14,12 @@ interface Props {
   symbol: ExchangeSymbol;
   /** As it is shown. */
   ticker?: Ticker;
+  /** Stands below in place of the second figure. */
+  below?: ReactNode;
 }
 
 /** The price of a pair, and what that is in the user's currency. What the user prefers to read comes first. */
-export const PriceText = ({ symbol, ticker }: Props) => {
+export const PriceText = ({ symbol, ticker, below }: Props) => {
   const style = useStyle(styles);
   const { $num } = useTranslators();
   const priceText = usePriceText();
@@ -39,13 +42,15 @@ export const PriceText = ({ symbol, ticker }: Props) => {
       {isValueFirst ? value : price}
     </Text>
   );
-  if (value === undefined || isSame) return first;
+  if (!below && (value === undefined || isSame)) return first;
   return (
     <View style={style.column}>
       {first}
-      <Text numberOfLines={1} style={style.second}>
-        {isValueFirst ? `${price} ${quote}` : value}
-      </Text>
+      {below ?? (
+        <Text numberOfLines={1} style={style.second}>
+          {isValueFirst ? `${price} ${quote}` : value}
+        </Text>
+      )}
     </View>
   );
 };

@@ -1,37 +1,41 @@
 import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
+import Search from 'lucide-react-native/icons/search';
 import { useEffect } from 'react';
-import { Pressable, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useIsDrawn } from '@/base/activity/useIsDrawn';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VButton } from '@/component/button/VButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { GhostRows } from '@/component/list/GhostRows';
 import { lazyView } from '@/component/view/lazyView';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
-import { ExchangeClock } from './ExchangeClock';
+import { Unreachable } from './Unreachable';
 
 const FailedSection = ({ onRetry }: { onRetry: () => void }) => (
   <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ marginHorizontal: 16 }} />
 );
 
-const HotPairs = lazyView(
+const UserTop = lazyView(
   async () => {
-    const [pairs] = await Promise.all([import('@/market/screens/search/hot/HotPairs'), loadTexts('pages')]);
-    return pairs.default;
+    const [top] = await Promise.all([import('./UserTop'), loadTexts('pages')]);
+    return top.default;
   },
-  { name: 'home', Problem: FailedSection },
+  { name: 'home', fallback: <View style={{ height: 264 }} />, Problem: FailedSection },
 );
 
-/** What the user has, or a word of welcome. */
-const HomeBalance = lazyView(
+const Markets = lazyView(
   async () => {
-    const [balance] = await Promise.all([import('@/wallet/views/HomeBalance'), loadTexts('pages')]);
-    return balance.HomeBalance;
+    const [markets] = await Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('pages')]);
+    return markets.default;
   },
-  { name: 'home' },
+  { name: 'home', fallback: <GhostRows />, Problem: FailedSection },
 );
 
 /** Without it the page is still whole. */
@@ -43,13 +47,33 @@ const StreamNotice = lazyView(
   { name: 'home' },
 );
 
+const GuestTop = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.guest}>
+      <Text style={style.welcome}>{st('home_welcome')}</Text>
+      <View style={style.ways}>
+        <VButton
+          type={VButtonType.primary}
+          text={st('user_center_sign_up')}
+          onPress={() => GotoSignUpPage({})}
+          style={{ flexGrow: 1 }}
+        />
+        <VButton text={st('user_center_sign_in')} onPress={() => GotoSignPage()} />
+      </View>
+    </View>
+  );
+};
+
 export default function HomePage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent: ink } = useTheme();
   const { top } = useSafeAreaInsets();
+  const { isInitialized, userId } = useInitializedAccountInfoUserId();
   // The page itself comes first, live prices right after it.
-  const isDrawn = useIsDrawn();
+  const isReady = useIsDrawn() && isInitialized;
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (
     <View style={style.page}>
@@ -58,20 +82,32 @@ export default function HomePage() {
           <Text style={style.name} role="heading">
             {BuildConfig.getAppShortName()}
           </Text>
-          <Pressable
-            role="button"
+          <TouchableOpacity
+            aria-label={st('home_search')}
+            onPress={() => navigate('HomeSearchPage')}
+            style={style.tool}
+          >
+            <Search size={24} color={ink} />
+          </TouchableOpacity>
+          <TouchableOpacity
             aria-label={st('home_account')}
             onPress={() => navigate('UserCenterPage')}
-            style={style.account}
+            style={style.tool}
           >
             <CircleUserRound size={24} color={ink} />
-          </Pressable>
+          </TouchableOpacity>
         </View>
-        <View style={style.balance}>{isDrawn && <HomeBalance.View />}</View>
-        <ExchangeClock />
-        <View style={style.pairs}>{isDrawn && <HotPairs.View />}</View>
+        <Unreachable />
+        {isReady && (
+          <>
+            {userId ? <UserTop.View key={userId} /> : <GuestTop />}
+            <View style={style.markets}>
+              <Markets.View />
+            </View>
+          </>
+        )}
       </ScrollView>
-      {isDrawn && <StreamNotice.View />}
+      {isReady && <StreamNotice.View />}
     </View>
   );
 }
@@ -79,10 +115,13 @@ export default function HomePage() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24 },
-  header: { height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  name: { fontSize: 20, fontWeight: '600', color: t.accent },
-  account: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  header: { height: 48, flexDirection: 'row', alignItems: 'center' },
+  name: { marginEnd: 'auto', fontSize: 20, fontWeight: '600', color: t.accent },
+  tool: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  guest: { paddingTop: 20, gap: 24 },
+  // Two lines of equal length.
+  welcome: { maxWidth: 268, fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
+  ways: { flexDirection: 'row', gap: 12 },
   // The rows have an edge of their own.
-  pairs: { marginHorizontal: -16, marginTop: 16, minHeight: 320 },
-  balance: { minHeight: 44, justifyContent: 'center', marginBottom: 12 },
+  markets: { marginHorizontal: -16, marginTop: 16, minHeight: 350 },
 }));

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { GhostRows } from './GhostRows';
+import { GhostRows } from '@/component/list/GhostRows';
 
 interface Props {
   hasFailed: boolean;

@@ -24,12 +24,16 @@ export const hotCandidates = ({ spotSymbolData, futurePSymbolData }: ExchangeSym
 });
 
 /** The most traded pairs of a group. */
-export const mostTraded = (symbols: readonly ExchangeSymbol[], tickers: ReadonlyMap<string, Ticker>) => {
+export const mostTraded = (
+  symbols: readonly ExchangeSymbol[],
+  tickers: ReadonlyMap<string, Ticker>,
+  count = perGroup,
+) => {
   const volumeOf = ({ symbol }: ExchangeSymbol) => Number(tickers.get(symbol)?.quoteVol) || 0;
   return symbols
     .filter((symbol) => volumeOf(symbol) > 0)
     .toSorted((a, b) => volumeOf(b) - volumeOf(a))
-    .slice(0, perGroup);
+    .slice(0, count);
 };
 
 const groups = [

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react';
+import { Text } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { now } from '@/network/clock/now';
+import { TimestampManager } from '@/network/clock/TimestampManager';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { NetworkDetectionItem } from './NetworkDetectionItem';
+
+const read = () => (TimestampManager.state$.value === 'known' ? now() : undefined);
+
+/** The exchange's time, by which orders and rewards are counted. */
+export const ExchangeClock = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { hour_second } = useDateFormatter();
+  const [time, setTime] = useState(read);
+  const isActive = usePageActive();
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const timer = setInterval(() => setTime(read()), 1000);
+    return () => clearInterval(timer);
+  }, [isActive]);
+  const title = st('network.detection.clock');
+  return (
+    <NetworkDetectionItem
+      title={title}
+      contentView={
+        <Text role="timer" aria-label={title} style={style.time}>
+          {time === undefined ? '--:--:--' : hour_second(time)}
+        </Text>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  time: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
+}));

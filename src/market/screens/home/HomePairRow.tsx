@@ -1,0 +1,62 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { Curve } from '@/component/view/Curve';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { hasFallen } from '../../views/pair/figures';
+import { openPair } from '../../views/pair/openPair';
+import { PriceText } from '../../views/pair/PriceText';
+import { SymbolName } from '../../views/pair/SymbolName';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The prices of the last day. */
+  line?: readonly number[];
+  isLive: boolean;
+}
+
+const none: readonly number[] = [];
+
+/** A pair at a glance: what it costs, and how its day has been. */
+export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
+  const style = useStyle(styles);
+  const { increase, decrease, secondary } = useTheme();
+  const { $num } = useTranslators();
+  const ticker = useRowTicker(symbol, isLive);
+  const change = ticker?.changePercent;
+  const isKnown = change !== undefined && Number.isFinite(change);
+  const color = isKnown ? (hasFallen(change) ? decrease : increase) : secondary;
+  return (
+    <TouchableOpacity onPress={() => openPair(symbol)} style={style.row}>
+      <IconCoinMarket target={symbol.baseDisplay} size={36} />
+      <View style={style.name}>
+        <SymbolName symbol={symbol} />
+      </View>
+      <View style={style.line}>
+        <Curve values={line} height={28} color={color} />
+      </View>
+      <View style={style.figures}>
+        <PriceText
+          symbol={symbol}
+          ticker={ticker}
+          below={
+            <Text style={[style.change, { color }]}>
+              {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+            </Text>
+          }
+        />
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  name: { flex: 1 },
+  line: { width: 64, height: 28 },
+  figures: { minWidth: 84, alignItems: 'flex-end' },
+  change: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+}));
