@@ -9,7 +9,7 @@ import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../account/customAsset';
 import { refreshCustomOrders } from '../orders/customOrders';
-import { closeRequest, positionInWork } from './closeAll';
+import { closeRequest, positionInWork } from './closePositions';
 import {
   type CreatedOrder,
   findFuturesOrder,

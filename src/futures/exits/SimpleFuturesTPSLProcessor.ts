@@ -159,6 +159,7 @@ const toTPSLOrders = (order: SimpleFuturesOrder) => {
 };
 const useTPSLOrders = (order: SimpleFuturesOrder) => useMemo(() => toTPSLOrders(order), [order]);
 
+/** The bands in which one-click exits may lie, for code without a sheet: in the sheets `problemOf` says what is wrong. */
 export const SimpleFuturesTPSLProcessor = {
   getTPOrSLState,
   useTPSLState,

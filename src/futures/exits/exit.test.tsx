@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { type Exit, gainOf, type Guarded, priceOf, problemOf, typedAs } from './exit';
+import { type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 import { toTriggerOrder } from '../orders/triggerOrder';
 
 /** Half a coin, bought or sold at 100 with a leverage of 10. */
-const held = (isLong: boolean, more: Partial<Guarded> = {}): Guarded => ({
+const held = (isLong: boolean, more: Partial<Holding> = {}): Holding => ({
   symbol: pairForTests('BTC.PERP/USDT', { amount: 3, precision: 1 }),
   coin: 'USDT',
   margin: 5,
@@ -21,19 +21,24 @@ const [long, short] = [held(true), held(false)];
 const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by: 'price', value, ...more });
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
 
-test.each<[Exit, Guarded, code?: string, message?: string]>([
+test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp(''), long],
+  // It would be no stop, and the order would go out without one.
+  [sl('0'), long, 'MISSING', 'Please enter a trigger price'],
+  // A return is known before there is an amount.
+  [tp('10', { by: 'percent' }), held(true, { margin: 0, held: 0 })],
+  [sl('10', { by: 'percent' }), held(false, { margin: 0, held: 0 })],
   [tp('101'), long],
   [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
   [sl('101'), long, 'REACHED', 'At most 99.9 USDT'],
   [tp('101'), short, 'REACHED', 'At most 99.9 USDT'],
-  [sl('90.9'), held(true, { last: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
-  [sl('91'), held(true, { last: 90.9 })],
-  [sl('111'), held(false, { last: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
+  [sl('90.9'), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
+  [sl('91'), held(true, { liquidation: 90, clearance: '0.01' })],
+  [sl('111'), held(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
   // Told in the unit that was typed.
-  [sl('95', { by: 'percent' }), held(true, { last: 90.9 }), 'LIQUIDATED', 'At most 90%'],
-  [sl('5', { by: 'amount' }), held(true, { last: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
+  [sl('95', { by: 'percent' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
+  [sl('5', { by: 'amount' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
   [sl('101', { limit: '' }), short, 'MISSING', 'Please enter the price of the limit order'],
   [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { quantity: '0' }), long, 'MISSING', 'Please enter how much to close'],
@@ -45,14 +50,20 @@ test.each<[Exit, Guarded, code?: string, message?: string]>([
     'Please enter how far the price has to turn back',
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],
-])('%o is checked: %#', (exit, guarded, code, message) => {
-  expect(problemOf(exit, guarded)).toEqual(code && { code, message });
+])('%o is checked: %#', (exit, holding, code, message) => {
+  expect(problemOf(exit, holding)).toEqual(code && { code, message });
+});
+
+test('only a stop-loss near the liquidation price itself may come too late', () => {
+  const holding = held(true, { liquidation: 90, clearance: '0.01' });
+  expect(['91.7', '91.9'].map((price) => isLate(sl(price), holding, '0.02'))).toEqual([true, false]);
 });
 
 test('whatever is typed gives a price, and what it brings', () => {
   const priceFor = (by: Exit['by'], value: string) => priceOf(sl(value, { by }), short);
   expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);
   expect(gainOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
+  expect(gainOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
   expect(typedAs(sl('110'), 'percent', short)).toBe('100');
   // A half of it has to go twice as far.
   expect(priceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');

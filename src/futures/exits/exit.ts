@@ -25,6 +25,8 @@ export interface Exit {
   limit?: string;
   /** How far from the price it may trade at the market, as a part of that; any price will do without it. */
   slippage?: string;
+  /** That is what the exchange recommends. */
+  isAdvised?: boolean;
   /** The one that is set, and is to be changed. */
   id?: string;
   /** A trailing one that follows the price already: its start can't be changed any more. */
@@ -32,7 +34,7 @@ export interface Exit {
 }
 
 /** What an exit closes, be it open or still to come. Prices and quantities are those that the user sees. */
-export interface Guarded {
+export interface Holding {
   symbol: ExchangeSymbol;
   /** Of the margin, of which returns are parts. */
   coin: string;
@@ -42,8 +44,9 @@ export interface Guarded {
   openedAt?: Numeric;
   /** What the price is now; for an order that waits, the one at which it opens. */
   prices: Partial<Record<TriggerPriceType, Numeric>>;
-  /** The last price for a stop-loss: a little before the position is liquidated. */
-  last?: Numeric;
+  /** The price at which it is liquidated, and how far a stop-loss has to stay from there, as a part of that. */
+  liquidation?: Numeric;
+  clearance?: Numeric;
   returnAt: (price: Numeric) => SafeDecimal;
   priceAt: (rate: Numeric) => SafeDecimal;
   advisedSlippage?: string;
@@ -53,34 +56,38 @@ export const isSet = ({ value }: Exit): boolean => Number(value) !== 0;
 const signOf = ({ mode }: Exit) => (mode === 'tp' ? 1 : -1);
 
 /** The money under what an exit closes. */
-const marginOf = ({ quantity }: Exit, { margin, held }: Guarded): SafeDecimal =>
+const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
 /** What it brings, as a part of the margin; nothing while that can't be told. */
-const returnOf = (exit: Exit, guarded: Guarded): SafeDecimal | undefined => {
+const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
   const { by, value } = exit;
-  const margin = marginOf(exit, guarded);
-  if (!isSet(exit) || by === 'trailing' || !margin.greaterThan(0)) return undefined;
-  if (by === 'price') return guarded.returnAt(value);
-  return new SafeDecimal(value).times(signOf(exit)).div(by === 'percent' ? 100 : margin);
+  if (!isSet(exit) || by === 'trailing') return undefined;
+  if (by === 'price') return holding.returnAt(value);
+  const unit = by === 'percent' ? new SafeDecimal(100) : marginOf(exit, holding);
+  return unit.greaterThan(0) ? new SafeDecimal(value).times(signOf(exit)).div(unit) : undefined;
 };
 
 /** At which price it closes; empty while there is none. */
-export const priceOf = (exit: Exit, guarded: Guarded): string => {
+export const priceOf = (exit: Exit, holding: Holding): string => {
   if (exit.by === 'price') return exit.value;
-  const rate = returnOf(exit, guarded);
-  return rate ? cutPrice(guarded.priceAt(rate), guarded.symbol).toFixed() : '';
+  const rate = returnOf(exit, holding);
+  return rate ? cutPrice(holding.priceAt(rate), holding.symbol).toFixed() : '';
 };
 
 /** The same exit, given as a price: some services know no other. */
-export const atPrice = (exit: Exit, guarded: Guarded): Exit => ({
+export const atPrice = (exit: Exit, holding: Holding): Exit => ({
   ...exit,
   by: 'price',
-  value: priceOf(exit, guarded),
+  value: priceOf(exit, holding),
 });
 
+/** The same for services that count an amount as the gain of the whole position: a part has its price. */
+export const asCounted = (exit: Exit, holding: Holding): Exit =>
+  exit.by === 'amount' && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
+
 /** Of what can be typed. */
-export const decimalsOf = ({ symbol, coin }: Guarded) => ({
+export const decimalsOf = ({ symbol, coin }: Holding) => ({
   price: symbol.precision,
   percent: 2,
   amount: getFuturesCoinPrecision(coin),
@@ -88,28 +95,35 @@ export const decimalsOf = ({ symbol, coin }: Guarded) => ({
 });
 
 /** A price in the unit of an exit. */
-const inUnit = (exit: Exit, guarded: Guarded, price: Numeric): SafeDecimal => {
+const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
   if (exit.by === 'price') return new SafeDecimal(price);
-  const unit = exit.by === 'percent' ? new SafeDecimal(100) : marginOf(exit, guarded);
-  return guarded.returnAt(price).times(unit).times(signOf(exit));
+  const unit = exit.by === 'percent' ? new SafeDecimal(100) : marginOf(exit, holding);
+  return holding.returnAt(price).times(unit).times(signOf(exit));
 };
 
 /** The same exit in another unit: a gain is never told too large, and a loss never too small. */
-export const typedAs = (exit: Exit, by: Exit['by'], guarded: Guarded): string => {
+export const typedAs = (exit: Exit, by: Exit['by'], holding: Holding): string => {
   if (exit.by === by || by === 'trailing') return exit.value;
-  const price = priceOf(exit, guarded);
+  const price = priceOf(exit, holding);
   if (by === 'price' || !Number(price)) return price;
+  if (by === 'amount' && marginOf(exit, holding).isZero()) return '';
   const rounding = exit.mode === 'tp' ? SafeDecimal.ROUND_FLOOR : SafeDecimal.ROUND_CEIL;
-  return inUnit({ ...exit, by }, guarded, price)
-    .toDecimalPlaces(decimalsOf(guarded)[by], rounding)
+  return inUnit({ ...exit, by }, holding, price)
+    .toDecimalPlaces(decimalsOf(holding)[by], rounding)
     .toFixed();
 };
 
 /** What closing there brings, in the coin of the margin and as a part of that. */
-export const gainOf = (exit: Exit, guarded: Guarded) => {
-  const rate = returnOf(exit, guarded);
-  return rate && { rate, amount: rate.times(marginOf(exit, guarded)) };
+export const gainOf = (exit: Exit, holding: Holding) => {
+  const [rate, margin] = [returnOf(exit, holding), marginOf(exit, holding)];
+  if (!rate || margin.isZero()) return undefined;
+  // A third of something, three times, is all of it again.
+  return { rate, amount: rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP) };
 };
+
+/** The last price for a stop-loss: a little before the position is liquidated. */
+const lastStopOf = ({ liquidation, clearance, isLong }: Holding): SafeDecimal =>
+  new SafeDecimal(liquidation).times(new SafeDecimal(clearance).times(isLong ? 1 : -1).plus(1));
 
 /** Whether a price lies on one side of another. */
 const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
@@ -124,9 +138,9 @@ export const isReached = (mode: ExitMode, isLong: boolean, at: Numeric, price: N
 /** Closer to the current price than this part of it, an exit may fire within moments. */
 const closeDistance = '0.001';
 
-export const isNear = (exit: Exit, guarded: Guarded): boolean => {
-  const now = guarded.prices[exit.watched ?? 'LASTPRICE'];
-  const price = priceOf(exit, guarded);
+export const isNear = (exit: Exit, holding: Holding): boolean => {
+  const now = holding.prices[exit.watched ?? 'LASTPRICE'];
+  const price = priceOf(exit, holding);
   if (!Number(now) || !Number(price) || exit.by === 'trailing') return false;
   return new SafeDecimal(price)
     .div(now ?? 1)
@@ -136,16 +150,23 @@ export const isNear = (exit: Exit, guarded: Guarded): boolean => {
 };
 
 /** Names the first value on one side of a price, in the unit of the exit: it can be typed as it is told. */
-const firstPast = (exit: Exit, guarded: Guarded, price: Numeric, above: boolean): string => {
-  const { symbol, coin } = guarded;
+const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean): string => {
+  const { symbol, coin } = holding;
   const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
   const tick = new SafeDecimal(10).pow(-symbol.precision).times(above ? 1 : -1);
   const cut = new SafeDecimal(price).toDecimalPlaces(symbol.precision, above ? ROUND_FLOOR : ROUND_CEIL);
-  const first = inUnit(exit, guarded, cut.plus(tick));
+  const first = inUnit(exit, holding, cut.plus(tick));
   const isLeast = first.greaterThan(exit.value);
-  const value = first.toDecimalPlaces(decimalsOf(guarded)[exit.by], isLeast ? ROUND_CEIL : ROUND_FLOOR);
+  const value = first.toDecimalPlaces(decimalsOf(holding)[exit.by], isLeast ? ROUND_CEIL : ROUND_FLOOR);
   const unit = { price: ` ${symbol.quoteDisplay}`, percent: '%', amount: ` ${coin}`, trailing: '%' };
   return $st(isLeast ? 'exits_least' : 'exits_most', { value: `${value.toFixed()}${unit[exit.by]}` });
+};
+
+/** Whether the position may be liquidated before a stop-loss can close it: it lies closer than that part of the price. */
+export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
+  const liquidation = new SafeDecimal(holding.liquidation);
+  if (exit.mode === 'tp' || !isSet(exit) || !liquidation.greaterThan(0)) return false;
+  return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
 export interface ExitProblem {
@@ -158,24 +179,30 @@ const missing = (message: string): ExitProblem => ({ code: 'MISSING', message })
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
 /** What is wrong with an exit. An empty one is fine: it closes nothing. */
-export const problemOf = (exit: Exit, guarded: Guarded): ExitProblem | undefined => {
+export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
   const { mode, by, value, quantity, limit, watched = 'LASTPRICE' } = exit;
-  const { isLong, prices, last, held } = guarded;
-  if (!isSet(exit)) return by === 'trailing' ? missing($st('exits_turn_missing')) : undefined;
+  const { isLong, prices, held } = holding;
+  if (!isSet(exit)) {
+    if (by === 'trailing') return missing($st('exits_turn_missing'));
+    // Who types a zero wants something: to set nothing would surprise them.
+    return value === '' ? undefined : missing($st('tpsl_price_missing'));
+  }
   if (by === 'trailing' && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
   if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
 
   const above = closesAbove(mode, isLong);
   const bounds = [
     { code: 'REACHED', price: prices[watched], above },
-    { code: 'LIQUIDATED', price: mode === 'sl' ? last : undefined, above: !above },
+    { code: 'LIQUIDATED', price: mode === 'sl' ? lastStopOf(holding) : undefined, above: !above },
   ] as const;
   const closing: Exit[] = by === 'trailing' ? [] : [exit];
   if (limit) closing.push({ ...exit, by: 'price', value: limit });
-  for (const one of closing)
+  for (const one of closing) {
+    const at = priceOf(one, holding);
     for (const bound of bounds)
-      if (Number(bound.price) > 0 && !isPast(priceOf(one, guarded), bound.price ?? 0, bound.above))
-        return { code: bound.code, message: firstPast(one, guarded, bound.price ?? 0, bound.above) };
+      if (at && Number(bound.price) > 0 && !isPast(at, bound.price ?? 0, bound.above))
+        return { code: bound.code, message: firstPast(one, holding, bound.price ?? 0, bound.above) };
+  }
 
   if (quantity === undefined) return undefined;
   if (!Number(quantity)) return missing($st('tpsl_close_qty_missing'));

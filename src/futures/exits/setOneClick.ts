@@ -2,16 +2,19 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
-import { type SimpleFuturesOrder, transferOrderAPIToUI } from '../oneClick/oneClickOrder';
+import { orderGone } from '@/trade_api/submit/orderGone';
+import { shownPartExit, type SimpleFuturesOrder, transferOrderAPIToUI } from '../oneClick/oneClickOrder';
 import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
 import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
-import { SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
+import { heldBy, SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
 import { type Exit, type ExitMode, isSet } from './exit';
+import { shownQuantityOf, tradedQuantityOf } from './partQuantity';
 import {
   getAPITPSLParamsStr,
   type TPOrSLParams,
@@ -36,8 +39,8 @@ const unitOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
 };
 
 /** An exit as the service keeps it. */
-export const sideOf = (exit: Exit, advised?: string): TPOrSLParams => {
-  const { by, value, from, quantity: amount, slippage } = exit;
+export const sideOf = (exit: Exit): TPOrSLParams => {
+  const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
   if (!isSet(exit)) return {};
   const told = (typed: string) => new SafeDecimal(typed).times(unitOf(exit)).toFixed();
   const trailing = { draw_down: told(value), ...(Number(from) > 0 && { trigger_rate: told(from ?? '') }) };
@@ -45,7 +48,7 @@ export const sideOf = (exit: Exit, advised?: string): TPOrSLParams => {
     mode: modes[by],
     ...(by === 'trailing' ? { trailing } : { details: [{ value: told(value) }] }),
     ...(amount && { amount }),
-    ...(Number(slippage) && { slippage, is_ai_slippage: Number(slippage) === Number(advised) }),
+    ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isAdvised }),
   };
 };
 
@@ -61,38 +64,69 @@ export const exitOfSide = (mode: ExitMode, side: TPOrSLParams = {}): Exit => {
     value: typed(by === 'trailing' ? draw_down : side.details?.[0]?.value),
     ...(trigger_rate && { from: typed(trigger_rate) }),
     ...(side.amount && { quantity: side.amount }),
-    ...(side.slippage && { slippage: side.slippage }),
+    ...(side.slippage && { slippage: side.slippage, isAdvised: side.is_ai_slippage }),
   };
 };
 
-/** What closes the whole position, as the user sees it. */
-export const exitsOf = ({
-  tp_sl_params_for_ui: set,
-  is_triggered_trailing: hasBegun,
-}: Pick<SimpleFuturesOrder, 'tp_sl_params_for_ui' | 'is_triggered_trailing'>): readonly [
-  tp: Exit,
-  sl: Exit,
-] => [{ ...exitOfSide('tp', set?.profit), hasBegun }, exitOfSide('sl', set?.loss)];
-
 /** Those of a new position, as its order carries them. */
-export const sidesOf = (exits: readonly Exit[], advised?: string): TPSLParams =>
-  Object.fromEntries(exits.map((exit) => [sides[exit.mode], sideOf(exit, advised)]));
+export const sidesOf = (exits: readonly Exit[]): TPSLParams =>
+  Object.fromEntries(exits.map((exit) => [sides[exit.mode], sideOf(exit)]));
 
-/** The exits of parts. Those of the whole position are listed with them, under a mark. */
-export const partExitsOf = ({ tp_sl_params_for_ui_v3: lists }: SimpleFuturesOrder): Exit[] =>
-  [...(lists?.profit_conf_list ?? []), ...(lists?.loss_conf_list ?? [])]
-    .filter(({ is_from_v2 }) => !is_from_v2)
-    .map((part) => ({
-      ...exitOfSide(part.conf_type === 'profit' ? 'tp' : 'sl', convertTPOrSLParamsV3ToV2(part)),
-      id: part.id,
-    }));
+/** The way back. */
+export const exitsOfSides = ({ profit, loss }: TPSLParams = {}): readonly [tp: Exit, sl: Exit] => [
+  exitOfSide('tp', profit),
+  exitOfSide('sl', loss),
+];
 
-/** In the pair's own prices: coin-margined pairs are shown turned over. */
-const realOf = ({ base, quote, symbolMode }: SimpleFuturesOrder, exit: Exit): Exit => {
-  if (symbolMode !== GridFuturesMode.coin_m || exit.by !== 'price') return exit;
-  const decimals = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
-  return { ...exit, value: String(parseInputPriceToReal(exit.value, decimals, symbolMode) ?? '') };
+/** As the user sees it. Its price is turned over already. */
+const shownOf = (order: SimpleFuturesOrder, exit: Exit): Exit => {
+  const { quantity, by, value } = exit;
+  const held = heldBy(order).abs();
+  if (!quantity || held.isZero()) return exit;
+  // The service counts what the whole position brings: the part has its share of that.
+  const share = () =>
+    new SafeDecimal(value)
+      .times(quantity)
+      .div(held)
+      .toDecimalPlaces(getFuturesCoinPrecision(order.quote), SafeDecimal.ROUND_HALF_UP);
+  return {
+    ...exit,
+    ...(by === 'amount' && { value: share().toFixed() }),
+    quantity: shownQuantityOf(order, quantity),
+  };
 };
+
+/** As the pair is traded: coin-margined ones at 1 ÷ the price that the user knows. */
+const tradedOf = (order: SimpleFuturesOrder, exit: Exit): Exit => {
+  const { base, quote, symbolMode } = order;
+  const { by, value, quantity } = exit;
+  const turned = () =>
+    parseInputPriceToReal(value, tradedDecimals(SymbolDataProvider.getSymbol(base, quote)), symbolMode);
+  return {
+    ...exit,
+    ...(by === 'price' && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(quantity && { quantity: tradedQuantityOf(order, quantity) }),
+  };
+};
+
+/** What closes the whole position. */
+export const wholeExitsOf = (order: SimpleFuturesOrder): readonly [tp: Exit, sl: Exit] => {
+  const [tp, sl] = exitsOfSides(order.tp_sl_params_for_ui);
+  return [{ ...shownOf(order, tp), hasBegun: order.is_triggered_trailing }, shownOf(order, sl)];
+};
+
+/** As the service lists them. Those of the whole position are there too, under a mark. */
+const partsOf = ({ tp_sl_params_for_ui_v3: lists }: SimpleFuturesOrder) =>
+  [...(lists?.profit_conf_list ?? []), ...(lists?.loss_conf_list ?? [])].filter(
+    ({ is_from_v2 }) => !is_from_v2,
+  );
+
+/** The exits of parts. */
+export const partExitsOf = (order: SimpleFuturesOrder): Exit[] =>
+  partsOf(order).map((part) => ({
+    ...shownOf(order, exitOfSide(part.conf_type === 'profit' ? 'tp' : 'sl', convertTPOrSLParamsV3ToV2(part))),
+    id: part.id,
+  }));
 
 const readOrder = async (hm_order_id: string) =>
   transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
@@ -102,16 +136,12 @@ export const setOneClick = (
   order: SimpleFuturesOrder,
   exits: readonly Exit[],
   tell: (end: End<Data>) => void = tellEnd(),
-  advised?: string,
 ): Promise<End<Data>> => {
   const { hm_order_id: orderId } = order;
   return change({
     thing: oneClickInWork(orderId),
     what: 'exits',
-    choice: sidesOf(
-      exits.map((exit) => realOf(order, exit)),
-      advised,
-    ),
+    choice: sidesOf(exits.map((exit) => tradedOf(order, exit))),
     steps: async (chosen, { send }) => {
       // The server replaces both at once.
       const now = await readOrder(orderId);
@@ -126,21 +156,20 @@ export const setOneClick = (
   });
 };
 
-/** Sets what closes a part of a position; with an id, in the place of that one. */
+/** Sets what closes a part of a position, or all that is held now; with an id, in the place of that one. */
 export const setPart = (
   order: SimpleFuturesOrder,
   exit: Exit,
   tell: (end: End<Data>) => void = tellEnd(),
-  advised?: string,
 ): Promise<End<Data>> => {
   const { hm_order_id: orderId } = order;
   const {
     details,
     trailing,
-    amount,
+    amount = heldBy(order).abs().toFixed(),
     slippage = '0',
     is_ai_slippage = false,
-  } = sideOf(realOf(order, exit), advised);
+  } = sideOf(tradedOf(order, exit));
   return change({
     thing: oneClickInWork(orderId),
     what: 'partExit',
@@ -153,21 +182,25 @@ export const setPart = (
       slippage,
       is_ai_slippage,
     },
-    steps: (chosen, { send }) =>
-      send(
+    steps: async (chosen, { send }) => {
+      const { id } = exit;
+      // One that has fired has closed its part: a new one in its place would close as much again.
+      if (id && !partsOf(await readOrder(orderId)).some((part) => part.id === id)) throw orderGone();
+      return send(
         (once) =>
-          exit.id
-            ? SimpleFuturesAPI.editPartExit(orderId, { ...chosen, id: exit.id }, once)
+          id
+            ? SimpleFuturesAPI.editPartExit(orderId, { ...chosen, id }, once)
             : SimpleFuturesAPI.addPartExit(orderId, chosen, once),
         findOnce(orderId, (now) =>
-          partExitsOf(now).some(
+          partsOf(now).some(
             (known) =>
-              known.mode === exit.mode &&
-              Number(known.value) === Number(exit.value) &&
-              Number(known.quantity) === Number(amount),
+              known.conf_type === chosen.conf_type &&
+              Number(known.value) === Number(shownPartExit(order, chosen).value) &&
+              Number(known.amount) === Number(amount),
           ),
         ),
-      ),
+      );
+    },
     tell: followed(tell),
   });
 };
@@ -184,7 +217,7 @@ export const cancelPart = (
     steps: (exitId, { send }) =>
       send(
         (once) => SimpleFuturesAPI.cancelPartExit(hm_order_id, exitId, once),
-        findOnce(hm_order_id, (order) => partExitsOf(order).every((known) => known.id !== exitId)),
+        findOnce(hm_order_id, (order) => partsOf(order).every((known) => known.id !== exitId)),
       ),
     tell: followed(tell),
   });

@@ -17,11 +17,11 @@ export const TrackSuccessMessage = {
 export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof TrackSuccessMessage];
 
 type TrackEnd = End<TrackSuccessMessage>;
-type Guarded = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
+type Tracked = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
 
 /** A new stop stands before the old one goes: the position is never without. */
 export const sendTrack = (
-  position: Guarded,
+  position: Tracked,
   form: TrackForm,
   track?: FutureTriggerOrder,
   tell: (end: TrackEnd) => void = tellEnd(),

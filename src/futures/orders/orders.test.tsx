@@ -11,7 +11,7 @@ import { byAge, useCustomOrders } from './customOrders';
 import { countIn, useStopLimitProCount } from './stopLimitPro';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
-import { useGuardedOrder } from '../exits/useGuarded';
+import { useOrderHolding } from '../exits/useHolding';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -29,11 +29,11 @@ const buyAt = (price: string) => {
 test('a return is typed once, before the side is known, and sent for the side that was chosen', async () => {
   const order = { symbol, quantity: '0.01', investSide: 'base', leverage: 10, price: '50000' } as const;
   const { result } = renderHook(() => ({
-    buy: useGuardedOrder({ ...order, side: 'BUY', liquidation: undefined }),
-    nearEnd: useGuardedOrder({ ...order, side: 'BUY', liquidation: '49500' }),
-    sell: useGuardedOrder({ ...order, side: 'SELL', liquidation: undefined }),
+    buy: useOrderHolding({ ...order, side: 'BUY', liquidation: undefined }),
+    nearEnd: useOrderHolding({ ...order, side: 'BUY', liquidation: '49500' }),
+    sell: useOrderHolding({ ...order, side: 'SELL', liquidation: undefined }),
     // An order that waits for 40,000 buys there, though it may pay more.
-    waiting: useGuardedOrder({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
+    waiting: useOrderHolding({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
   }));
   const { buy, nearEnd, sell, waiting } = result.current;
   const tp: Exit = { mode: 'tp', by: 'percent', value: '20' };
@@ -41,7 +41,7 @@ test('a return is typed once, before the side is known, and sent for the side th
   // 2 % of the price, and both fees.
   expect([priceOf(tp, buy), priceOf(tp, sell)]).toEqual(['51050', '48950']);
   expect(gainOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
-  expect([buy, nearEnd, sell].map((guarded) => problemOf(sl, guarded)?.code)).toEqual([
+  expect([buy, nearEnd, sell].map((holding) => problemOf(sl, holding)?.code)).toEqual([
     undefined,
     'LIQUIDATED',
     'REACHED',

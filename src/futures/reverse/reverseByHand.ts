@@ -9,7 +9,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import { getHistoryOrders } from '../orders/customOrders';
-import { closeRequest, positionInWork } from '../close/closeAll';
+import { closeRequest, positionInWork } from '../close/closePositions';
 import { type CreatedOrder, findFuturesOrder, postCustomOrder } from '../open/createFutureOrder';
 import { tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from '../open/TradeValidator';

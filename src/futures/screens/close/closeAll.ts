@@ -7,7 +7,7 @@ import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
-import { FutureOrdersCloseAllPositions } from '../../close/closeAll';
+import { FutureOrdersCloseAllPositions } from '../../close/closePositions';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */

@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { gainOf, isNear, problemOf, typedAs } from '../../exits/exit';
+import { decimalsOf, gainOf, isNear, problemOf, typedAs } from '../../exits/exit';
 import { ClosedSize, shareOf } from '../close/ClosePartForm';
 import { ExitInput, type ExitProps } from './ExitInput';
 
@@ -12,9 +12,9 @@ import { ExitInput, type ExitProps } from './ExitInput';
 const returns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
 
 /** How much it closes: each exit by itself. */
-const Quantity = ({ exit, guarded, onChange }: ExitProps) => {
-  const { symbol } = guarded;
-  const held = new SafeDecimal(guarded.held).toFixed();
+const Quantity = ({ exit, holding, onChange }: ExitProps) => {
+  const { symbol } = holding;
+  const held = new SafeDecimal(holding.held).toFixed();
   const { quantity = held } = exit;
   const part = new SafeDecimal(quantity);
   return (
@@ -44,10 +44,10 @@ export interface ExitFieldsProps extends ExitProps {
 export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { exit, guarded, onChange } = props;
+  const { exit, holding, onChange } = props;
   const { mode, by } = exit;
-  const problem = problemOf(exit, guarded);
-  const gain = problem ? undefined : gainOf(exit, guarded);
+  const problem = problemOf(exit, holding);
+  const gain = problem ? undefined : gainOf(exit, holding);
   return (
     <View style={style.block}>
       <Text style={style.title}>{$st(mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}</Text>
@@ -59,7 +59,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
             label={$st('exits_returns')}
             kind="tradeButton"
             shares={returns[mode]}
-            share={Number(typedAs(exit, 'percent', guarded)) / 100}
+            share={Number(typedAs(exit, 'percent', holding)) / 100}
             onChange={(part) => onChange({ by: 'percent', value: String(Math.round(part * 100)) })}
           />
         </>
@@ -70,13 +70,17 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       {gain && (
         <Text style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
           {$st('exits_est_pnl', {
-            amount: $num(gain.amount, { sign: 'always', precision: 2, rounding: 'floor' }),
-            coin: guarded.coin,
+            amount: $num(gain.amount, {
+              sign: 'always',
+              precision: decimalsOf(holding).amount,
+              rounding: 'floor',
+            }),
+            coin: holding.coin,
             percent: $num(gain.rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' }),
           })}
         </Text>
       )}
-      {!problem && isNear(exit, guarded) && <Text style={style.warning}>{$st('exits_close_to_price')}</Text>}
+      {!problem && isNear(exit, holding) && <Text style={style.warning}>{$st('exits_close_to_price')}</Text>}
     </View>
   );
 };

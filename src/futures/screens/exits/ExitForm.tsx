@@ -5,13 +5,21 @@ import { useBusy } from '@/component/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type Exit, type ExitMode, type Guarded, isSet, problemOf } from '../../exits/exit';
+import { type Exit, type ExitMode, type Holding, isSet, problemOf } from '../../exits/exit';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 
+/** What has become of a change. */
+export interface Sent {
+  /** The modes that are set now. */
+  set: readonly ExitMode[];
+  /** What was to be changed has fired meanwhile, or was cancelled. The user has been told. */
+  isGone?: boolean;
+}
+
 interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity'> {
   title?: string;
-  guarded: Guarded;
+  holding: Holding;
   /** What the fields begin with. */
   begin?: readonly Exit[];
   /** What is set already, to be changed or taken away one by one. */
@@ -19,8 +27,8 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity'> {
   onCancel?: (exit: Exit) => void;
   /** What takes one change at a time. */
   thing: string;
-  /** Takes what was changed, and tells which modes are set now. */
-  onSend: (exits: Exit[]) => Promise<readonly ExitMode[]>;
+  /** Takes what was changed. */
+  onSend: (exits: Exit[]) => Promise<Sent>;
   onDone: () => void;
 }
 
@@ -32,7 +40,7 @@ const empty = {
 
 /** Sets, changes and takes back what closes a position, whichever kind it is of. */
 export const ExitForm = (props: Props) => {
-  const { title, guarded, begin = [], known = [], onCancel, thing, onSend, onDone, ...fields } = props;
+  const { title, holding, begin = [], known = [], onCancel, thing, onSend, onDone, ...fields } = props;
   const { $st, $num } = useTranslators();
   const isBusy = useBusy(thing);
   const [first] = useState(() => ({
@@ -40,19 +48,24 @@ export const ExitForm = (props: Props) => {
     ...Object.fromEntries(begin.map((exit) => [exit.mode, exit])),
   }));
   const [exits, setExits] = useState<Record<ExitMode, Exit>>(first);
+  const [toldGone, setToldGone] = useState<readonly string[]>([]);
+  const touched = modes.filter((mode) => exits[mode] !== first[mode]);
   // What was empty and is so again is no change.
-  const changed = modes.filter(
-    (mode) => exits[mode] !== first[mode] && (isSet(exits[mode]) || isSet(first[mode])),
-  );
-  const { symbol, openedAt, prices } = guarded;
+  const changed = touched.filter((mode) => isSet(exits[mode]) || isSet(first[mode]));
+  const { symbol, openedAt, prices } = holding;
   const price = (value?: Numeric) =>
     Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
 
+  /** In the place of one that has gone stands a new one, once the user knows. */
+  const isGone = (id: string) => toldGone.includes(id) && known.every((exit) => exit.id !== id);
+
   const send = async () => {
-    const set = await onSend(changed.map((mode) => exits[mode]));
-    if (changed.every((mode) => set.includes(mode))) return onDone();
+    const sent = changed.map((mode) => exits[mode]);
+    const end = await onSend(sent.map((exit) => (isGone(exit.id ?? '') ? { ...exit, id: undefined } : exit)));
+    if (changed.every((mode) => end.set.includes(mode))) return onDone();
+    if (end.isGone) setToldGone(sent.flatMap(({ id }) => id ?? []));
     // The next try must not set again what is set already.
-    setExits((last) => ({ ...last, ...Object.fromEntries(set.map((mode) => [mode, first[mode]])) }));
+    setExits((last) => ({ ...last, ...Object.fromEntries(end.set.map((mode) => [mode, first[mode]])) }));
   };
 
   return (
@@ -67,7 +80,7 @@ export const ExitForm = (props: Props) => {
           disabled:
             !changed.length ||
             !Number(prices.LASTPRICE) ||
-            changed.some((mode) => problemOf(exits[mode], guarded) !== undefined),
+            touched.some((mode) => problemOf(exits[mode], holding) !== undefined),
         },
       ]}
     >
@@ -76,7 +89,7 @@ export const ExitForm = (props: Props) => {
           <ExitRow
             key={exit.id}
             exit={exit}
-            guarded={guarded}
+            holding={holding}
             onEdit={() => setExits((last) => ({ ...last, [exit.mode]: exit }))}
             onCancel={() => onCancel?.(exit)}
           />
@@ -93,7 +106,7 @@ export const ExitForm = (props: Props) => {
           <ExitFields
             key={mode}
             exit={exits[mode]}
-            guarded={guarded}
+            holding={holding}
             onChange={(typed) => setExits((last) => ({ ...last, [mode]: { ...last[mode], ...typed } }))}
             {...fields}
           />

@@ -2,18 +2,18 @@ import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { decimalsOf, type Exit, type Guarded, priceOf, typedAs } from '../../exits/exit';
+import { decimalsOf, type Exit, type Holding, priceOf, typedAs } from '../../exits/exit';
 
 export interface ExitProps {
   exit: Exit;
-  guarded: Guarded;
+  holding: Holding;
   onChange: (typed: Partial<Exit>) => void;
 }
 
 /** Where a position is closed: typed as a price, as a return on the margin, or as money won or lost. */
 export const ExitInput = ({
   exit,
-  guarded,
+  holding,
   onChange,
   label,
   isWrong,
@@ -22,14 +22,14 @@ export const ExitInput = ({
   const name = exit.mode === 'tp' ? 'tpInputMode' : 'slInputMode';
   const stored = useAppPreferences(name);
   const by = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
-  const price = priceOf(exit, guarded);
+  const price = priceOf(exit, holding);
   return (
     <TradeInputV2
       label={label}
-      value={typedAs(exit, by, guarded)}
+      value={typedAs(exit, by, holding)}
       onTextChanged={(value) => onChange({ by, value })}
-      precision={decimalsOf(guarded)[by]}
-      estimate={by === 'price' || price === '' ? undefined : `${price} ${guarded.symbol.quoteDisplay}`}
+      precision={decimalsOf(holding)[by]}
+      estimate={by === 'price' || price === '' ? undefined : `${price} ${holding.symbol.quoteDisplay}`}
       isWrong={isWrong}
       suffix={
         <SimpleDropDownSelector

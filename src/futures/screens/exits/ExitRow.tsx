@@ -5,23 +5,23 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
-import type { Exit, Guarded } from '../../exits/exit';
+import type { Exit, Holding } from '../../exits/exit';
 import { triggerInWork } from '../../orders/triggerChanges';
 import { useExitText } from './useExitText';
 
 interface Props {
   exit: Exit;
-  guarded: Guarded;
+  holding: Holding;
   onEdit: () => void;
   onCancel: () => void;
 }
 
 /** A take-profit or stop-loss that is set, and the ways to change it and to take it back. */
-export const ExitRow = ({ exit, guarded, onEdit, onCancel }: Props) => {
+export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { symbol, coin } = guarded;
+  const { symbol, coin } = holding;
   const text = useExitText(symbol, coin)(exit);
   const isBusy = useBusy(triggerInWork(exit.id ?? ''));
   const isProfit = exit.mode === 'tp';

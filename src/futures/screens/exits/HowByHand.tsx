@@ -7,7 +7,7 @@ import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';
 
 /** Which price is watched, and what is sent once it is there. */
-export const HowByHand = ({ exit, guarded, onChange }: ExitProps) => {
+export const HowByHand = ({ exit, holding, onChange }: ExitProps) => {
   const st = useStr();
   const { mode, watched = 'LASTPRICE', limit } = exit;
   return (
@@ -22,12 +22,12 @@ export const HowByHand = ({ exit, guarded, onChange }: ExitProps) => {
         />
         <OrderTypeDropMenu
           type={limit === undefined ? 'market' : 'limit'}
-          onChangeType={(type) => onChange({ limit: type === 'limit' ? priceOf(exit, guarded) : undefined })}
+          onChangeType={(type) => onChange({ limit: type === 'limit' ? priceOf(exit, holding) : undefined })}
         />
       </View>
       {limit !== undefined && (
         <PriceInput
-          symbol={guarded.symbol}
+          symbol={holding.symbol}
           label={st('exits_limit_price')}
           value={limit}
           onTextChanged={(price) => onChange({ limit: price })}

@@ -7,17 +7,20 @@ import { problemOf } from '../../exits/exit';
 import type { ExitProps } from './ExitInput';
 
 /** Whether it follows the price, and how far from there it may trade. */
-export const HowOneClick = ({ exit, guarded, onChange }: ExitProps) => {
+export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
   const { $st, $num } = useTranslators();
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const isTrailing = by === 'trailing';
   return (
     <>
-      {mode === 'tp' && (
+      {/* No new stop-loss follows the price, but one that does can be changed and taken away. */}
+      {(mode === 'tp' || isTrailing) && (
         <CheckBox
           label={$st('track_button')}
           checked={isTrailing}
-          onPress={(isOn) => onChange({ by: isOn ? 'trailing' : 'percent', value: '', from: undefined })}
+          onPress={(isOn) =>
+            onChange({ by: isOn ? 'trailing' : 'percent', value: '', from: undefined, hasBegun: false })
+          }
         />
       )}
       {isTrailing && (
@@ -28,7 +31,7 @@ export const HowOneClick = ({ exit, guarded, onChange }: ExitProps) => {
             onTextChanged={(turn) => onChange({ value: turn })}
             precision={2}
             suffix="%"
-            isWrong={problemOf(exit, guarded) !== undefined}
+            isWrong={problemOf(exit, holding) !== undefined}
           />
           <TradeInputV2
             label={$st('exits_trailing_from')}
@@ -49,9 +52,9 @@ export const HowOneClick = ({ exit, guarded, onChange }: ExitProps) => {
         onPress={() =>
           openSlippageSheet({
             slippage,
-            advised: guarded.advisedSlippage,
+            advised: holding.advisedSlippage,
             onSave: (next) => {
-              onChange({ slippage: next });
+              onChange({ slippage: next, isAdvised: Number(next) === Number(holding.advisedSlippage) });
               return true;
             },
           })

@@ -1,20 +1,33 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { loseSheets, useSheets } from '@/component/sheet/appSheet';
+import { useToasts } from '@/component/toast/toasts';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
 import { openPosition } from '../../open/openOneClick';
 import type { Exit } from '../../exits/exit';
-import { exitOfSide, partExitsOf, setOneClick, setPart, sideOf } from '../../exits/setOneClick';
+import {
+  cancelPart,
+  exitOfSide,
+  partExitsOf,
+  setOneClick,
+  setPart,
+  sideOf,
+  sidesOf,
+} from '../../exits/setOneClick';
 import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { priceAtReturn, returnAtPrice } from '../../exits/returnAtPrice';
+import { useExitProblem } from '../oneClick/form/useExitProblem';
+import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { ExitForm } from './ExitForm';
 import { HowByHand } from './HowByHand';
 import { openExitsOfOpening, openExitsOfPosition, openPartExits } from './openExits';
@@ -57,20 +70,22 @@ const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content
 const silent = () => {};
 afterEach(() => act(loseSheets));
 
-/** A long position of 1,000 USDT in an exchange of its own, and the way to read it anew. */
-const openLong = async () => {
+/** A long position with a leverage of 10 in an exchange of its own, and the way to read it anew. */
+const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
-  await queries.fetch(leverageTiersOf('BTC.PERP/USDT'));
+  await queries.fetch(leverageTiersOf(pair));
+  const isInverted = !pair.endsWith('/USDT');
   const end = await openPosition(
     {
-      symbol: pairForTests('BTC.PERP/USDT'),
-      side: 'BUY',
+      symbol: pairForTests(pair),
+      side: isInverted ? 'SELL' : 'BUY',
       leverage: 10,
-      investInfo: { invest: '100' },
+      investInfo: { invest },
       available: '1000',
       mode: 'Market',
+      ...(isInverted && { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) }),
     },
     silent,
   );
@@ -97,6 +112,43 @@ test('a stop that is set leaves the take-profit that another device has set mean
   );
 });
 
+test('a part of a coin-margined position is typed in coins, and closed in the dollars that are traded', async () => {
+  const { order, read } = await openLong('USDT.PERP/BTC', '0.002');
+  const part = { mode: 'sl', by: 'price', value: '50000', quantity: '0.01' } as const;
+  await setPart(order, part, silent);
+  const now = await read();
+  const [sent] = now.tp_sl_params_for_ui_v3?.loss_conf_list ?? [];
+  expect(Number(sent?.amount) * Number(order.active_position_avg_price)).toBeCloseTo(0.01, 4);
+  expect(partExitsOf(now)).toMatchObject([part]);
+});
+
+test('parts close as much as their sheet says, at the price that it shows', async () => {
+  SetAppPreferences('tpInputMode', 'pnl');
+  const { order, read } = await openLong();
+  render(<Sheets />);
+  act(() => openPartExits(order));
+  const type = async (name: string, text: string) => {
+    const [ofTakeProfit] = await screen.findAllByRole('textbox', { name });
+    if (!ofTakeProfit) throw new Error(`There is no ${name}`);
+    await userEvent.clear(ofTakeProfit);
+    await userEvent.type(ofTakeProfit, text);
+  };
+  await type('Close at', '10');
+  await type('Quantity to close', '0.005');
+  // The stop-loss is left at all of the position.
+  await userEvent.click(screen.getByRole('radio', { name: '20%' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  const parts = async () => partExitsOf(await read());
+  await waitFor(async () => expect(await parts()).toHaveLength(2));
+  const [tp, sl] = await parts();
+  expect(sl).toMatchObject({ by: 'percent', value: '20', quantity: order.position_qty });
+  expect(tp).toMatchObject({ by: 'price', quantity: '0.005' });
+  // The fee of opening the whole position has to be earned, too.
+  const brought = (Number(tp?.value) - Number(order.active_position_avg_price)) * 0.005;
+  expect(brought).toBeGreaterThan(10);
+  expect(brought).toBeLessThan(10.5);
+});
+
 test('what closes a part of a position still closes that part, and no farther from its price, once it is changed', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002', slippage: '0.01' } as const;
@@ -112,9 +164,9 @@ test('what closes a part of a position still closes that part, and no farther fr
 test('what closes a part of a whole position still closes that part once its value is changed', async () => {
   const { order, read } = await openLong();
   await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], silent);
-  const guarded = await read();
+  const holding = await read();
   render(<Sheets />);
-  act(() => openExitsOfPosition(guarded));
+  act(() => openExitsOfPosition(holding));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () =>
@@ -125,12 +177,46 @@ test('what closes a part of a whole position still closes that part once its val
   );
 });
 
+test('a stop-loss that follows the price can be taken away', async () => {
+  const { order, read } = await openLong();
+  await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], silent);
+  const now = await read();
+  expect(now.tp_sl_params?.loss).toMatchObject({ trailing: { draw_down: '0.05' } });
+  render(<Sheets />);
+  act(() => openExitsOfPosition(now));
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await waitFor(async () => expect((await read()).tp_sl_params?.loss).toBeUndefined());
+});
+
+test('what has gone meanwhile is told once, and set anew at the next tap', async () => {
+  const { order, read } = await openLong();
+  const part = { mode: 'sl', by: 'percent', quantity: '0.002' } as const;
+  await setPart(order, { ...part, value: '10' }, silent);
+  render(<Sheets />);
+  act(() => openPartExits(order));
+  await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
+  await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  const [known] = partExitsOf(await read());
+  await cancelPart(order, known?.id ?? '', silent);
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Change' })).toBeNull());
+  const toasts = renderHook(useToasts);
+  const set = () => userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await set();
+  await waitFor(() =>
+    expect(toasts.result.current).toMatchObject([{ text: expect.stringContaining('ORDER_GONE') }]),
+  );
+  expect(partExitsOf(await read())).toEqual([]);
+  await set();
+  await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
+});
+
 test('a take-profit for a half and a stop-loss for all keep their quantities, whichever is changed first', async () => {
-  const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue([]);
+  const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });
   const entry = { isLong: true, price: 100, leverage: 10 };
   render(
     <ExitForm
-      guarded={{
+      holding={{
         symbol: pairForTests('BTC.PERP/USDT'),
         coin: 'USDT',
         margin: 10,
@@ -156,15 +242,33 @@ test('a take-profit for a half and a stop-loss for all keep their quantities, wh
   expect(onSend.mock.calls[0]?.[0].map(({ quantity }) => quantity)).toEqual(['0.5', undefined]);
 });
 
+test('without a price of its own, a coin-margined copy is held against the one that the user sees', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  const symbol = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
+  const at = (value: string) => ({ mode: 'simple_price' as const, details: [{ value }] });
+  const copy = { symbol, leverage: 10, investInfo: { invest: '0.01' } };
+  const { result } = renderHook(() => ({
+    good: useExitProblem(copy, { profit: at('50000') })('SELL'),
+    bad: useExitProblem(copy, { profit: at('99000') })('SELL'),
+  }));
+  await waitFor(() => expect(result.current.bad).toBeDefined(), { timeout: 3000 });
+  expect(result.current.good).toBeUndefined();
+});
+
 test('what will close a position is set before it is opened', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
   const onEnter = vi.fn();
+  const symbol = pairForTests('BTC.PERP/USDT');
+  const advice = renderHook(() => useAdvisedSlippage(symbol, 'BUY'));
+  await waitFor(() => expect(advice.result.current).toBeDefined());
   render(<Sheets />);
   act(() =>
     openExitsOfOpening({
-      symbol: pairForTests('BTC.PERP/USDT'),
+      symbol,
       side: 'BUY',
       leverage: 10,
       investInfo: { invest: '100' },
@@ -174,6 +278,12 @@ test('what will close a position is set before it is opened', async () => {
     }),
   );
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  const [, slippage] = screen.getAllByText('Slippage limit: none');
+  await userEvent.click(slippage ?? document.body);
+  await userEvent.click(await screen.findByRole('switch', { name: 'Slippage limit' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  expect(onEnter).toHaveBeenCalledWith([expect.objectContaining({ mode: 'sl', by: 'percent', value: '20' })]);
+  expect(sidesOf(onEnter.mock.calls[0]?.[0])).toMatchObject({
+    loss: { mode: 'simple_rate', details: [{ value: '-0.2' }], is_ai_slippage: true },
+  });
 });

@@ -2,27 +2,28 @@ import { $st } from '@/base/texts/translate';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
-import { tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { isOrderGone } from '@/trade_api/submit/orderGone';
 import type { FuturesPosition } from '../../account/customAsset';
 import { readPosition } from '../../account/livePosition';
 import { useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
-import { atPrice, type Exit, type ExitMode, type Guarded, isSet, priceOf } from '../../exits/exit';
+import { asCounted, atPrice, type Exit, type Holding, isLate, isSet } from '../../exits/exit';
 import { exitsInWork, replaceByHand } from '../../exits/replaceByHand';
 import { exitOf, type Target } from '../../exits/setByHand';
-import { cancelPart, exitsOf, partExitsOf, setOneClick, setPart } from '../../exits/setOneClick';
+import { cancelPart, wholeExitsOf, partExitsOf, setOneClick, setPart } from '../../exits/setOneClick';
 import { useFuturesTPSLConfig } from '../../exits/tpslConfig';
 import {
   type Opening,
-  useGuardedOneClick,
-  useGuardedOpening,
-  useGuardedOrder,
-  useGuardedPosition,
-} from '../../exits/useGuarded';
+  useOneClickHolding,
+  useOpeningHolding,
+  useOrderHolding,
+  usePositionHolding,
+} from '../../exits/useHolding';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { oneClickInWork } from '../../oneClick/positionChanges';
 import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
@@ -35,38 +36,33 @@ import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
 import { cancelGuard } from './cancelExit';
-import { ExitForm } from './ExitForm';
+import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
 import { HowOneClick } from './HowOneClick';
 
 // The sheets that set what closes a position, by what they are for.
 
+const isGone = (end: End): boolean => end.end === 'refused' && isOrderGone(end.error);
+
 interface ByHandProps {
   target: Target;
-  guarded: Guarded;
+  holding: Holding;
   known: readonly (Exit | undefined)[];
   held: () => Promise<SafeDecimal>;
   onDone: () => void;
 }
 
-const ExitsByHand = ({ target, guarded, known, held, onDone }: ByHandProps) => {
+const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
   const theme = useTheme();
   const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
-  /** Whether the position may be liquidated before the stop-loss can close it. */
-  const isLate = (exit: Exit) => {
-    const { last } = guarded;
-    if (exit.mode === 'tp' || !tooNear || !Number(last)) return false;
-    const away = new SafeDecimal(priceOf(exit, guarded)).minus(last ?? 0).abs();
-    return away.lessThan(new SafeDecimal(last).times(tooNear));
-  };
-  const send = async (exits: Exit[]): Promise<readonly ExitMode[]> => {
+  const send = async (exits: Exit[]): Promise<Sent> => {
     const end = await replaceByHand(
       target,
-      exits.filter(isSet).map((exit) => atPrice(exit, guarded)),
+      exits.filter(isSet).map((exit) => atPrice(exit, holding)),
       {
         held,
-        confirm: exits.some(isLate)
+        confirm: exits.some((exit) => isLate(exit, holding, tooNear))
           ? ({ ask }) =>
               ask(
                 AlertOb({
@@ -80,11 +76,11 @@ const ExitsByHand = ({ target, guarded, known, held, onDone }: ByHandProps) => {
           : undefined,
       },
     );
-    return end.end === 'accepted' ? end.reply : [];
+    return { set: end.end === 'accepted' ? end.reply : [], isGone: isGone(end) };
   };
   return (
     <ExitForm
-      guarded={guarded}
+      holding={holding}
       How={HowByHand}
       hasQuantity
       begin={(['tp', 'sl'] as const).map((mode) => ({
@@ -117,7 +113,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
   return (
     <ExitsByHand
       target={{ symbol, positionSide, positionId }}
-      guarded={useGuardedPosition(position)}
+      holding={usePositionHolding(position)}
       known={[...tpOrders, ...slOrders].map(exitOf)}
       held={async () => {
         const held = await readPosition(positionId);
@@ -143,7 +139,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   return (
     <ExitsByHand
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
-      guarded={useGuardedOrder({
+      holding={useOrderHolding({
         symbol,
         side,
         quantity,
@@ -179,15 +175,17 @@ export const openOrderExitSheet = (order: CustomFuturesOrder) => {
 
 const OneClickExits = ({ order, onDone }: OrderFormProps) => {
   const advisedSlippage = useAdvisedSlippage(order, order.side);
+  const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
     <ExitForm
-      guarded={{ ...useGuardedOneClick(order), advisedSlippage }}
+      holding={holding}
       How={HowOneClick}
-      begin={exitsOf(order)}
+      begin={wholeExitsOf(order)}
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
-        const { end } = await setOneClick(order, exits, tellEnd($st('exits_done')), advisedSlippage);
-        return end === 'accepted' ? exits.map(({ mode }) => mode) : [];
+        const counted = exits.map((exit) => asCounted(exit, holding));
+        const { end } = await setOneClick(order, counted, tellEnd($st('exits_done')));
+        return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
     />
@@ -203,21 +201,23 @@ export const openExitsOfPosition = (order: SimpleFuturesOrder) =>
 const PartExits = ({ order, onDone }: OrderFormProps) => {
   const theme = useTheme();
   const advisedSlippage = useAdvisedSlippage(order, order.side);
+  const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
     <ExitForm
       title={$st('one_click_parts')}
-      guarded={{ ...useGuardedOneClick(order), advisedSlippage }}
+      holding={holding}
       How={HowOneClick}
       hasQuantity
       known={partExitsOf(order)}
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
-        const set: ExitMode[] = [];
-        for (const exit of exits) {
-          const { end } = await setPart(order, exit, tellEnd($st('exits_done')), advisedSlippage);
-          if (end === 'accepted') set.push(exit.mode);
-        }
-        return set;
+        const ends: End[] = [];
+        for (const exit of exits)
+          ends.push(await setPart(order, asCounted(exit, holding), tellEnd($st('exits_done'))));
+        return {
+          set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),
+          isGone: ends.some(isGone),
+        };
       }}
       onCancel={({ id = '' }) =>
         void cancelGuard(() => cancelPart(order, id, tellEnd($st('cancel_order_by_single_success'))), theme)
@@ -241,13 +241,13 @@ const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { o
   const advisedSlippage = useAdvisedSlippage(opening.symbol, opening.side);
   return (
     <ExitForm
-      guarded={{ ...useGuardedOpening(opening), advisedSlippage }}
+      holding={{ ...useOpeningHolding(opening), advisedSlippage }}
       How={HowOneClick}
       begin={exits}
       thing=""
       onSend={async (chosen) => {
         onEnter(chosen);
-        return chosen.map(({ mode }) => mode);
+        return { set: chosen.map(({ mode }) => mode) };
       }}
       onDone={onDone}
     />

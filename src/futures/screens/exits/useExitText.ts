@@ -1,8 +1,8 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { type Exit, type Guarded, isSet } from '../../exits/exit';
+import { type Exit, type Holding, isSet } from '../../exits/exit';
 
 /** Words an exit in the way in which it was set; "--" for none. */
-export const useExitText = ({ precision }: Pick<Guarded['symbol'], 'precision'>, coin: string) => {
+export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
   const { $st, $num } = useTranslators();
   return (exit: Exit): string => {
     const { mode, by, value } = exit;

@@ -20,7 +20,7 @@ import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { oneClickInWork, raisePosition } from '../../oneClick/positionChanges';
 import { precheckAddPosition } from '../../oneClick/SimpleFuturesAPI';
 import { type ExitMode, isSet } from '../../exits/exit';
-import { exitsOf, partExitsOf } from '../../exits/setOneClick';
+import { wholeExitsOf, partExitsOf } from '../../exits/setOneClick';
 import { heldBy, SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
 import type { LeverageTier } from '../../pair/allLeverageTiers';
 import { useLeverageTiers } from '../../pair/leverageTiers';
@@ -84,7 +84,7 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
   const exitText = useExitText(shown, coin);
-  const exits = [...exitsOf(order), ...partExitsOf(order)].filter(isSet);
+  const exits = [...wholeExitsOf(order), ...partExitsOf(order)].filter(isSet);
   const exitsText = (wanted: ExitMode) =>
     exits
       .filter(({ mode }) => mode === wanted)

@@ -18,7 +18,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
-import { positionInWork } from '../../close/closeAll';
+import { positionInWork } from '../../close/closePositions';
 import { useLeverageTiers } from '../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
 import { transferFuturesMargin } from '../../records/positionRecords';

@@ -149,7 +149,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         <ExitInput
           key={exit.mode}
           exit={exit}
-          guarded={exits.guarded}
+          holding={exits.holding}
           onChange={exits.change(exit.mode)}
           label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
           isWrong={problem !== undefined}

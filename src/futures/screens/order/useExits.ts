@@ -4,7 +4,7 @@ import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { atPrice, type Exit, type ExitMode, isSet, priceOf, problemOf } from '../../exits/exit';
 import { setByHand, type Target } from '../../exits/setByHand';
-import { useGuardedOrder } from '../../exits/useGuarded';
+import { useOrderHolding } from '../../exits/useHolding';
 import type { FilledForm } from '../../open/fillForm';
 import type { OrderEntry } from './orderEntry';
 
@@ -17,7 +17,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
   const st = useStr();
   const [typed, setTyped] = useState(none);
   const { symbol } = form.symbol;
-  const guarded = useGuardedOrder({
+  const holding = useOrderHolding({
     symbol,
     side,
     quantity: form.amount,
@@ -44,12 +44,12 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
     watched: watched[mode],
     ...typed[mode],
   }));
-  const problems = isOn ? exits.map((exit) => problemOf(exit, guarded)) : [];
+  const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
   return {
-    guarded,
+    holding,
     /** Each with the price at which it closes, and what is wrong with it. */
     shown: isOn
-      ? exits.map((exit, i) => ({ exit, price: priceOf(exit, guarded), problem: problems[i] }))
+      ? exits.map((exit, i) => ({ exit, price: priceOf(exit, holding), problem: problems[i] }))
       : [],
     change: (mode: ExitMode) => (part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
@@ -57,6 +57,9 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
     check: () => {
       const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
       if (wrong) throw wrong;
+      // Without a price it would not be set, and the order would stand unguarded.
+      if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
+        throw { code: 'MISSING', message: st('tpsl_price_missing') };
       return problems.some(Boolean) ? askNearLiquidation() : undefined;
     },
     /** Sets them, once their order is placed. */
@@ -65,7 +68,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
       if (isOn)
         void setByHand(
           target,
-          exits.filter(isSet).map((exit) => atPrice(exit, guarded)),
+          exits.filter(isSet).map((exit) => atPrice(exit, holding)),
         );
     },
     empty: () => setTyped(none),

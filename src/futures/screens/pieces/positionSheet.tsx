@@ -5,7 +5,7 @@ import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
-import { positionInWork } from '../../close/closeAll';
+import { positionInWork } from '../../close/closePositions';
 
 export interface PositionFormProps {
   position: FuturesPosition;

@@ -23,7 +23,7 @@ import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import { usePositionLimit } from '../../../open/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
-import { exitsOf } from '../../../exits/setOneClick';
+import { exitsOfSides } from '../../../exits/setOneClick';
 import { useExitText } from '../../exits/useExitText';
 import { useFundingText } from '../form/FundingMenu';
 import { LeverageMenu } from '../form/LeverageMenu';
@@ -89,7 +89,7 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
   const shared = sharedExitsOf(order);
   const [isWithout, setWithout] = useState(false);
   const exits = isWithout ? {} : shared;
-  const [tp, sl] = exitsOf({ tp_sl_params_for_ui: exits });
+  const [tp, sl] = exitsOfSides(exits);
   const exitProblem = useExitProblem({ symbol, investInfo, leverage }, exits);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);

@@ -17,7 +17,7 @@ import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
-import { exitsOf, sidesOf } from '../../../exits/setOneClick';
+import { exitsOfSides, sidesOf } from '../../../exits/setOneClick';
 import { openExitsOfOpening } from '../../exits/openExits';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { DepositButton, useDeposit } from '../../pieces/DepositButton';
@@ -85,7 +85,7 @@ export const OpeningFoot = (props: Props) => {
   const entryPrice = entryPriceOf(side);
   const tiers = useLeverageTiers(symbol.symbol, mayTrade).data;
   const exitText = useExitText(shown, coin);
-  const set = exitsOf({ tp_sl_params_for_ui: exits.TPSL });
+  const set = exitsOfSides(exits.TPSL);
   const exitProblem = useExitProblem(
     { symbol, investInfo, leverage, triggerPrice: entryPrice === undefined ? undefined : String(entryPrice) },
     exits.TPSL,

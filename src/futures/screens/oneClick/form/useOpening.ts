@@ -11,7 +11,7 @@ import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
 import { type NewPosition, openPosition } from '../../../open/openOneClick';
-import { exitsOf } from '../../../exits/setOneClick';
+import { exitsOfSides } from '../../../exits/setOneClick';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import type { TPSLParams } from '../../../oneClick/TPSLParams';
 import { isFarPrice } from '../../../open/verifyFuturesOrder';
@@ -85,7 +85,7 @@ export const useOpening = (opening: Opening) => {
       ...fundingFields(funding),
     };
     const real = toExchange(wanted);
-    const [tp, sl] = exitsOf({ tp_sl_params_for_ui: exits });
+    const [tp, sl] = exitsOfSides(exits);
     const rows: [name: string, value: string | false | undefined][] = [
       [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
       [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],

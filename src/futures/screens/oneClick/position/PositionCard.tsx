@@ -13,7 +13,7 @@ import { SimpleFuturesTPSLUtils } from '../../../exits/SimpleFuturesTPSLUtils';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
 import { isSet } from '../../../exits/exit';
-import { exitsOf, partExitsOf } from '../../../exits/setOneClick';
+import { wholeExitsOf, partExitsOf } from '../../../exits/setOneClick';
 import { openExitsOfPosition } from '../../exits/openExits';
 import type { CardAction } from '../../pieces/TradeCard';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
@@ -39,7 +39,7 @@ const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
   const { shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
   const feeRate = useFeeRate(`${order.base}/${order.quote}`);
-  const [tp, sl] = exitsOf(order);
+  const [tp, sl] = wholeExitsOf(order);
   const parts = partExitsOf(order).length;
   const isLate = SimpleFuturesTPSLUtils.isIncorrectSL(order, feeRate);
   return (

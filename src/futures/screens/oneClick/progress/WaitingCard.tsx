@@ -6,7 +6,7 @@ import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
-import { exitsOf, setOneClick } from '../../../exits/setOneClick';
+import { wholeExitsOf, setOneClick } from '../../../exits/setOneClick';
 import { openExitsOfOpening } from '../../exits/openExits';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../../exits/useExitText';
@@ -31,7 +31,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
-  const exits = exitsOf(order);
+  const exits = wholeExitsOf(order);
   const [tp, sl] = exits;
   // They are reckoned from the price at which it opens: today's can be far from there.
   const setExits = () =>

@@ -8,13 +8,13 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { FuturesPosition } from '../account/customAsset';
-import { parseQtyToDisplay } from '../oneClick/coinMarginedDisplay';
 import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
 import { heldBy } from '../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../pair/feeRates';
 import { tierOfNotional, useLeverageTiers } from '../pair/leverageTiers';
 import type { CustomOrderSide, InvestSymbolSide } from '../terms/orders';
-import type { Guarded } from './exit';
+import type { Holding } from './exit';
+import { shownQuantityOf } from './partQuantity';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { priceAtRate } from './TPSLLimiter';
@@ -22,55 +22,45 @@ import { useFuturesTPSLConfig } from './tpslConfig';
 
 // What an exit closes: a position or an order, placed by hand or at one click.
 
-/** A little before a position is liquidated. */
-const before = (liquidation: Numeric | undefined, isLong: boolean, distance: Numeric = 0) =>
-  liquidation === undefined
-    ? undefined
-    : new SafeDecimal(liquidation).times(new SafeDecimal(distance).times(isLong ? 1 : -1).plus(1));
-
-interface Held {
-  symbol: ExchangeSymbol;
+interface Held extends Pick<Holding, 'symbol' | 'prices' | 'liquidation' | 'clearance'> {
   entry: Entry;
   quantity: Numeric;
-  prices: Guarded['prices'];
-  last?: Numeric;
 }
 
-const guardedBy = ({ symbol, entry, quantity, prices, last }: Held): Guarded => ({
+const holdingOf = ({ symbol, entry, quantity, ...about }: Held): Holding => ({
   symbol,
   coin: symbol.quoteDisplay,
   margin: new SafeDecimal(quantity).abs().times(entry.price).div(entry.leverage),
   isLong: entry.isLong,
   held: new SafeDecimal(quantity).abs(),
   openedAt: entry.price,
-  prices,
-  last,
+  ...about,
   returnAt: (price) => returnAtPrice(entry, price),
   priceAt: (rate) => priceAtReturn(entry, rate),
 });
 
-const usePair = (key: string) => {
-  const symbol = useSymbolWithDefault(key);
-  const pair = { base: symbol.base, quote: symbol.quote };
+const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
+  const pair = { base, quote };
   return {
-    symbol,
     latest: useTicker(pair)?.latest,
     mark: useFuturesIndex(pair)?.mark_price,
-    fee: useFeeRate(key).taker,
-    distance: useFuturesTPSLConfig(key)?.offsetLimit,
+    fee: useFeeRate(symbol).taker,
+    clearance: useFuturesTPSLConfig(symbol)?.offsetLimit,
   };
 };
 
-export const useGuardedPosition = (position: FuturesPosition): Guarded => {
-  const { symbol, latest, mark, fee, distance } = usePair(position.symbol);
+export const usePositionHolding = (position: FuturesPosition): Holding => {
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { latest, mark, fee, clearance } = useMarket(symbol);
   const { avgPrice: price, leverage = 1, positionQuantity: quantity, maint_price } = position;
   const isLong = position.position_side === 'LONG';
-  return guardedBy({
+  return holdingOf({
     symbol,
     entry: { isLong, price, leverage, fee },
     quantity,
     prices: { LASTPRICE: latest, MARKPRICE: mark },
-    last: before(maint_price, isLong, distance),
+    liquidation: maint_price,
+    clearance,
   });
 };
 
@@ -88,15 +78,16 @@ interface Ordered {
 }
 
 /** The position that an order will open. Nobody pays more than the market asks. */
-export const useGuardedOrder = (order: Ordered): Guarded => {
+export const useOrderHolding = (order: Ordered): Holding => {
   const { side, investSide, leverage, liquidation } = order;
-  const { symbol, latest, mark, fee, distance } = usePair(order.symbol);
+  const symbol = useSymbolWithDefault(order.symbol);
+  const { latest, mark, fee, clearance } = useMarket(symbol);
   const isLong = side === 'BUY';
   const market = order.triggerPrice || latest;
   const known = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
   const price = known.length ? SafeDecimal[isLong ? 'min' : 'max'](...known) : new SafeDecimal(0);
   const isWaiting = !price.equals(latest ?? 0);
-  return guardedBy({
+  return holdingOf({
     symbol,
     entry: { isLong, price, leverage, fee },
     quantity: price.isZero()
@@ -109,26 +100,28 @@ export const useGuardedOrder = (order: Ordered): Guarded => {
           leverage,
         }),
     prices: isWaiting ? { LASTPRICE: price, MARKPRICE: price } : { LASTPRICE: latest, MARKPRICE: mark },
-    last: before(liquidation, isLong, distance),
+    liquidation,
+    clearance,
   });
 };
 
-export const useGuardedOneClick = (order: SimpleFuturesOrder): Guarded => {
+export const useOneClickHolding = (order: SimpleFuturesOrder): Holding => {
   const { base, quote, symbolForUI, symbolMode: mode, sideForUI, quote_invest, maint_price_for_ui } = order;
-  const { symbol, latest, fee: takerFee, distance } = usePair(`${base}/${quote}`);
+  const symbol = useSymbolWithDefault(`${base}/${quote}`);
+  const { latest, fee: takerFee, clearance } = useMarket(symbol);
   const isLong = sideForUI === 'BUY';
   const real = (price: Numeric) =>
     mode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(price) : new SafeDecimal(price);
-  const qty = heldBy(order).abs().toFixed();
   return {
     symbol: useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`),
     coin: symbol.quoteDisplay,
     margin: quote_invest ?? 0,
     isLong,
-    held: parseQtyToDisplay({ qty, avgPrice: order.active_position_avg_price, mode, precision: 8 }),
+    held: shownQuantityOf(order, heldBy(order).abs().toFixed()),
     openedAt: order.active_position_avg_price_for_ui,
     prices: { LASTPRICE: parsePriceForMode(latest && String(latest), symbolForUI, mode) },
-    last: before(maint_price_for_ui, isLong, distance),
+    liquidation: maint_price_for_ui,
+    clearance,
     returnAt: (price) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate(real(price), { order, takerFee }),
     priceAt: (tpslProfitRate) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice({ order, tpslProfitRate, feeRate: { taker: takerFee } }),
@@ -145,10 +138,11 @@ export interface Opening {
 }
 
 /** A one-click position that is about to be opened. */
-export const useGuardedOpening = ({ symbol, side, leverage, investInfo, triggerPrice }: Opening): Guarded => {
-  const { latest, fee, distance } = usePair(symbol.symbol);
+export const useOpeningHolding = ({ symbol, side, leverage, investInfo, triggerPrice }: Opening): Holding => {
+  const { latest, fee, clearance } = useMarket(symbol);
   const mode = symbol.options?.futuresMode;
-  const price = triggerPrice || new SafeDecimal(latest).toFixed();
+  const shown = useSymbolForFuturesMode(symbol, mode);
+  const price = triggerPrice || parsePriceForMode(new SafeDecimal(latest).toFixed(), shown, mode);
   const isLong = side === 'BUY';
   const rows = useLeverageTiers(symbol.symbol).data?.rows;
   const tier = tierOfNotional(rows ?? [], new SafeDecimal(investInfo.invest).times(leverage));
@@ -168,14 +162,15 @@ export const useGuardedOpening = ({ symbol, side, leverage, investInfo, triggerP
       ? priceAt(SimpleFuturesTPSLUtils.calcForcedLossRatio({ investInfo, curLeverageRow: tier, leverage }))
       : undefined;
   return {
-    symbol: useSymbolForFuturesMode(symbol, mode),
+    symbol: shown,
     coin: symbol.quoteDisplay,
     margin: investInfo.invest,
     isLong,
     held: 0,
     openedAt: price,
     prices: { LASTPRICE: price },
-    last: before(liquidation, isLong, distance),
+    liquidation,
+    clearance,
     returnAt: (at) =>
       SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
         price: at,
