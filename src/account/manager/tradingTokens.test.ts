@@ -84,7 +84,7 @@ test('a guest has none, a failure is not kept, and the next user gets nothing of
   const first = await tokens();
   tellUserChange();
   const sent = vi.spyOn(httpClient, 'request').mockImplementation((options) => {
-    setTimeout(tellUserChange);
+    queueMicrotask(tellUserChange);
     return request(options);
   });
   expect(await tokens()).toBeUndefined();
