@@ -37,6 +37,20 @@ test('an area needs the texts of all that its pages can show, sheets included', 
   });
 });
 
+test('a section that is loaded by itself waits for its own texts alone', () => {
+  const sources = {
+    'src/pages/Home.tsx':
+      "const load = () => Promise.all([import('@/market/home/Rows'), loadTexts('market/home')]);",
+    'src/market/home/Rows.tsx': "st('coin_name')",
+    'src/market/screens/Coin.tsx': "st('coin_name', 'side_long')",
+  };
+  expect(textNeeds(sources, packOf).needs).toEqual({
+    market: ['futures', 'market'],
+    'market/home': ['market'],
+    pages: [],
+  });
+});
+
 test("views for all can't show the words of an area", () => {
   const source = "import { useStr } from '@/base/texts/translate';\nst('common_back', 'coin_name');";
   const { problems } = textNeeds({ 'src/component/Back.tsx': source }, packOf);

@@ -2,10 +2,12 @@ import path from 'node:path';
 
 /**
  * What a file names: other files that it imports, now or later, but not for their types alone. Pages that `lazyPage` loads
- * bring their own texts, and so do parts of another area that come together with that area's `loadTexts`.
+ * bring their own texts, and so do parts that come together with the `loadTexts` of their area or section.
  */
 const imports =
-  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\(\) => )\bimport\(\s*'(?!@\/(\w+)\/[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
+  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\(\) => )\bimport\(\s*'(?!@\/([\w/]+)[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
+/** A section of an area: a folder or a file that is drawn with no more than its own texts. */
+const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
 /** A text's id, or the beginning of one that is completed at run time. */
 const words = /['"`]([\w.]+)(['"`]|\$\{)/g;
 
@@ -20,8 +22,8 @@ const targetOf = (file: string, source: string) =>
   source.startsWith('@/') ? `src/${source.slice(2)}` : path.posix.join(path.posix.dirname(file), source);
 
 /**
- * Which packs of texts the code of each area can show: its own, and those of the views and sheets that it uses from
- * others. `sources` are the app's files by path, `packOf` the pack of each text's id.
+ * Which packs of texts the code of each area, and of each section that is loaded by itself, can show: its own, and those of
+ * the views and sheets that it uses from others. `sources` are the app's files by path, `packOf` the pack of each text's id.
  */
 export function textNeeds(sources: Record<string, string>, packOf: Map<string, string>) {
   const ids = [...packOf.keys()];
@@ -45,8 +47,8 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
       }
   }
 
-  const needsOf = (area: string) => {
-    const reached = new Set([...modules.keys()].filter((name) => areaOf(name) === area));
+  const needsOf = (place: string) => {
+    const reached = new Set([...modules.keys()].filter((name) => `${name}/`.startsWith(`src/${place}/`)));
     const packs = new Set<string>();
     for (const name of reached) {
       const found = modules.get(name);
@@ -56,6 +58,10 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     }
     return [...packs].toSorted();
   };
-  const areas = new Set([...modules.keys()].map(areaOf).filter((area) => !belowAreas.has(area)));
-  return { needs: Object.fromEntries([...areas].toSorted().map((area) => [area, needsOf(area)])), problems };
+  const areas = [...modules.keys()].map(areaOf).filter((area) => !belowAreas.has(area));
+  const named = Object.values(sources).flatMap((source) =>
+    Array.from(source.matchAll(sections), ([, section = '']) => section),
+  );
+  const places = [...new Set([...areas, ...named])].toSorted();
+  return { needs: Object.fromEntries(places.map((place) => [place, needsOf(place)])), problems };
 }

@@ -24,7 +24,10 @@ const FailedSection = ({ onRetry }: { onRetry: () => void }) => (
 
 const UserTop = lazyView(
   async () => {
-    const [top] = await Promise.all([import('./UserTop'), loadTexts('pages')]);
+    const [top] = await Promise.all([
+      import('@/pages/screens/home/UserTop'),
+      loadTexts('pages/screens/home/UserTop'),
+    ]);
     return top.default;
   },
   { name: 'home', fallback: <View style={{ height: 264 }} />, Problem: FailedSection },
@@ -32,7 +35,10 @@ const UserTop = lazyView(
 
 const Markets = lazyView(
   async () => {
-    const [markets] = await Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('pages')]);
+    const [markets] = await Promise.all([
+      import('@/market/screens/home/HomeMarkets'),
+      loadTexts('market/screens/home'),
+    ]);
     return markets.default;
   },
   { name: 'home', fallback: <GhostRows />, Problem: FailedSection },
@@ -41,7 +47,10 @@ const Markets = lazyView(
 /** Without it the page is still whole. */
 const StreamNotice = lazyView(
   async () => {
-    const [notice] = await Promise.all([import('@/market/views/waiting/StreamNotice'), loadTexts('pages')]);
+    const [notice] = await Promise.all([
+      import('@/market/views/waiting/StreamNotice'),
+      loadTexts('market/views/waiting'),
+    ]);
     return notice.StreamNotice;
   },
   { name: 'home' },
