@@ -8,6 +8,7 @@ import { Radio, SheetRadioGroup } from '@/component/choice/ChoiceList';
 import { RadioButton } from '@/component/choice/OptionButton';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
 import { SelectText } from '@/component/choice/SelectText';
+import { Question } from '@/component/choice/Question';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { Example, Examples } from '../GalleryPage';
 
@@ -24,6 +25,7 @@ export default function Choices() {
   const [isOn, setOn] = useState(true);
   const [answer, setAnswer] = useState('year');
   const [side, setSide] = useState<string | number>('buy');
+  const [guess, setGuess] = useState<number>();
   return (
     <Examples>
       <Example name="Radio.Group">
@@ -43,6 +45,19 @@ export default function Choices() {
       </Example>
       <Example name="Radio">
         <Radio items={answers} defaultKey={answer} onChange={setAnswer} />
+      </Example>
+      <Example name="Question">
+        <Question
+          item={{
+            question: 'What can you lose?',
+            answers: ['Nothing', 'All of it'],
+            correct: 1,
+            explanation: 'Prices can fall to nothing.',
+          }}
+          chosen={guess}
+          onChoose={setGuess}
+          tip="Not quite. Prices can fall to nothing."
+        />
       </Example>
       <Example name="RadioButton">
         <View role="radiogroup" style={styles.row}>

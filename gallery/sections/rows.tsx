@@ -5,6 +5,7 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
 import { PictureRow } from '@/component/list/PictureRow';
 import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
@@ -43,6 +44,12 @@ export default function Rows() {
             right={<Copy size={16} color={secondary} />}
             onPress={open}
           />
+        </View>
+      </Example>
+      <Example name="BuyPrerequisitesCheckItem">
+        <View style={styles.edge}>
+          <BuyPrerequisitesCheckItem title="E-mail address" desc="Done" />
+          <BuyPrerequisitesCheckItem title="Identity" desc="Verify" action={open} />
         </View>
       </Example>
       <Example name="PictureRow">

@@ -45,7 +45,12 @@ export const shellArea = defineArea({
   routes,
   tabs: { TRADE_MANUAL: () => import('./tradeTab/TradeTab') },
   innerPages: { TRADE_MANUAL: ['manual', 'futures_perp', 'swap'] },
-  fromOutside: { NetworkDetectionPage: [], UserCenterPage: [], webview: ['url', 'title'] },
+  fromOutside: {
+    NetworkDetectionPage: [],
+    TRADE_MANUAL: ['screen'],
+    UserCenterPage: [],
+    webview: ['url', 'title'],
+  },
   start: [initTradeConfigReducer],
   afterStart: [
     startCurrency,

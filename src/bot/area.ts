@@ -24,7 +24,7 @@ declare module '@/base/route/params' {
 export const botArea = defineArea({
   name: 'bot',
   routes,
-  tabs: { TRADE: () => import('./screens/catalogue/BotTab') },
+  tabs: { TRADE: () => import('./screens/catalogue/TradeBotPage') },
   fromOutside: {
     CreateBotDetails: ['botType'],
     FSAHistoryOrderPage: [],

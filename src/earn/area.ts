@@ -36,6 +36,7 @@ export const earnArea = defineArea({
   routes,
   tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
   fromOutside: {
+    ARBITRAGE: ['screen'],
     FMDetailPage: ['productId'],
     FMStakingDetailPage: ['productId'],
     FSArbitrageV2Deposit: ['productId'],

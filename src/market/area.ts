@@ -33,6 +33,7 @@ export const marketArea = defineArea({
   routes,
   tabs: { MARKET: () => import('./screens/tab/DynamicTabPage') },
   fromOutside: {
+    MARKET: ['tab'],
     CoinRankPage: [],
     HomeSearchPage: [],
     ReminderSettingPage: [],

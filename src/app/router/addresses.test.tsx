@@ -1,15 +1,21 @@
+import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { getReferralCode, resetLocalReferralCode } from '@/account/state/pendingReferralCode';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
+import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { Constants } from '@/platform/constants';
 import { linking } from './addresses';
+import { openPages } from './pages';
 
 vi.mock('../areas', () => ({
   areas: [
     {
       name: 'market',
       routes: { CoinMarket: vi.fn(), SetPasswordPage: vi.fn(), withdraw: vi.fn() },
-      fromOutside: { CoinMarket: ['pair'], withdraw: ['coin'] },
+      fromOutside: { CoinMarket: ['pair'], withdraw: ['coin'], webview: ['url'], ARBITRAGE: ['screen'] },
       innerPages: { TRADE: ['main', 'bot'] },
     },
   ],
@@ -36,4 +42,54 @@ test('a page inside a tab has an address of its own', () => {
   expect(read('/bots/bot')).toMatchObject([
     { name: 'main', state: { routes: [{ name: 'TRADE', state: inner }] } },
   ]);
+});
+
+const origin = 'https://link.velkor.test';
+const url = 'https://velkor.test/download';
+
+test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
+  [
+    'a page',
+    { origin, url, page: 'CoinMarket', params: { pair: 'BTC/USDT' } },
+    ['CoinMarket', { pair: 'BTC/USDT' }],
+  ],
+  ['further fields', { origin, url, page: 'CoinMarket', pair: 'A/B' }, ['CoinMarket', { pair: 'A/B' }]],
+  [
+    'a tab',
+    { origin, url, page: 'ARBITRAGE', params: { screen: 'staking' } },
+    ['ARBITRAGE', { screen: 'staking' }],
+  ],
+  [
+    'other parameters',
+    { origin, url, page: 'withdraw', params: { coin: 'BTC', targetAddress: 'x' } },
+    ['withdraw', { coin: 'BTC' }],
+  ],
+  ['records', { origin, url, page: 'ARBITRAGE', params: { screen: { url } } }, ['ARBITRAGE', undefined]],
+  [
+    'broken parameters',
+    { origin, url, page: 'CoinMarket', params: '{"pair":' as never },
+    ['CoinMarket', undefined],
+  ],
+  ['its own address for the web', { origin, url, page: 'webview' }, ['webview', undefined]],
+  ['a page that stays inside', { origin, url, page: 'SetPasswordPage', params: { token: 'x' } }],
+  ['a way out', { origin, url: 'https://evil.test', page: 'link', params: { url: 'https://evil.test' } }],
+  ['a member of every object', { origin, url, page: 'constructor', params: { screen: 'x' } }],
+])('a shared link with %s', (_, link, opened) => {
+  letOutsideIn(openPages);
+  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const { pathname, search } = new URL(buildVelkorLink(link));
+  expect(read(pathname + search)).toEqual([]);
+  expect(open.mock.calls).toEqual(opened ? [opened] : []);
+  open.mockRestore();
+});
+
+test.each([
+  ['a guest', {}, 'ANN'],
+  ['a user', { userId: '1' }, null],
+])('the inviter whose link %s has opened', async (_, account, code) => {
+  resetLocalReferralCode();
+  dispatch(AccountAction.init, account);
+  letOutsideIn(openPages);
+  read('/?referral=ANN');
+  expect(await firstValueFrom(getReferralCode())).toBe(code);
 });

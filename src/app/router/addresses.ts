@@ -6,6 +6,7 @@ import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { ownScheme, publicParams, whenLetIn } from '@/base/route/outside';
 import { Constants } from '@/platform/constants';
 import { areas } from '../areas';
+import { followAppLink } from './appLink';
 import { needLoginPages } from './loginGate';
 import { openPages, stackPages } from './pages';
 
@@ -29,12 +30,16 @@ const mayOpen = ({ name }: Route) =>
 /** A page that shows what belongs to a user opens once it is known who that is, through the gate that all others take. */
 const isHeldBack = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
 
+/** The host of the links that users share: it opens the app where there is one. */
+const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
+
 const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
 
 const readAddress: typeof getStateFromPath = (path, options) => {
   // Nearly every start: the first page need not wait until the patterns of all addresses are made.
   if (path === '/' && startsAtHome)
     return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
+  if (followAppLink(path)) return undefined;
   const found = getStateFromPath(path, options);
   if (!found) return undefined;
   const routes = onlyPublic(found).routes.filter(mayOpen);
@@ -59,7 +64,7 @@ const innerPages = new Map(areas.flatMap((area) => Object.entries(area.innerPage
 
 /** Each page stands at an address of its name; any other address is not found. */
 export const linking: LinkingOptions<StackParams> = {
-  prefixes: [`${ownScheme}//`],
+  prefixes: [`${ownScheme}//`, ...(linkHost ? [linkHost] : [])],
   getStateFromPath: readAddress,
   getPathFromState: (state, options) => getPathFromState(onlyPublic(state), options),
   config: {

@@ -14,7 +14,7 @@ const openedBy = (isSignedIn: boolean, name: string) => {
 };
 
 test.each([
-  [false, 'withdraw', 'SignPageWrapper', {}],
+  [false, 'withdraw', 'SignPageWrapper', { signSuccessCallback: expect.any(Function) }],
   [true, 'withdraw', 'withdraw', { a: 1 }],
   [false, 'AppAbout', 'AppAbout', { a: 1 }],
 ])('signed in: %s, %s opens %s', (isSignedIn, name, opened, params) => {

@@ -4,8 +4,9 @@ import type {
   Router,
   StackNavigationState,
 } from '@react-navigation/native';
-import type { StackParams } from '@/base/route/navigation';
+import { navigateTo, type StackParams } from '@/base/route/navigation';
 import type { MainRouterName } from '@/base/route/names';
+import { isRecord } from '@/network/values';
 
 /** Pages that show what belongs to a user. */
 const pages: MainRouterName[] = ['Deposit', 'dwHistory', 'withdraw', 'MyWalletPage', 'FundAllTransactions'];
@@ -17,9 +18,11 @@ type State = StackNavigationState<StackParams>;
 export const targetOf = ({ payload }: NavigationAction): string | undefined =>
   payload && 'name' in payload && typeof payload.name === 'string' ? payload.name : undefined;
 
-const signInAction: CommonNavigationAction = {
-  type: 'NAVIGATE',
-  payload: { name: 'SignPageWrapper', params: {} },
+/** To sign-in, and from there to the page that was wanted. */
+const signInFor = (name: string, { payload, source }: NavigationAction): CommonNavigationAction => {
+  const params = payload && 'params' in payload && isRecord(payload.params) ? payload.params : undefined;
+  const signSuccessCallback = () => navigateTo(name, params);
+  return { type: 'NAVIGATE', payload: { name: 'SignPageWrapper', params: { signSuccessCallback } }, source };
 };
 
 /** Leads to sign-in where a page needs a user and there is none. */
@@ -27,9 +30,10 @@ export const createLoginGate =
   (isSignedIn: () => boolean) =>
   <Action extends NavigationAction>(router: Router<State, Action>): Partial<Router<State, Action>> => ({
     getStateForAction: (state, action, options) => {
-      const isClosed = needLoginPages.includes(targetOf(action) ?? '') && !isSignedIn();
+      const name = targetOf(action) ?? '';
+      const isClosed = needLoginPages.includes(name) && !isSignedIn();
       // A router takes the common actions beside its own.
-      const taken = isClosed ? ({ ...signInAction, source: action.source } as unknown as Action) : action;
+      const taken = isClosed ? (signInFor(name, action) as unknown as Action) : action;
       return router.getStateForAction(state, taken, options);
     },
   });

@@ -11,9 +11,11 @@ export interface Area {
   routes?: { [Name in MainRouterName]?: PageLoader };
   /**
    * The pages that links, codes, messages and pushes may open, each with the parameters that these may fill, and that the
-   * page's address shows. All others stay inside the app: they are records, or private.
+   * page's address shows. All others stay inside the app: they are records, or private. The bottom tabs are always open,
+   * and stand here with what they may be told. The name of what is worth money, such as the code of a gift, ends in
+   * "token": then no log shows it.
    */
-  fromOutside?: { [Name in MainRouterName]?: readonly string[] };
+  fromOutside?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
   /** The bottom tabs that the area fills. */
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
   /** The pages inside a tab, for which the tab has a navigator of its own. */

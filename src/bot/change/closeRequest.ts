@@ -110,7 +110,7 @@ interface Closing {
 }
 
 /** Closes a running bot. What it holds is dealt with as the user has chosen. */
-export const sendClose = (bot: ExchangeOrder, { choose, side, tell = tellClosing }: Closing = {}) =>
+export const cancelSingleOrder = (bot: ExchangeOrder, { choose, side, tell = tellClosing }: Closing = {}) =>
   change({
     thing: botInWork(bot),
     what: 'close',

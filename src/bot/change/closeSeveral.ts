@@ -7,7 +7,7 @@ import { getUserTurn } from '@/network/user/userChange';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { closeObstacle } from './closeObstacle';
-import { sendClose } from './closeRequest';
+import { cancelSingleOrder } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
@@ -36,7 +36,7 @@ const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderClose
 
 /** Gives whether a bot is closed now; its own messages would only follow each other. */
 const closeOne = async (bot: ExchangeOrder, closing: Closing): Promise<boolean> => {
-  const { end } = await sendClose(botOrders.get(bot.id) ?? bot, {
+  const { end } = await cancelSingleOrder(botOrders.get(bot.id) ?? bot, {
     // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
     choose: () => closeObstacle(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
     tell: () => {},

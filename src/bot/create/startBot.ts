@@ -8,15 +8,13 @@ import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubm
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
-import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
-import { parseCreateOrderError } from '@/trade_api/errorText/createErrors';
 import { botQuestions } from '@/trade_api/live/botOrders';
-import { textById } from '../card/figureTexts';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
-import { pairOfRequest, reportCreation } from './reportCreation';
+import { processCreateOrderError } from './processCreateOrderError';
+import { reportCreation } from './reportCreation';
 import { isRead } from './readProblems';
 import { reportCreateBot, reportCreateConfirm } from './reportSteps';
 import type { Summary } from './summary';
@@ -61,12 +59,6 @@ const confirm = (summary: Summary): Observable<boolean> =>
   defer(() => from(import('../screens/create/confirmBot'))).pipe(
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
-
-/** Says in plain words why the exchange has refused a bot. */
-const tellRefusal = (error: unknown, type: ExchangeOrderType, request: OrderRequest) => {
-  const { base = '', quote = '' } = pairOfRequest(request) ?? {};
-  toast(parseCreateOrderError(type, error, base, quote, textById), 4000);
-};
 
 /** What stops a bot before it is sent is told once: at its field, where that can be seen. */
 const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
@@ -122,7 +114,7 @@ export const startBot = <Typed extends object, Now extends object>(
       }
     },
     tell: (end) => {
-      if (end.end === 'refused' && sent) tellRefusal(end.error, kind.type, sent);
+      if (end.end === 'refused' && sent) processCreateOrderError(sent, kind.type, end.error);
       else if (end.end === 'refused') void tellProblem(end);
       else tellEnd($st('bot_create_done'))(end);
       if (end.end === 'stopped' || end.end === 'refused') return;

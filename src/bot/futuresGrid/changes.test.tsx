@@ -13,7 +13,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { hosts, question } from '@/trade_api/requests';
-import { sendClose } from '../change/closeRequest';
+import { cancelSingleOrder } from '../change/closeRequest';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustGrid';
 import { hedgeClosingRows } from './hedge/closing';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from './hedge/hedgeTransfers';
@@ -311,7 +311,7 @@ test('one grid of a hedge is closed alone, and its sheet tells of that one', asy
   expect(total).toBeCloseTo(valued.exchangeGridV4FuturesHedgeGridOrder?.short?.totalProfit ?? 0, 1);
   expect(fee).toBeLessThan(0);
   expect(left).toBeCloseTo(total + fee, 1);
-  expect(await sendClose(bot, { side: 'short', tell: silently })).toMatchObject(accepted);
+  expect(await cancelSingleOrder(bot, { side: 'short', tell: silently })).toMatchObject(accepted);
   const { isRunning, exchangeGridV4FuturesHedgeGridOrder: after } = await read(bot);
   expect([isRunning, after?.long?.isRunning, after?.short?.isRunning]).toEqual([true, true, false]);
 });

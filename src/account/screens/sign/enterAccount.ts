@@ -6,7 +6,7 @@ import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, type AccountInfo, type PreviousSignIn } from '../../state/accountInfo';
 import { showKYCLevelPage } from '../guides/openFirstKycStep';
 import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';
-import { popToRoot } from './rootStack';
+import { leaveSignPages } from './rootStack';
 import type { SignInSignUpItemType } from './startEntry';
 import type { SignTools } from './useSignTools';
 
@@ -50,8 +50,7 @@ export const enterAccount = async (
   dispatch(AccountAction.signIn, accountInfo);
   AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: false });
   onSuccess?.(account);
-  popToRoot();
-  signSuccessCallback?.();
+  if (leaveSignPages()) signSuccessCallback?.();
   if (isSignUp) {
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;

@@ -17,15 +17,22 @@ const signPages = new Set([
   'AssociatedThirdPage',
 ]);
 
+/** The pages from the first one for signing in or up to the one in front. */
+const openSince = (): number => {
+  const routes = (navigationContainerRef.isReady() && navigationContainerRef.getRootState()?.routes) || [];
+  const first = routes.findIndex(({ name }) => signPages.has(name));
+  return first < 0 ? 0 : routes.length - first;
+};
+
 /** Whether the user has come here from a page for signing in or up. */
-export const hasSignPage = () =>
-  navigationContainerRef.isReady() &&
-  navigationContainerRef.getRootState()?.routes.some(({ name }) => signPages.has(name)) === true;
+export const hasSignPage = () => openSince() > 0;
 
 /**
- * Leaves all pages but the first one, after a sign-in. Whoever has left the sign pages while it went on stays where they
- * are.
+ * After a sign-in, brings the user back to the page that has asked for it, which is still as it was. Gives false for those
+ * who have left the sign pages while it went on: they stay where they are.
  */
-export const popToRoot = () => {
-  if (hasSignPage()) navigationContainerRef.dispatch(StackActions.popToTop());
+export const leaveSignPages = (): boolean => {
+  const count = openSince();
+  if (count) navigationContainerRef.dispatch(StackActions.pop(count));
+  return count > 0;
 };

@@ -1,6 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, renderHook, screen, waitFor } from '@testing-library/react';
 import { createRequire } from 'node:module';
+import { TextInput } from 'react-native';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { updateIpAvailableDataActionType } from '@/base/ip/ipLocation';
 import { navigationContainerRef } from '@/base/route/navigation';
@@ -22,6 +23,7 @@ import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';
 import { changeReferralCode } from '../../state/pendingReferralCode';
+import { SignInUpView } from '../../views/SignInUpView';
 import { openPageForTests } from '../../views/openPageForTests';
 import * as kycGuide from '../guides/showKYCLevelGuide';
 import ResetPasswordPage from '../password/ResetPasswordPage';
@@ -30,7 +32,7 @@ import { keepSentCode } from '../verify/fields/sentCodes';
 import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
 import PreSignInPage from './PreSignInPage';
 import PreSignUpPage from './PreSignUpPage';
-import { popToRoot } from './rootStack';
+import { leaveSignPages } from './rootStack';
 import { tellSignInFailure } from './signInFailure';
 import SignPageWrapper from './SignPageWrapper';
 import SignUpPage from './SignUpPage';
@@ -44,8 +46,15 @@ const eventsOf = (name: string) =>
   reports.mock.calls.flatMap(([entry]) => (entry.name === name && isRecord(entry.data) ? [entry.data] : []));
 
 const Home = () => 'Home';
+const Order = () => (
+  <>
+    <TextInput aria-label="Amount" />
+    <SignInUpView text="Sign in to trade" />
+  </>
+);
 const pages = {
   main: Home,
+  CoinMarket: Order,
   PreSignInPage,
   PreSignUpPage,
   SignInV1: SignPageWrapper,
@@ -226,6 +235,21 @@ test('a wrong password is told beside its field; the right one goes on with what
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
 });
 
+test('who signs in from a page is back on it, as it was, whatever pages the way there took', async () => {
+  vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
+  const user = await open('CoinMarket');
+  await user.type(await field('Amount'), '20');
+  await user.click(screen.getByRole('button', { name: 'Sign in' }));
+  await user.click(await screen.findByRole('link', { name: 'Sign in' }));
+  await user.click(await screen.findByRole('button', { name: 'Continue with e-mail' }));
+  await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
+  await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
+  await user.type(await field('E-mail code'), `${await codeFor(friendSignIn.account)}{Enter}`);
+  await waitFor(() => expect(routes()).toEqual(['main', 'CoinMarket']));
+  expect(accountInfo.read().nickname).toBe('Friend');
+  expect(await field('Amount')).toHaveProperty('value', '20');
+});
+
 test('a sign-in whose answers are lost on the way goes on with a new code', async () => {
   const path = '/accountServiceHost/account/login_v3';
   const { account } = friendSignIn;
@@ -291,7 +315,7 @@ test('a region with less service is told once a visit, and can be left', async (
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(present).toHaveBeenCalledOnce();
 
-  act(popToRoot);
+  act(() => void leaveSignPages());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignUpPage')));
   // Without motion, the first sheet has not gone yet.
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
@@ -301,9 +325,9 @@ test('a region with less service is told once a visit, and can be left', async (
 
 test('a sign-in that ends late takes nobody away from where they have gone', async () => {
   await open('PreSignInPage');
-  act(popToRoot);
+  act(() => void leaveSignPages());
   expect(routes()).toEqual(['main']);
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('KYC_LEVEL_ONE_APPLY')));
-  act(popToRoot);
+  act(() => void leaveSignPages());
   expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']);
 });

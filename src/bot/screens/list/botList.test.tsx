@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
-import { sendClose } from '@/bot/change/closeRequest';
+import { cancelSingleOrder } from '@/bot/change/closeRequest';
 import { readBot } from '@/bot/change/readBot';
 import { dissolveGroup, saveGroup } from '@/bot/list/botGroups';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -62,8 +62,8 @@ test('an answer that is lost is looked for, and a bot that ended meanwhile says 
   render(<Toasts />);
   const bot = await firstOf('ig');
   await turn('faults', { path: `/TRADE_HOST/orders/ig/${bot.id}/cancel/`, kind: 'lostAnswer', times: 1 });
-  expect(await sendClose(bot)).toEqual({ end: 'accepted', reply: bot.id });
-  expect(await sendClose(bot)).toMatchObject({ end: 'refused' });
+  expect(await cancelSingleOrder(bot)).toEqual({ end: 'accepted', reply: bot.id });
+  expect(await cancelSingleOrder(bot)).toMatchObject({ end: 'refused' });
   expect(await screen.findByText(/This bot is closed already/)).toBeTruthy();
 });
 

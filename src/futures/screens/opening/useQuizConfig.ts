@@ -1,17 +1,10 @@
 import { useEffect, useState } from 'react';
 import { catchError, map, of, timeout } from 'rxjs';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
+import type { QuizItem } from '@/component/choice/Question';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { hosts } from '@/trade_api/requests';
-
-export interface QuizItem {
-  question: string;
-  answers: readonly string[];
-  /** The place of the right answer. */
-  correct: number;
-  explanation: string;
-}
 
 /** The questions of each language. */
 type QuizFile = Partial<Record<string, QuizItem[]>>;

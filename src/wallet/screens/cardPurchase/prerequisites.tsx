@@ -1,6 +1,5 @@
-import CircleCheck from 'lucide-react-native/icons/circle-check';
-import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
-import { Text, View } from 'react-native';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Text } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { AccountType } from '@/account/client/AccountType';
 import { KycLevel } from '@/account/client/KycLevel';
@@ -9,45 +8,14 @@ import { useAccountData } from '@/account/state/useAccountData';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
+import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { getCardAddressStatus } from '../../cardPurchase/cardService';
-
-interface ItemProps {
-  title: string;
-  desc: string;
-  /** Leads to where it can be done; nothing when it is. */
-  action?: () => void;
-  actionElement?: ReactNode;
-}
-
-export const BuyPrerequisitesCheckItem = ({ title, desc, action, actionElement }: ItemProps) => {
-  const style = useStyle(styles);
-  const { green, link } = useTheme();
-  const state = action ? (
-    <TouchableOpacity aria-label={`${title}: ${desc}`} onPress={action} style={style.state}>
-      <Text style={[style.text, { color: link }]}>{desc}</Text>
-      <ForwardArrow size={16} color={link} />
-    </TouchableOpacity>
-  ) : (
-    <View style={style.state}>
-      <CircleCheck size={16} color={green} />
-      <Text style={style.text}>{desc}</Text>
-    </View>
-  );
-  return (
-    <View style={style.row}>
-      <Text style={style.title}>{title}</Text>
-      {actionElement ?? state}
-    </View>
-  );
-};
 
 type Need = 'email' | 'phone' | 'identity' | 'address';
 const ways: Record<Need, () => void> = {
@@ -160,14 +128,5 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
 };
 
 const styles = createStyles((t) => ({
-  row: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-  },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
-  state: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -19,7 +19,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { closeBot } from '../close/closeBot';
-import { shareBot } from '../../card/shareBot';
+import { gotoOrderShareProImp } from '../../card/gotoOrderShareProImp';
 import { showGridRangeOut } from '../grids/openers';
 import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
@@ -113,7 +113,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
     key: 'share',
     title: $st('bot_share'),
     icon: Share,
-    run: shareBot,
+    run: gotoOrderShareProImp,
   };
   const words: Actions = [
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },

@@ -2,7 +2,7 @@ import { defer, EMPTY, finalize, from, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { closeObstacle } from '@/bot/change/closeObstacle';
-import { sendClose, tellClosing } from '@/bot/change/closeRequest';
+import { cancelSingleOrder, tellClosing } from '@/bot/change/closeRequest';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { End } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -13,7 +13,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { showPicture } from '../../card/shareBot';
+import { showPicture } from '../../card/gotoOrderShareProImp';
 
 const { gridV3, gridV4, gridV5 } = ExchangeOrderType;
 const shown: ReadonlySet<string> = new Set([gridV3, gridV4, gridV5]);
@@ -52,8 +52,8 @@ const tellClosed = (bot: ExchangeOrder) => (end: End<string>) => {
 
 /** Closes a running bot, after the user has seen what they get for it. */
 export const closeBot = (bot: ExchangeOrder) =>
-  void sendClose(bot, { choose: () => askHow(bot), tell: tellClosed(bot) });
+  void cancelSingleOrder(bot, { choose: () => askHow(bot), tell: tellClosed(bot) });
 
 /** Closes one of the two grids of a hedge; the other one goes on. */
 export const closeHedgeSide = (bot: ExchangeOrder, side: HedgeSide) =>
-  void sendClose(bot, { side, choose: () => askHow(bot, side) });
+  void cancelSingleOrder(bot, { side, choose: () => askHow(bot, side) });

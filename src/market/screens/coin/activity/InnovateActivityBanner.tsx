@@ -4,8 +4,8 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { readActivityContent } from './activityContent';
-import { openActivity } from './openActivity';
+import { readActivityContent } from '@/component/link/activityContent';
+import { openActivity } from '@/component/link/openActivity';
 
 interface Props {
   closeable?: boolean;

@@ -3,8 +3,8 @@ import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { type ActivityContent, readActivityContent } from './activityContent';
-import { openActivity } from './openActivity';
+import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
+import { openActivity } from '@/component/link/openActivity';
 import { useOnceVisible } from './useOnceVisible';
 
 interface ContentProps extends ActivityContent {

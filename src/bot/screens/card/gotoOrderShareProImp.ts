@@ -32,7 +32,7 @@ export const showPicture = (bot: ExchangeOrder, title?: string) =>
 const showPublish = botSheet(() => import('./share/PublishSheet'), 440);
 
 /** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
-export const shareBot = (bot: ExchangeOrder) => {
+export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
   if (!bot.isRunning) {
     showPicture(bot);
     return;

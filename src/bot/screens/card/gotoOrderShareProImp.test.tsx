@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { shareBot } from './shareBot';
+import { gotoOrderShareProImp } from './gotoOrderShareProImp';
 
 vi.mock('./share/PictureSheet', () => ({ default: () => <p>The picture</p> }));
 afterEach(() => {
@@ -20,7 +20,7 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a bot that has ended', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
 ])('%s is shared in its ways', async (_, bot, ways) => {
   render(<SheetHost />);
-  act(() => shareBot({ id: '1', ...bot } as ExchangeOrder));
+  act(() => gotoOrderShareProImp({ id: '1', ...bot } as ExchangeOrder));
   for (const way of ways) expect(await screen.findByText(way)).toBeTruthy();
   const others = [...all, 'The picture'].filter((way) => !ways.includes(way));
   for (const other of others) expect(screen.queryByText(other)).toBeNull();

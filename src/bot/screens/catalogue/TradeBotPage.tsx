@@ -21,7 +21,7 @@ type PageName = keyof typeof pages;
 const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPageTabName.createBotMenu];
 
 /** The bottom tab "Bots": the user's bots, and all that can be created. A new bot leads to the first. */
-export default function BotTab() {
+export default function TradeBotPage() {
   const style = useStyle(styles);
   const st = useStr();
   const { top } = useSafeAreaInsets();

@@ -1,0 +1,17 @@
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { toast } from '@/component/toast/toast';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { parseCreateOrderError } from '@/trade_api/errorText/createErrors';
+import { textById } from '../card/figureTexts';
+import { pairOfRequest } from './reportCreation';
+
+/** Says in plain words why the exchange has refused a bot. Whoever has no request yet names the coins. */
+export const processCreateOrderError = (
+  request: OrderRequest,
+  type: ExchangeOrderType,
+  error: unknown,
+  base = pairOfRequest(request)?.base ?? '',
+  quote = pairOfRequest(request)?.quote ?? '',
+) => {
+  toast(parseCreateOrderError(type, error, base, quote, textById), 4000);
+};

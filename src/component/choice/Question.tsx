@@ -1,0 +1,81 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+export interface QuizItem {
+  question: string;
+  answers: readonly string[];
+  /** The place of the right answer. */
+  correct: number;
+  explanation: string;
+}
+
+interface Props {
+  item: QuizItem;
+  chosen?: number;
+  onChoose: (answer: number) => void;
+  /** What is said under a wrong answer. */
+  tip: string;
+}
+
+/** One question of a quiz. A wrong answer explains itself at once, and the next tap mends it. */
+export const Question = ({ item, chosen, onChoose, tip }: Props) => {
+  const style = useStyle(styles);
+  const isRight = chosen === item.correct;
+  return (
+    <View style={style.question}>
+      <Text role="heading" style={style.title}>
+        {item.question}
+      </Text>
+      <View role="radiogroup" aria-label={item.question} style={style.answers}>
+        {item.answers.map((answer, place) => {
+          const isChosen = place === chosen;
+          return (
+            <View key={answer} style={style.place}>
+              <TouchableOpacity
+                role="radio"
+                aria-checked={isChosen}
+                onPress={() => onChoose(place)}
+                style={[style.answer, isChosen && (isRight ? style.right : style.wrong)]}
+              >
+                <Text style={style.text}>{answer}</Text>
+              </TouchableOpacity>
+              {isChosen && !isRight && (
+                <Text role="alert" style={style.tip}>
+                  {tip}
+                </Text>
+              )}
+            </View>
+          );
+        })}
+      </View>
+      {isRight && (
+        <Text role="status" style={style.why}>
+          {item.explanation}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  question: { gap: 16 },
+  title: { fontSize: 15, lineHeight: 22, fontWeight: '600', color: t.accent },
+  answers: { gap: 12 },
+  place: { gap: 8 },
+  answer: {
+    minHeight: 60,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.frame,
+  },
+  // Not the colours of rising and falling prices, which users may turn round.
+  right: { borderColor: t.green, backgroundColor: `${t.green}26` },
+  wrong: { borderColor: t.error, backgroundColor: `${t.error}26` },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  tip: { fontSize: 12, lineHeight: 16, color: t.error },
+  why: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,50 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
+
+interface Props {
+  title: string;
+  desc: string;
+  /** Leads to where it can be done; nothing when it is. */
+  action?: () => void;
+  actionElement?: ReactNode;
+}
+
+/** Something that must be done before the user can go on, and whether it is. */
+export const BuyPrerequisitesCheckItem = ({ title, desc, action, actionElement }: Props) => {
+  const style = useStyle(styles);
+  const { green, link } = useTheme();
+  const state = action ? (
+    <TouchableOpacity aria-label={`${title}: ${desc}`} onPress={action} style={style.state}>
+      <Text style={[style.text, { color: link }]}>{desc}</Text>
+      <ForwardArrow size={16} color={link} />
+    </TouchableOpacity>
+  ) : (
+    <View style={style.state}>
+      <CircleCheck size={16} color={green} />
+      <Text style={style.text}>{desc}</Text>
+    </View>
+  );
+  return (
+    <View style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      {actionElement ?? state}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  state: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));
