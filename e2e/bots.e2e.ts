@@ -11,7 +11,7 @@ test('a first grid takes an amount and nothing else, runs once although its answ
       await signIn(page, demoSignIn);
       await page.goto('/bots');
       await page.getByRole('tab', { name: 'New bot' }).click();
-      await page.getByRole('button', { name: /^Grid bot/ }).click();
+      await page.getByRole('button', { name: /^Spot grid/ }).click();
       const investment = page.getByRole('textbox', { name: 'Investment' });
       await investment.fill('5');
       await page.getByText(/needs at least/).waitFor();

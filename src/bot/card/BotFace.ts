@@ -1,5 +1,4 @@
 import type { LucideIcon } from 'lucide-react-native';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -56,7 +55,3 @@ export interface BotFace {
   /** The most urgent first. */
   tips?: (bot: ExchangeOrder) => Tip[];
 }
-
-type ByHand = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
-/** The kinds that have a card. Orders by hand stand in lists of their own. */
-export type BotType = Exclude<ExchangeOrderType, ByHand>;

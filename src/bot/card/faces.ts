@@ -1,5 +1,6 @@
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { BotFace, BotType } from './BotFace';
+import type { BotType } from '@/trade_api/kinds/kinds';
+import type { BotFace } from './BotFace';
 import { arbitrage, coinArbitrage, reverseArbitrage } from './faces/arbitrages';
 import { rebalance, smartCopy } from './faces/baskets';
 import { container } from './faces/containers';

@@ -1,5 +1,4 @@
 import { catchError, defaultIfEmpty, firstValueFrom, map, type Observable, of, takeUntil } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
@@ -25,14 +24,10 @@ export const botInWork = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 /** With what the keys of a bot's records begin. */
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
-/** Hedges have always moved their money at the newer service, where all kinds are changed. */
-const placeOf = (action: string, { orderType }: Bot) =>
-  action === 'transfer' && orderType !== ExchangeOrderType.gridV4FuturesHedgeGrid ? 'transfer' : 'pages';
-
 /** Changes a running bot. The id also goes along as a parameter of the change, by which the bot's history tells it. */
 export const postChange = (bot: Bot, action: string, body: Fields, once = randomId()) =>
   sendChange<Data>(
-    botUrl(placeOf(action, bot), bot.orderType, `${bot.id}/${action}/`),
+    botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
     { ...given(body), unique_id: once },
     { once },
   );

@@ -11,7 +11,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { hosts, question } from '@/trade_api/requests';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { invalidForm } from '../invalidForm';
 import type { CoinRatio } from './splitInvestment';
 

@@ -1,19 +1,10 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '../kinds/kinds';
 import { type Data, recordsOf } from '../orders/fields';
 
 const day = 86_400;
-const { gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale } = ExchangeOrderType;
-/** Kinds whose points tell the whole profit beside that of the grid. */
-const withTotal: ReadonlySet<string> = new Set([
-  gridV4,
-  gridV5,
-  gridV4Futures,
-  gridV4FuturesHedgeGrid,
-  futures_martingale,
-]);
 
 const plain = (value: unknown) => new SafeDecimal(String(value ?? 0)).toFixed();
 const orNull = (value: unknown) => value ?? null;
@@ -22,7 +13,7 @@ const toPoint = (point: Data, type: string) => ({
   time_block: Number(
     NumberCommonUtils.formatterDecimal(new SafeDecimal(Number(point.timestamp)).div(1000), 0).toFixed(),
   ),
-  profit: plain(withTotal.has(type) ? point.total_profit : point.profit),
+  profit: plain(point[kindOf(type)?.curve ?? 'profit']),
   gridProfit: plain(point.profit),
   balance: plain(point.balance),
   transactions: String(point.transaction ?? 0),

@@ -4,22 +4,20 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { ChangeTriggerPriceType } from '../botTerms';
+import { kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '../orders/fields';
 import { question, sendChange, type Fields, hosts, rawToken, worked } from '../requests';
-import { botUrl } from './botPaths';
-import { cancelStrategyOrder, hedgeGridCloseOrder } from './createOrder';
+import { botUrl, guardOf } from './botPaths';
+import { cancelStrategyOrder } from './createOrder';
 
 // What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
 // one it gets its own.
-
-const { gridV4Futures, gridV5, futures_smart_trade } = ExchangeOrderType;
 
 interface OfOrder {
   orderId: string;
   orderType: string;
 }
-const fullToken = { authType: AuthType.FullToken };
 
 /** Takes the profit of a classic bot; false when that did not work out. */
 export const takeProfit = (id: string, once?: string): Observable<boolean> =>
@@ -30,7 +28,11 @@ export const takeProfit = (id: string, once?: string): Observable<boolean> =>
 export const futuresSmartTradeClosePosition = (
   { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
   once?: string,
-) => sendChange(botUrl('liquidate', orderType, `${orderId}/liquidate/`), position, { ...fullToken, once });
+) =>
+  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
+    authType: AuthType.FullToken,
+    once,
+  });
 
 export interface TransferRequest {
   type: string;
@@ -44,7 +46,7 @@ export const transferProfit = (type: string, id: string, body: TransferRequest, 
   sendChange<{ transfer_id: string }>(
     botUrl('transfer', type, `${id}/transfer/`),
     { ...body },
-    { ...(type === futures_smart_trade && fullToken), once },
+    { ...guardOf(type), once },
   );
 
 export interface ReleasableProfit {
@@ -97,7 +99,7 @@ const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? '
 
 const triggerEntry = (wanted: TriggerChange): Fields => {
   const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = wanted;
-  const isFuturesGrid = orderType === gridV4Futures;
+  const service = kindOf(orderType)?.service;
   const limits = {
     value: priceText(triggerPrices),
     limit_price: triggerPrices ? priceText(wanted.limitPrice) : null,
@@ -105,13 +107,12 @@ const triggerEntry = (wanted: TriggerChange): Fields => {
       limit_high_price: highTriggerPrices ? priceText(wanted.limitHighPrice) : null,
     }),
   };
-  const takesNumber = isFuturesGrid || orderType === gridV5;
   return {
     type: priceType,
     ...(direction && { direction: Number(direction) }),
     ...(highTriggerPrices && { stop_high_price: priceText(highTriggerPrices) }),
-    ...(isFuturesGrid ? limits : { price: triggerPrices }),
-    ...(stopDelay !== undefined && { stop_delay: takesNumber ? Number(stopDelay) : stopDelay }),
+    ...(service?.takesLimits ? limits : { price: triggerPrices }),
+    ...(stopDelay !== undefined && { stop_delay: service?.takesNumbers ? Number(stopDelay) : stopDelay }),
     ...(wanted.stopType && { stop_type: wanted.stopType }),
     ...(priceType === ChangeTriggerPriceType.stopLoss &&
       wanted.lossStopSellModel && { loss_stop_sell_model: wanted.lossStopSellModel }),
@@ -124,8 +125,8 @@ const triggerEntry = (wanted: TriggerChange): Fields => {
 export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) => {
   const { orderType, orderId } = wanted;
   const entry = triggerEntry(wanted);
-  // Only futures grids take a named list; the others' body is the list itself, whose id travels in the address.
-  const body = orderType === gridV4Futures ? { list: [entry] } : JSON.stringify([entry]);
+  // With limits the list has a name; without, the body is the list itself, whose id travels in the address.
+  const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : JSON.stringify([entry]);
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
 };
 
@@ -143,7 +144,9 @@ export const gridV4AdjustParams = (
 ) =>
   sendChange(
     botUrl('gridSettings', orderType, `${orderId}/adjust_params/`),
-    orderType === gridV5 && 'row' in params ? { ...params, row: Number(params.row) } : params,
+    kindOf(orderType)?.service.takesNumbers && 'row' in params
+      ? { ...params, row: Number(params.row) }
+      : params,
     { once },
   );
 
@@ -152,12 +155,14 @@ export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder
   const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
   const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
   if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
-  return sendChange(botUrl('close_sell_model', orderType, `${orderId}/close_sell_model/`), body, { once });
+  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once });
 };
 
 /** Breaks off an arbitrage's change of position; gives the bot's id once that is done. */
 export const interruptFsaAdjustPosition = (type: string, id: string, once?: string): Observable<string> =>
-  sendChange(botUrl('interrupt', type, `${id}/interrupt/`), {}, { ...rawToken, once }).pipe(map(() => id));
+  sendChange(`${hosts().TRADE_HOST}/orders/${type}/${id}/interrupt/`, {}, { ...rawToken, once }).pipe(
+    map(() => id),
+  );
 
 export const modifyBotOrderNote = (id: string, note: string, type?: string, once?: string) =>
   sendChange(type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`, { note }, { once });
@@ -172,17 +177,15 @@ export const modifyOrderBotName = (customize_name: string, type: string, id: str
 
 /** What of a bot's money isn't at work. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
-  question<Data>(
-    botUrl('idle_funds', type, `${id}/idle_funds/`),
-    {},
-    type === futures_smart_trade ? fullToken : {},
-  );
+  question<Data>(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, guardOf(type));
 
-/** Only futures grids can pause at a price. */
+/** Only some kinds can pause at a price. */
 export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>
-  sendChange(botUrl('pauses', type, `${id}/pause/`), type === gridV4Futures && options ? options : {}, {
-    once,
-  });
+  sendChange(
+    botUrl('pauses', type, `${id}/pause/`),
+    kindOf(type)?.service.takesLimits && options ? options : {},
+    { once },
+  );
 export const setGridResume = (id: string, type: string, once?: string) =>
   sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once });
 
@@ -235,7 +238,4 @@ export const cancelOrderObservable = (
   { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
   options: Fields = {},
   once?: string,
-): Observable<string> =>
-  orderType === ExchangeOrderType.gridV4FuturesHedgeGrid
-    ? hedgeGridCloseOrder({ id, data: options }, once).pipe(map(() => id))
-    : cancelStrategyOrder(id, orderType, options, once);
+): Observable<string> => cancelStrategyOrder(id, orderType, options, once);

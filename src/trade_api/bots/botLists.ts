@@ -5,7 +5,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '../kinds/kinds';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
@@ -21,7 +21,7 @@ import {
   rawToken,
 } from '../requests';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { botUrl } from './botPaths';
+import { botUrl, guardOf } from './botPaths';
 
 export interface OrderPage {
   /** Nothing on the last page. */
@@ -183,19 +183,12 @@ export interface BotDetail {
   closeOrdersCount: number;
 }
 
-const { futures_smart_trade, copy_bot } = ExchangeOrderType;
-const uncounted: ReadonlySet<string> = new Set([futures_smart_trade, copy_bot]);
-const countedInside: ReadonlySet<string> = new Set([
-  ExchangeOrderType.grid,
-  ExchangeOrderType.ig,
-  ExchangeOrderType.gridV4FuturesHedgeGrid,
-]);
-
 /** How many orders of a bot wait at the market, and how many are done. */
 const countsOf = (type: string, record: Data) => {
-  if (uncounted.has(type)) return { openOrdersCount: 0, closeOrdersCount: 0 };
-  const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
-  if (countedInside.has(type)) {
+  const counts = kindOf(type)?.orderCounts;
+  if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
+  if (counts === 'data') {
+    const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
     const closed = numberOf(inner.closed_exchange_order_count);
     return { openOrdersCount: numberOf(inner.exchange_order_count) - closed, closeOrdersCount: closed };
   }
@@ -205,11 +198,7 @@ const countsOf = (type: string, record: Data) => {
 
 /** One bot by its id. */
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
-  question<Data>(
-    botUrl('detail', type, `${id}/`),
-    {},
-    type === futures_smart_trade ? { authType: AuthType.FullToken } : {},
-  ).pipe(
+  question<Data>(botUrl('detail', type, `${id}/`), {}, guardOf(type)).pipe(
     map((record) => {
       const gridOrder = convertToExchangeOrder(record);
       if (!gridOrder) throw new Error('The bot can not be shown');

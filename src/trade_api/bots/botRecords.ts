@@ -1,11 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { AuthType } from '@/network/request/AuthType';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { question, type Fields, given, hosts, rawToken } from '../requests';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
-import { botUrl, isNewer } from './botPaths';
+import { botUrl, guardOf, isNewer } from './botPaths';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
 
@@ -45,11 +44,13 @@ const toRecordPage = (data: Data) => ({
   orders: recordsOf(data.results),
 });
 
-/** Its transfers, by which one learns what has become of one that was started. */
+/** Its transfers, by which one learns what has become of one that was started: the service that took it tells them. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
-  question<Data>(botUrl('transferRecords', type, `${id}/transfer/`), given({ type: transferType })).pipe(
-    map(({ results }) => recordsOf(results)),
-  );
+  question<Data>(
+    botUrl('transfer', type, `${id}/${isNewer('transfer_history', type) ? 'transfer_history' : 'transfer'}/`),
+    given({ type: transferType }),
+    guardOf(type),
+  ).pipe(map(({ results }) => recordsOf(results)));
 
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
   question<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(
@@ -60,7 +61,7 @@ export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder 
   question<Data>(
     botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
     given(query),
-    orderType === ExchangeOrderType.futures_smart_trade ? { authType: AuthType.FullToken } : {},
+    guardOf(orderType),
   ).pipe(map(toRecordPage));
 
 export const hedgeGridTransferProfit = (id: string, query: Fields) =>

@@ -2,35 +2,23 @@ import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf, typesWhere } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { type Data, recordsOf } from '../orders/fields';
+import { getInnerOrder } from '../orders/innerRecords';
 import { OrderGroupUtils } from '../profit/groupProfit';
 import type { SymbolEntry } from '../profit/prices';
 
-const { SR, martingale, futures_martingale, SC, enhanced_aip } = ExchangeOrderType;
-const { futures_smart_trade, order_group, copy_bot, limit, market: byMarket } = ExchangeOrderType;
+const { limit, market: byMarket } = ExchangeOrderType;
 
-export const MULTI_COIN_ORDER_TYPES_ARR = [
-  SR,
-  martingale,
-  futures_martingale,
-  SC,
-  enhanced_aip,
-  futures_smart_trade,
-  order_group,
-  copy_bot,
-] as const;
+export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
 
-/** The coins that a bot holds or trades, beside those of its own pair. */
-const basesOf = (order: ExchangeOrder): string[] => {
-  const coins = [
-    ...(order.exchangeSROrder?.coins ?? []),
-    ...(order.exchangeMTGOrder?.coins ?? []),
-    ...(order.exchangeMTGFuturesOrder?.portfolio ?? []),
-    ...(order.exchangeSCOrder?.coins ?? []),
-    ...(order.exchangeEnhancedAipOrder?.coins ?? []),
-    ...(order.exchangeFSTOrder?.portfolio ?? []),
-  ];
-  return coins.map(({ base }) => base);
+/** The coins that a bot holds or trades, where its record lists them. */
+const listedIn = (order: ExchangeOrder): string[] | undefined => {
+  const list = kindOf(order.orderType)?.trades;
+  if (list !== 'coins' && list !== 'portfolio') return undefined;
+  const record: Data = { ...getInnerOrder(order) };
+  return recordsOf(record[list]).map(({ base }) => String(base));
 };
 
 const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
@@ -39,8 +27,6 @@ const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
   );
   if (!isThere) entries.push(entry);
 };
-
-const multiCoin: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);
 
 export const OrderUtils = {
   /** The perpetual on which an arbitrage sells. */
@@ -55,7 +41,7 @@ export const OrderUtils = {
     const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
     if (group) return OrderGroupUtils.getOrderSymbolImp(group, order.exchange);
     const entries: SymbolEntry[] = [];
-    const bases = multiCoin.has(order.orderType) ? basesOf(order) : [order.base];
+    const bases = listedIn(order) ?? [order.base];
     for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     return entries;
   },
@@ -76,10 +62,10 @@ export const OrderUtils = {
   ): SymbolEntry[] => {
     const entries: SymbolEntry[] = [];
     for (const order of orders) {
-      const { orderType, base, quote } = order;
+      const { orderType, base, quote, exchangeCopyBotOrder: copy } = order;
       const isSpotOrder = orderType === limit || orderType === byMarket;
       const own = isSpotOrder ? [{ base, quote, market: marketId }] : OrderUtils.getOrderSymbols(order);
-      for (const entry of [...own, ...(orderType === copy_bot ? further : [])]) addOnce(entries, entry);
+      for (const entry of [...own, ...(copy ? further : [])]) addOnce(entries, entry);
     }
     return entries.filter(({ base, quote }) => base !== quote);
   },
@@ -90,8 +76,7 @@ export const OrderUtils = {
       const held = order.exchangeSROrder?.coins
         .filter(({ base, currentBaseAmount }) => base !== order.quote && currentBaseAmount !== 0)
         .map(({ base }) => base);
-      const listed: readonly string[] = [martingale, futures_martingale, SC, enhanced_aip];
-      const bases = held ?? (listed.includes(order.orderType) ? basesOf(order) : [order.base]);
+      const bases = held ?? listedIn(order) ?? [order.base];
       for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     }
     return entries;

@@ -2,6 +2,8 @@ import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '../kinds/kinds';
+import type { Service } from '../kinds/Service';
 import { textOf } from '../orders/fields';
 import { sendChange, type Fields, given, hosts, rawToken, worked } from '../requests';
 import {
@@ -70,15 +72,14 @@ const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   throw new Error('The request is for no order');
 };
 
-const signed = { signature: true };
-/** What proves who starts a bot, by its kind. */
-export const creationTokens = (type: string): object => tokens[type] ?? rawToken;
-const tokens: Partial<Record<string, object>> = {
-  [ExchangeOrderType.gridV5]: { authType: AuthType.AccessAndSpot, ...signed },
-  [ExchangeOrderType.gridV4Futures]: { authType: AuthType.FullToken, ...signed },
-  [ExchangeOrderType.futures_martingale]: { authType: AuthType.FullToken, ...signed },
-  [ExchangeOrderType.futures_smart_trade]: { authType: AuthType.FullToken, ...signed },
+const proofs: Record<Service['startedWith'], object> = {
+  account: rawToken,
+  spot: { authType: AuthType.AccessAndSpot, signature: true },
+  futures: { authType: AuthType.FullToken, signature: true },
 };
+/** What proves who starts a bot, by its kind. */
+export const creationTokens = (type: string): object =>
+  proofs[kindOf(type)?.service.startedWith ?? 'account'];
 
 const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
   const { type, body } = botOf(request);
@@ -108,14 +109,6 @@ export const createOrder = (
     return filter === false ? create() : check(request).pipe(take(1), switchMap(create));
   });
 
-const classicKinds: ReadonlySet<string> = new Set([
-  ExchangeOrderType.grid,
-  ExchangeOrderType.aip,
-  ExchangeOrderType.twap,
-  ExchangeOrderType.trailingStop,
-  ExchangeOrderType.stopLimit,
-]);
-
 /** Closes one running bot, as the user wants its coins dealt with. */
 export const cancelStrategyOrder = (
   id: string,
@@ -123,14 +116,14 @@ export const cancelStrategyOrder = (
   options?: unknown,
   once?: string,
 ): Observable<string> => {
+  const closing = kindOf(type)?.service.closing;
   const body: Fields = { ...(isRecord(options) ? options : {}) };
-  if (type !== ExchangeOrderType.gridV4Futures) body.hm_order_id = id;
-  if (type === ExchangeOrderType.gridV5)
+  if (closing !== 'unnamed') body.hm_order_id = id;
+  if (closing === 'sellModel')
     body.close_sell_model ??=
       body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
-  const url = classicKinds.has(type)
-    ? `${hosts().TRADE_HOST}/order/cancel`
-    : botUrl('cancel', type, `${id}/cancel/`);
+  const url =
+    closing === 'classic' ? `${hosts().TRADE_HOST}/order/cancel` : botUrl('cancel', type, `${id}/cancel/`);
   return sendChange(url, body, { once }).pipe(map(() => id));
 };
 

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { isRecord } from '@/network/values';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf, typesWhere } from '../kinds/kinds';
 import { displayOf } from '../orders/displayOf';
 import { type Data, recordsOf } from '../orders/fields';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
@@ -11,18 +11,18 @@ import { question, sendChange, hosts } from '../requests';
 const ProfitBatchExtractorType = { ALL: 'ALL', FUTURE_GRID: 'FUTURE_GRID', SPOT_GRID: 'SPOT_GRID' } as const;
 type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 
-const { gridV3, gridV4, gridV5, gridV4Futures } = ExchangeOrderType;
-export const kindsOfBatch: Record<ProfitBatchExtractorType, readonly ExchangeOrderType[]> = {
+export const kindsOfBatch: Record<ProfitBatchExtractorType, readonly string[]> = {
   ALL: [],
-  FUTURE_GRID: [gridV4Futures],
-  SPOT_GRID: [gridV3, gridV4, gridV5],
+  FUTURE_GRID: typesWhere(({ profitBatch }) => profitBatch === 'FUTURE_GRID'),
+  SPOT_GRID: typesWhere(({ profitBatch }) => profitBatch === 'SPOT_GRID'),
 };
 
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];
   const names = displayOf(base, quote);
   const hm_order_data: Data = isRecord(record.hm_order_data) ? record.hm_order_data : {};
-  const form = record.hm_order_type === gridV4Futures ? shownFormOf(hm_order_data) : undefined;
+  const { profitBatch } = kindOf(record.hm_order_type) ?? {};
+  const form = profitBatch === 'FUTURE_GRID' ? shownFormOf(hm_order_data) : undefined;
   const isInverted = form?.mode === GridFuturesMode.coin_m;
   const shown = shownPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
   const [baseDisplayForUI, quoteDisplayForUI] = isInverted

@@ -1,33 +1,7 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '../kinds/kinds';
 import type { Translate } from './TradeErrorConstants';
-
-/** The bots whose ended orders tell why they ended. */
-const tellsReason = new Set<string>([
-  ExchangeOrderType.grid,
-  ExchangeOrderType.gridClassic,
-  ExchangeOrderType.gridPro,
-  ExchangeOrderType.gridV3,
-  ExchangeOrderType.gridV4,
-  ExchangeOrderType.gridV5,
-  ExchangeOrderType.ig,
-  ExchangeOrderType.gridShort,
-  ExchangeOrderType.gridLoan,
-  ExchangeOrderType.gridLeverage,
-  ExchangeOrderType.gridLeverageShort,
-  ExchangeOrderType.gridFuture,
-  ExchangeOrderType.gridV4Futures,
-  ExchangeOrderType.gridV4FuturesHedgeGrid,
-  ExchangeOrderType.martingale,
-  ExchangeOrderType.futures_martingale,
-  ExchangeOrderType.SR,
-  ExchangeOrderType.SC,
-  ExchangeOrderType.copy_bot,
-  ExchangeOrderType.smartTrade,
-  ExchangeOrderType.fsa,
-  ExchangeOrderType.cm_fsa,
-  ExchangeOrderType.reverse_fsa,
-]);
 
 const closeReasons: Record<string, string> = {
   user_cancel: 'order_msg_user_cancel',
@@ -43,7 +17,7 @@ const closeReasons: Record<string, string> = {
   symbol_offline: 'order_status_symbol_offline',
 };
 
-const smartTradeReasons: Record<string, string> = {
+const positionReasons: Record<string, string> = {
   ...closeReasons,
   TAKEOVER: 'future_smart_trade_close_position_takeover',
   MANUAL: 'future_smart_trade_close_position_manual',
@@ -60,7 +34,6 @@ const reasonText = (reason: string | undefined, known: Record<string, string>, t
 };
 
 const { canceling, canceled } = ExchangeOrderStatus;
-const { futures_smart_trade: smartTrade } = ExchangeOrderType;
 
 /** The state of a bot's order in words, with the reason why it ended. */
 export const queryOrderErrorMessageLocal = (
@@ -71,9 +44,10 @@ export const queryOrderErrorMessageLocal = (
 ): string => {
   if (status === canceling) return t('order_status_canceling');
   if (status !== canceled) return t('order_status_traded');
-  if (tellsReason.has(orderType))
-    return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
-  return orderType === smartTrade ? reasonText(reason, smartTradeReasons, t) : t('order_status_canceled');
+  const reasons = kindOf(orderType)?.endReasons;
+  if (!reasons) return t('order_status_canceled');
+  if (reasons === 'position') return reasonText(reason, positionReasons, t);
+  return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
 };
 
 /** The id of the text that tells the state of a bot's order. */
@@ -84,7 +58,8 @@ export const queryOrderErrorMessage = (
 ): string => {
   if (status === canceling) return 'order_status_canceling';
   if (status !== canceled) return 'order_status_traded';
-  if (orderType === smartTrade) return smartTradeReasons[reason ?? ''] ?? 'order_status_error_appear';
-  if (!tellsReason.has(orderType)) return 'order_status_canceled';
+  const reasons = kindOf(orderType)?.endReasons;
+  if (!reasons) return 'order_status_canceled';
+  if (reasons === 'position') return positionReasons[reason ?? ''] ?? 'order_status_error_appear';
   return reason ? (closeReasons[reason] ?? 'order_status_error_appear') : 'order_status_traded';
 };

@@ -1,11 +1,12 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRecord } from '@/network/values';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isFinancialBotType } from '../kinds/kinds';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { type Data, numberOf, textOf } from './fields';
 import { convertInnerRecords, isOrderKind } from './innerRecords';
-import { closedStrategyState, isFinancialBotType } from './kinds/financialBots';
+import { closedStrategyState } from './kinds/financialBots';
 import { convertState, isRunningState } from './orderState';
 import { convertSpotOrder } from './spotOrder';
 

@@ -1,7 +1,7 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { type BotRecords, kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { numberOf } from '../orders/fields';
-import { innerNameOf, type InnerName, type InnerRecords } from '../orders/innerRecords';
+import { getInnerOrder, innerNamesOf } from '../orders/innerRecords';
 import type { GridOrder } from '../orders/kinds/spotGrids';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
 import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
@@ -27,7 +27,8 @@ interface Moment {
   price: number;
   prices?: Prices;
 }
-type Calculate<Name extends InnerName> = (record: InnerRecords[Name], moment: Moment) => InnerRecords[Name];
+type BotRecord = keyof BotRecords;
+type Calculate<Name extends BotRecord> = (record: BotRecords[Name], moment: Moment) => BotRecords[Name];
 
 /** Older grids count their profit in either coin of their pair. */
 const calcGrid = <Grid extends GridOrder>(grid: Grid, { order, price }: Moment): Grid => {
@@ -42,8 +43,20 @@ const arbitrageMoment = ({ order, price, prices }: Moment, swapBase?: string, sw
 });
 const portfolioMoment = ({ order: { isRunning, quote }, prices }: Moment) => ({ isRunning, quote, prices });
 
-/** How the profit of each record is worked out; one that isn't here comes with its profit. */
-const calculators: { [Name in InnerName]?: Calculate<Name> } = {
+/** Records that come with their profit, or have none. The profit of all others is worked out below. */
+type Told =
+  | 'exchangeReverseFSAOrder'
+  | 'exchangeMTGFuturesOrder'
+  | 'exchangeStopLimitOrder'
+  | 'exchangeSLProOrder'
+  | 'exchangeAIPOrder'
+  | 'exchangeEnhancedAipOrder'
+  | 'exchangeTWAPOrder'
+  | 'exchangeFinancialOrder'
+  | 'exchangeBitfinexCertificateOrder';
+type Calculators = { [Name in BotRecord]: Calculate<Name> };
+
+const calculators: Partial<Calculators> = {
   exchangeGridOrder: calcGrid,
   exchangeGridClassicOrder: calcGrid,
   exchangeGridProOrder: calcGrid,
@@ -72,46 +85,40 @@ const calculators: { [Name in InnerName]?: Calculate<Name> } = {
   exchangeSROrder: (record, moment) => _calcSRProfit(record, portfolioMoment(moment)),
   exchangeMTGOrder: (record, moment) => _calcMTGProfit(record, portfolioMoment(moment)),
   exchangeSCOrder: updateFutureOrderPercentValue,
+  exchangeGroupOrder: (group, { prices }) =>
+    prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices) : group,
   exchangeCopyBotOrder: (record, { prices }) =>
     prices
       ? { ...record, group_info: OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices) }
       : record,
   exchangeFSTOrder: (record, moment) =>
     OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioMoment(moment)),
-};
+} satisfies Omit<Calculators, Told>;
 
-const calculate = <Name extends InnerName>(name: Name, moment: Moment): Partial<InnerRecords> => {
-  const record = moment.order[name] as InnerRecords[Name] | undefined;
+const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<BotRecords> => {
+  const record = moment.order[name] as BotRecords[Name] | undefined;
   const calc = calculators[name];
   return record && calc ? { [name]: calc(record, moment) } : {};
 };
 
-/** At which price a bot has ended; 0 where its record doesn't tell. */
-const closedPriceOf = (order: ExchangeOrder): number => {
-  const name = innerNameOf(order.orderType);
-  const record = name && order[name];
-  return record && 'closedPrice' in record ? numberOf(record.closedPrice) : 0;
+/** At which price a bot has ended; 0 where that isn't known, nothing where its record doesn't tell. */
+const closedPriceOf = (order: ExchangeOrder): number | undefined => {
+  const record = getInnerOrder(order);
+  return record && 'closedPrice' in record ? numberOf(record.closedPrice) : undefined;
 };
 
-const groups: ReadonlySet<string> = new Set([ExchangeOrderType.order_group, ExchangeOrderType.copy_bot]);
 /** Whether latest prices still change what a bot has gained. */
-export const isPriced = (order: ExchangeOrder): boolean => {
-  if (order.isRunning || groups.has(order.orderType)) return true;
-  const name = innerNameOf(order.orderType);
-  return name !== undefined && 'closedPrice' in (order[name] ?? {}) && closedPriceOf(order) === 0;
-};
+export const isPriced = (order: ExchangeOrder): boolean =>
+  order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
 
 /**
  * The order with its profits worked out at a price, as a new record. Prices of further coins, by pair, serve bots that hold
  * several.
  */
 export const calcGridOrderProfit = (order: ExchangeOrder, price: number, prices?: Prices): ExchangeOrder => {
-  if (order.orderType === ExchangeOrderType.order_group)
-    return prices ? OrderGroupUtils._calcOrderGroupProfit(order, prices) : order;
-  const own = innerNameOf(order.orderType);
-  if (!own) return order;
   // Whatever the price is now, what has ended is worth what it closed at.
   const moment = { order, prices, price: order.isRunning ? price : closedPriceOf(order) || price };
-  const name = order.orderType === ExchangeOrderType.futures_martingale ? 'exchangeMTGOrder' : own;
-  return { ...order, ...calculate(name, moment) };
+  let valued = order;
+  for (const name of innerNamesOf(order.orderType)) valued = { ...valued, ...calculate(name, moment) };
+  return valued;
 };

@@ -1,9 +1,8 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isFinancialBotType, kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { isFinancialBotType } from '../orders/kinds/financialBots';
 import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '../orders/kinds/orderGroups';
 import { percentOf, sumOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
@@ -67,13 +66,9 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices): SubO
   };
 };
 
-const droppingKinds: ReadonlySet<string> = new Set([
-  ExchangeOrderType.gridV4Futures,
-  ExchangeOrderType.gridV5,
-]);
-/** Groups with these kinds count their running bots only; once all have ended, those that tell what they ended with. */
+/** Groups with bots that leave them count the running ones only; once all have ended, those that tell what they ended with. */
 const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
-  if (!group_sub_types.some((type) => droppingKinds.has(type))) return sub_order_list;
+  if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
   return running.length ? running : sub_order_list.filter((order) => order.current_portfolio_list.length);
 };

@@ -3,6 +3,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryOrderShare } from '../bots/botQuestions';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '../kinds/kinds';
 import type { Data } from '../orders/fields';
 import { question, sendChange, type Fields, hosts } from '../requests';
 
@@ -35,11 +36,6 @@ export const GridV4FuturesShareRatio = {
     sendChange<Data>(`${hosts().kolFApi}/trading_bot_order`, settings, { once }),
 };
 
-const letters: Partial<Record<string, string>> = {
-  [ExchangeOrderType.SR]: 'sr',
-  [ExchangeOrderType.gridV5]: 'a',
-};
-
 /** The public address of a shared bot. */
 export const getShareUriBySharedId = ({
   sharedId,
@@ -50,7 +46,7 @@ export const getShareUriBySharedId = ({
   locale?: string;
   orderType: string;
 }): string =>
-  `${hosts().shareHost}/${letters[orderType] ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
+  `${hosts().shareHost}/${kindOf(orderType)?.sharedUnder ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
 
 export const getOrderInfoByShareId = (sharedId: string): Observable<Data> =>
   queryOrderShare(sharedId).pipe(

@@ -4,7 +4,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Question } from '@/network/query/cache';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fetchVelkorStrategyBalance } from '@/trade_api/spot/spotOrders';
-import { botKindName } from './botKindNames';
+import { holdingName } from './holdingNames';
 import type { CoinRow } from './balanceRecords';
 
 interface StrategyBalance {
@@ -64,7 +64,7 @@ export const frozenEntries = (
     if (!frozen?.greaterThan(0)) return [];
     return {
       key: String(strategy.strategyId),
-      reason: botKindName(strategy.strategyTag),
+      reason: holdingName(strategy.strategyTag),
       symbol: symbolOf(strategy),
       frozen: frozen.toFixed(),
     };

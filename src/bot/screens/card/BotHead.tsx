@@ -13,7 +13,7 @@ import { TagView } from '@/component/text/TagView';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 
 interface Props {
   bot: ExchangeOrder;

@@ -4,7 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { coinOfBot, nameOfBot } from './botName';
 import { ListedRange, listedRangeOf } from './BotRange';
 import { CardCurve, hasCurve } from './CardCurve';

@@ -1,4 +1,4 @@
-import type { BotType } from '@/bot/card/BotFace';
+import type { BotType } from '@/trade_api/kinds/kinds';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { OrderParams } from '../arbitrage/arbitrageParameters';

@@ -22,7 +22,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { showListActions } from './showListActions';
 
 interface Props {

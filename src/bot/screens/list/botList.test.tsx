@@ -70,7 +70,7 @@ test('an answer that is lost is looked for, and a bot that ended meanwhile says 
 test('a bot that ends by itself leaves those that run', async () => {
   const bot = await firstOf('twap');
   render(<BotOrderList />);
-  await userEvent.click(await screen.findByRole('tab', { name: /^Split order/ }));
+  await userEvent.click(await screen.findByRole('tab', { name: /^Order in parts/ }));
   await screen.findByRole('button', { name: 'Close' });
   await firstValueFrom(cancelOrderObservable(bot, {}, 'ended-elsewhere'));
   await act(() => firstValueFrom(readBot(bot)));

@@ -1,12 +1,6 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from '../fields';
 
-/** Bots that are earn products: they keep their own id and state inside their data. */
-export const FinancialBotTypes: ReadonlySet<string> = new Set([ExchangeOrderType.dual_auto]);
-export const isFinancialBotType = (type: unknown): boolean =>
-  typeof type === 'string' && FinancialBotTypes.has(type);
-
-/** The state in which such a bot has ended. */
+/** The state in which an earn product has ended. */
 export const closedStrategyState = 'closed';
 
 const certificateFields = [

@@ -87,6 +87,6 @@ test('a group is listed to its end, each bot by its kind', async () => {
   await openPageForTests({ Home: () => 'Home', BalanceGroupPage }, 'BalanceGroupPage', {
     type: 'trading_bot',
   });
-  await screen.findByText('Smart rebalance');
+  await screen.findByText('Rebalancing');
   expect(screen.getByText('That is all')).toBeTruthy();
 });

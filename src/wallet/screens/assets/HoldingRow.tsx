@@ -13,7 +13,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { AssetProfit } from '../../balances/assetProfit';
-import { botKindName } from '../../balances/botKindNames';
+import { holdingName } from '../../balances/holdingNames';
 import { botGroups, MainGroupTypeEnum } from '../../balances/balanceRecords';
 import {
   type CoinDisplayRow,
@@ -116,7 +116,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
           <Icon size={18} color={accentSub} strokeWidth={1.75} />
         </View>
       }
-      name={$st(botKindName(row.hm_order_type))}
+      name={$st(holdingName(row.hm_order_type))}
       amount={invested === undefined ? '--' : hide($num(invested, unit))}
       value={valueText(row.totalValue)}
       change={

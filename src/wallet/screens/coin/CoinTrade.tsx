@@ -9,7 +9,7 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
-import { botKindName } from '../../balances/botKindNames';
+import { holdingName } from '../../balances/holdingNames';
 import { openPair } from '@/market/views/pair/openPair';
 
 /** The kinds of bot that trade a single coin. */
@@ -76,7 +76,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
           <View style={style.chips}>
             {botKinds.map((kind) => (
               <TouchableOpacity key={kind} onPress={() => createBot(kind, spotPair)} style={style.bot}>
-                <Text style={style.botName}>{st(botKindName(kind))}</Text>
+                <Text style={style.botName}>{st(holdingName(kind))}</Text>
                 <Text style={style.botText}>{st('coin_holding_bot_text')}</Text>
               </TouchableOpacity>
             ))}

@@ -12,7 +12,7 @@ import { Constants } from '@/platform/constants';
 import { saveFile } from '@/platform/saveFile';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { tradedBy } from '../botName';
 
 const [width, height] = [320, 360];

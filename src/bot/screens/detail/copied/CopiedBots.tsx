@@ -6,7 +6,7 @@ import { arbitrages } from '@/bot/list/botTabs';
 import { ArbitrageOrderHeader } from '../../../views/ArbitrageOrderHeader';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { LinkRow } from '../../pieces/LinkRow';
 
 /** The bots that a copy runs, each with a page of its own: its orders, its trades and its settings. */

@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast, toastError } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { showAbout } from '../../create/about/showAbout';
 import { kindOfOrder } from '../../create/botKinds';
 import { Figures } from '../../pieces/Figures';

@@ -15,7 +15,7 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import type { ReleasableProfit } from '@/trade_api/bots/botActions';
-import { botKindName } from '@/wallet/balances/botKindNames';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { Notes } from '../../../pieces/Notes';
 
 const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;

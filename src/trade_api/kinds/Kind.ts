@@ -1,0 +1,29 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { Data } from '../orders/fields';
+import type { Service } from './Service';
+
+export type ReadRecord = (data: Data, pair: { base: string; quote: string }) => object;
+
+/** All that the app knows of a kind of bot as the servers tell it. Nothing may be left out: a new kind answers each question. */
+export interface Kind {
+  name: PlainMessageId;
+  /** How that is read which only its orders have, by the field that holds it. Its own record comes first. */
+  records: Readonly<Record<string, ReadRecord>>;
+  service: Service;
+  /** The prices that it needs: of its pair, of the coins that its record lists under this name, or of the bots in it. */
+  trades: 'pair' | 'coins' | 'portfolio' | 'bots';
+  /** An earn product, which keeps its id and its state inside its data. */
+  isFinancial: boolean;
+  /** Where a point of its curve tells the whole profit. */
+  curve: 'profit' | 'total_profit';
+  /** Where the orders are counted that it has placed; nothing where nobody counts them. */
+  orderCounts: 'record' | 'data' | undefined;
+  /** Whose words tell why it has ended; nothing where it doesn't say. */
+  endReasons: 'bot' | 'position' | undefined;
+  /** Its group counts it no more once it has ended, while others run on. */
+  leavesGroup: boolean;
+  /** Together with which others its profit can be taken out. */
+  profitBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;
+  /** What stands before the id in the public address of a shared one. */
+  sharedUnder: 's' | 'sr' | 'a';
+}

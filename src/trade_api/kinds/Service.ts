@@ -1,0 +1,49 @@
+/** What one service does for a kind of bot, and the other one for the rest. */
+export type Duty =
+  | 'create'
+  | 'detail'
+  | 'transfer'
+  | 'cancel'
+  | 'transferPages'
+  | 'transfer_history'
+  | 'trigger_price'
+  | 'names'
+  | 'idle_funds'
+  | 'pauses'
+  | 'gridSettings'
+  | 'openOrders'
+  | 'closed_exchange_orders'
+  | 'history_chart'
+  | 'adjustRecords';
+
+/** Which of the two services keeps a kind of bot, and how it wants to be asked. */
+export interface Service {
+  /** What the newer service does. All else is with the older one. */
+  duties: readonly Duty[];
+  /** What proves who starts one: the account alone, or also the right to trade coins or futures. */
+  startedWith: 'account' | 'spot' | 'futures';
+  /** Whoever asks for one proves the right to trade futures too. */
+  isGuarded: boolean;
+  /**
+   * Where and how it is closed: at the address of all classic bots, or at its own; there by its id, without naming it once
+   * more, or with a word on what becomes of its coins.
+   */
+  closing: 'classic' | 'byId' | 'unnamed' | 'sellModel';
+  /** It wants counts and delays as numbers, not as texts. */
+  takesNumbers: boolean;
+  /** Its stops can have a limit, and its pause a price. */
+  takesLimits: boolean;
+}
+
+export const older: Service = {
+  duties: [],
+  startedWith: 'account',
+  isGuarded: false,
+  closing: 'byId',
+  takesNumbers: false,
+  takesLimits: false,
+};
+export const classic: Service = { ...older, closing: 'classic' };
+
+/** It keeps a kind from its creation on, and its money. What else it does differs by kind. */
+export const newer: Service = { ...older, duties: ['create', 'detail', 'transfer'] };

@@ -1,0 +1,28 @@
+import type { Data } from '../orders/fields';
+import { _convertToBitfinexCertificateOrderInfo } from '../orders/kinds/financialBots';
+import type { Kind } from './Kind';
+import { older } from './Service';
+
+/** Dual investments that go on by themselves. */
+export const dual = {
+  name: 'bot_kind_dual',
+  // The area of earn products reads their data itself.
+  records: { exchangeFinancialOrder: (data: Data) => data },
+  service: older,
+  trades: 'pair',
+  isFinancial: true,
+  curve: 'profit',
+  orderCounts: 'record',
+  endReasons: undefined,
+  leavesGroup: false,
+  profitBatch: undefined,
+  sharedUnder: 's',
+} as const satisfies Kind;
+
+/** A loan to others at an outside exchange. */
+export const certificate = {
+  ...dual,
+  name: 'bot_kind_lending',
+  records: { exchangeBitfinexCertificateOrder: _convertToBitfinexCertificateOrderInfo },
+  isFinancial: false,
+} satisfies Kind;

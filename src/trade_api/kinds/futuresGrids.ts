@@ -1,0 +1,48 @@
+import { convertFuturesGrid, convertHedgeGrid } from '../orders/kinds/futuresGrids';
+import type { Kind } from './Kind';
+import { newer } from './Service';
+
+export const futuresGrid = {
+  name: 'bot_kind_futures_grid',
+  records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
+  service: {
+    duties: [
+      ...newer.duties,
+      'cancel',
+      'transferPages',
+      'trigger_price',
+      'names',
+      'pauses',
+      'openOrders',
+      'history_chart',
+    ],
+    startedWith: 'futures',
+    isGuarded: false,
+    closing: 'unnamed',
+    takesNumbers: true,
+    takesLimits: true,
+  },
+  trades: 'pair',
+  isFinancial: false,
+  curve: 'total_profit',
+  orderCounts: 'record',
+  endReasons: 'bot',
+  leavesGroup: true,
+  profitBatch: 'FUTURE_GRID',
+  sharedUnder: 's',
+} as const satisfies Kind;
+
+/** Two futures grids that hold each other. */
+export const hedgeGrid = {
+  ...futuresGrid,
+  name: 'bot_kind_hedge_grid',
+  records: { exchangeGridV4FuturesHedgeGridOrder: convertHedgeGrid },
+  service: {
+    ...newer,
+    duties: [...newer.duties, 'cancel', 'names', 'openOrders', 'history_chart', 'adjustRecords'],
+    closing: 'unnamed',
+  },
+  orderCounts: 'data',
+  leavesGroup: false,
+  profitBatch: undefined,
+} satisfies Kind;

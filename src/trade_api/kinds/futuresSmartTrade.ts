@@ -1,0 +1,33 @@
+import { _convertFSTOrderInfo } from '../orders/kinds/futuresSmartTrade';
+import type { Kind } from './Kind';
+import { newer, older } from './Service';
+
+/** A position opened with one click. */
+export const futuresLite = {
+  name: 'bot_kind_futures_lite',
+  records: { exchangeFSTOrder: _convertFSTOrderInfo },
+  service: older,
+  trades: 'pair',
+  isFinancial: false,
+  curve: 'profit',
+  orderCounts: 'record',
+  endReasons: undefined,
+  leavesGroup: false,
+  profitBatch: undefined,
+  sharedUnder: 's',
+} as const satisfies Kind;
+
+/** One that a bot opens, guards and closes. */
+export const futuresSmartTrade = {
+  ...futuresLite,
+  name: 'bot_kind_futures_smart_trade',
+  service: {
+    ...newer,
+    duties: [...newer.duties, 'transfer_history', 'idle_funds'],
+    startedWith: 'futures',
+    isGuarded: true,
+  },
+  trades: 'portfolio',
+  orderCounts: undefined,
+  endReasons: 'position',
+} satisfies Kind;

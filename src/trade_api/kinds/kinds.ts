@@ -1,0 +1,74 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import * as arbitrages from './arbitrages';
+import * as orders from './conditionalOrders';
+import * as financial from './financialBots';
+import * as futuresGrids from './futuresGrids';
+import * as positions from './futuresSmartTrade';
+import type { Kind } from './Kind';
+import * as groups from './orderGroups';
+import * as portfolios from './portfolios';
+import * as spotGrids from './spotGrids';
+
+type ByHand = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
+/** All kinds of bot. Orders by hand are none. */
+export type BotType = Exclude<ExchangeOrderType, ByHand>;
+
+/** Every kind of bot, by the name that the servers give it. A forgotten one does not compile. */
+const kinds = {
+  grid: spotGrids.grid,
+  gridClassic: spotGrids.gridClassic,
+  gridPro: spotGrids.gridPro,
+  gridV3: spotGrids.gridV3,
+  gridV4: spotGrids.gridV4,
+  grid_v5: spotGrids.gridV5,
+  ig: spotGrids.infinityGrid,
+  gridShort: spotGrids.reverseGrid,
+  gridLoan: spotGrids.loanGrid,
+  gridLeverage: spotGrids.leverageGrid,
+  gridLeverageShort: spotGrids.leverageShortGrid,
+  gridFuture: spotGrids.olderFuturesGrid,
+  future_grid_v4: futuresGrids.futuresGrid,
+  future_hedge_grid: futuresGrids.hedgeGrid,
+  martingale: portfolios.martingale,
+  futures_martingale: portfolios.futuresMartingale,
+  smart_rebalance: portfolios.rebalance,
+  smart_copy: portfolios.smartCopy,
+  aip: orders.aip,
+  enhanced_aip: orders.enhancedAip,
+  twap: orders.twap,
+  stopLimit: orders.stopLimit,
+  stop_limit_pro: orders.stopLimitPro,
+  trailingStop: orders.trailingStop,
+  trailingBuy: orders.trailingBuy,
+  trailingSell: orders.trailingSell,
+  smartTrade: orders.smartTrade,
+  futures_smart_trade: positions.futuresSmartTrade,
+  futures_lite: positions.futuresLite,
+  fsa: arbitrages.arbitrage,
+  cm_fsa: arbitrages.coinArbitrage,
+  reverse_fsa: arbitrages.reverseArbitrage,
+  copy_bot: groups.copyBot,
+  order_group: groups.group,
+  dual_auto: financial.dual,
+  bitfinex_certificate: financial.certificate,
+} satisfies Record<BotType, Kind>;
+
+type Readers = (typeof kinds)[keyof typeof kinds]['records'];
+type NameIn<Each> = Each extends Each ? keyof Each : never;
+type RecordIn<Name extends PropertyKey, Each> =
+  Each extends Record<Name, (...given: never) => infer Read> ? Read : never;
+/** What the orders of single kinds have, by the field that holds it. */
+export type BotRecords = { [Name in NameIn<Readers>]: RecordIn<Name, Readers> };
+
+const byType: ReadonlyMap<unknown, Kind> = new Map(Object.entries(kinds));
+
+/** Nothing for orders by hand, and for kinds that this version doesn't know. */
+export const kindOf = (type: unknown): Kind | undefined => byType.get(type);
+
+/** The kinds of which something holds. */
+export const typesWhere = (holds: (kind: Kind) => boolean): string[] =>
+  Object.entries<Kind>(kinds).flatMap(([type, kind]) => (holds(kind) ? type : []));
+
+export const botKindName = (type: unknown): PlainMessageId => kindOf(type)?.name ?? 'bot_kind_other';
+export const isFinancialBotType = (type: unknown): boolean => kindOf(type)?.isFinancial ?? false;

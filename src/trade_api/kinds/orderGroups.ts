@@ -1,0 +1,27 @@
+import { _convertGroupOrderInfo, convertCopyBot } from '../orders/kinds/orderGroups';
+import type { Kind } from './Kind';
+import { newer, older } from './Service';
+
+export const group = {
+  name: 'bot_kind_group',
+  records: { exchangeGroupOrder: _convertGroupOrderInfo },
+  service: older,
+  trades: 'bots',
+  isFinancial: false,
+  curve: 'profit',
+  orderCounts: 'record',
+  endReasons: undefined,
+  leavesGroup: false,
+  profitBatch: undefined,
+  sharedUnder: 's',
+} as const satisfies Kind;
+
+/** A group that follows the bots of somebody else. */
+export const copyBot = {
+  ...group,
+  name: 'bot_kind_copy',
+  records: { exchangeCopyBotOrder: convertCopyBot },
+  service: { ...newer, duties: [...newer.duties, 'cancel', 'names'] },
+  orderCounts: undefined,
+  endReasons: 'bot',
+} satisfies Kind;

@@ -1,0 +1,55 @@
+import {
+  convertFuturesMartingale,
+  convertMartingale,
+  convertSmartCopy,
+  convertSmartRebalance,
+} from '../orders/kinds/portfolios';
+import type { Kind } from './Kind';
+import { newer, older } from './Service';
+
+const portfolio = {
+  service: older,
+  trades: 'coins',
+  isFinancial: false,
+  curve: 'profit',
+  orderCounts: 'record',
+  endReasons: 'bot',
+  leavesGroup: false,
+  profitBatch: undefined,
+  sharedUnder: 's',
+} as const satisfies Omit<Kind, 'name' | 'records'>;
+
+export const martingale = {
+  ...portfolio,
+  name: 'bot_kind_martingale',
+  records: { exchangeMTGOrder: convertMartingale },
+  service: { ...older, duties: ['history_chart'] },
+} satisfies Kind;
+
+export const futuresMartingale = {
+  ...portfolio,
+  name: 'bot_kind_futures_martingale',
+  records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
+  service: {
+    ...newer,
+    duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart'],
+    startedWith: 'futures',
+  },
+  trades: 'portfolio',
+  curve: 'total_profit',
+} satisfies Kind;
+
+export const rebalance = {
+  ...portfolio,
+  name: 'bot_kind_rebalance',
+  records: { exchangeSROrder: convertSmartRebalance },
+  service: { ...older, duties: ['history_chart'] },
+  sharedUnder: 'sr',
+} satisfies Kind;
+
+/** It follows somebody's signals. */
+export const smartCopy = {
+  ...portfolio,
+  name: 'bot_create_smart_copy',
+  records: { exchangeSCOrder: convertSmartCopy },
+} satisfies Kind;

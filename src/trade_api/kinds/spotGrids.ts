@@ -1,0 +1,101 @@
+import {
+  _convertGridV3ToInnerOrderInfo,
+  _convertGridV4ToInnerOrderInfo,
+  _convertGridV5ToInnerOrderInfo,
+  convertGrid,
+} from '../orders/kinds/spotGrids';
+import type { Kind } from './Kind';
+import { classic, newer, older } from './Service';
+
+const spotGrid = {
+  name: 'bot_kind_grid',
+  service: older,
+  trades: 'pair',
+  isFinancial: false,
+  curve: 'profit',
+  orderCounts: 'record',
+  endReasons: 'bot',
+  leavesGroup: false,
+  profitBatch: undefined,
+  sharedUnder: 's',
+} as const satisfies Omit<Kind, 'records'>;
+
+/** The grid of today. Those below came before it, each with a record of its own, and run on. */
+export const gridV5 = {
+  ...spotGrid,
+  records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },
+  service: {
+    ...newer,
+    duties: [
+      ...newer.duties,
+      'cancel',
+      'transferPages',
+      'trigger_price',
+      'names',
+      'pauses',
+      'gridSettings',
+      'openOrders',
+      'closed_exchange_orders',
+      'history_chart',
+    ],
+    startedWith: 'spot',
+    closing: 'sellModel',
+    takesNumbers: true,
+  },
+  curve: 'total_profit',
+  leavesGroup: true,
+  profitBatch: 'SPOT_GRID',
+  sharedUnder: 'a',
+} satisfies Kind;
+export const gridV4 = {
+  ...spotGrid,
+  records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
+  service: { ...older, duties: ['openOrders', 'closed_exchange_orders', 'history_chart'] },
+  curve: 'total_profit',
+  profitBatch: 'SPOT_GRID',
+} satisfies Kind;
+export const gridV3 = {
+  ...spotGrid,
+  records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
+  profitBatch: 'SPOT_GRID',
+} satisfies Kind;
+export const gridPro = { ...spotGrid, records: { exchangeGridProOrder: convertGrid } } satisfies Kind;
+export const gridClassic = { ...spotGrid, records: { exchangeGridClassicOrder: convertGrid } } satisfies Kind;
+export const grid = {
+  ...spotGrid,
+  records: { exchangeGridOrder: convertGrid },
+  service: classic,
+  orderCounts: 'data',
+} satisfies Kind;
+
+export const infinityGrid = {
+  ...spotGrid,
+  name: 'bot_kind_infinity_grid',
+  records: { exchangeIGOrder: convertGrid },
+  orderCounts: 'data',
+} satisfies Kind;
+export const reverseGrid = {
+  ...spotGrid,
+  name: 'bot_kind_reverse_grid',
+  records: { exchangeShortGridOrder: convertGrid },
+} satisfies Kind;
+export const loanGrid = {
+  ...spotGrid,
+  name: 'bot_kind_loan_grid',
+  records: { exchangeLoanGridOrder: convertGrid },
+} satisfies Kind;
+export const leverageGrid = {
+  ...spotGrid,
+  name: 'bot_kind_leverage_grid',
+  records: { exchangeLeverageGridOrder: convertGrid },
+} satisfies Kind;
+export const leverageShortGrid = {
+  ...leverageGrid,
+  records: { exchangeLeverageShortGridOrder: convertGrid },
+} satisfies Kind;
+/** It came before today's futures grid, and has the record of a spot grid. */
+export const olderFuturesGrid = {
+  ...spotGrid,
+  name: 'bot_kind_futures_grid',
+  records: { exchangeFutureGridOrder: convertGrid },
+} satisfies Kind;

@@ -1,0 +1,13 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { botKindName } from '@/trade_api/kinds/kinds';
+
+const earnProducts: Partial<Record<string, PlainMessageId>> = {
+  flexible_deposit: 'bot_kind_deposit',
+  staking: 'bot_kind_staking',
+  dual: 'bot_kind_dual',
+  dual_trial: 'bot_kind_dual',
+  structured_lend: 'bot_kind_loan',
+};
+
+/** What a bot or an earn product is called that holds coins, by the name that the servers give it. */
+export const holdingName = (type: unknown): PlainMessageId => earnProducts[String(type)] ?? botKindName(type);
