@@ -3,6 +3,9 @@ import { withinTime } from '@/network/withinTime';
 import type { FuturesPosition } from './customAsset';
 import { customAssets, refreshAccountDetail } from './futuresAccount';
 
+/** What takes one change of a position at a time. */
+export const positionInWork = (id: string) => `futures/position/${id}`;
+
 /** Milliseconds that an order waits for the newest record. What only reduces does no harm with the last one. */
 const patience = 3000;
 

@@ -9,7 +9,7 @@ import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../account/customAsset';
 import { refreshCustomOrders } from '../orders/customOrders';
-import { closeRequest, positionInWork } from './closePositions';
+import { closeRequest } from './closeRequest';
 import {
   type CreatedOrder,
   findFuturesOrder,
@@ -19,7 +19,7 @@ import {
 import { tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from '../open/TradeValidator';
 import { isFarPrice } from '../open/verifyFuturesOrder';
-import { readAccountAnew, readPosition } from '../account/livePosition';
+import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
 
 export interface Closing {
   position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;

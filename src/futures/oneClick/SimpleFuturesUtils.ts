@@ -1,18 +1,15 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkLimitPriceImpact } from '../open/verifyFuturesOrder';
 import { SimpleFutures } from '../terms/oneClick';
-import type { CustomOrderSide } from '../terms/orders';
-import { type SimpleFuturesOrder, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './oneClickOrder';
+import type { SimpleFuturesOrder } from './oneClickOrder';
 
-const isHistoryOrder = ({ status }: SimpleFuturesOrder): boolean => status !== 'open';
-const isWaitingLimitOrder = (order: SimpleFuturesOrder): boolean =>
+export const isHistoryOrder = ({ status }: SimpleFuturesOrder): boolean => status !== 'open';
+export const isWaitingLimitOrder = (order: SimpleFuturesOrder): boolean =>
   !isHistoryOrder(order) && order.is_waiting_limit === true;
-const isWaitingTriggerOrder = (order: SimpleFuturesOrder): boolean =>
+export const isWaitingTriggerOrder = (order: SimpleFuturesOrder): boolean =>
   !isHistoryOrder(order) && order.is_waiting_trigger === true;
-const isWaitingOpenOrder = (order: SimpleFuturesOrder): boolean =>
+export const isWaitingOpenOrder = (order: SimpleFuturesOrder): boolean =>
   isWaitingLimitOrder(order) || isWaitingTriggerOrder(order);
-const isNotFullFilledOrder = (order: SimpleFuturesOrder): boolean =>
+export const isNotFullFilledOrder = (order: SimpleFuturesOrder): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
 /** What is held: above 0 for a long position. */
@@ -41,10 +38,10 @@ export const isNearLiquidation = (
   return away.times(new SafeDecimal(leverage)).lessThan(lastPart);
 };
 
-const checkSFOrderActive = (order: SimpleFuturesOrder): boolean =>
+export const checkSFOrderActive = (order: SimpleFuturesOrder): boolean =>
   !isHistoryOrder(order) && !heldBy(order).isZero();
 
-const isPropTradingOrder = (source?: string): boolean =>
+export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(SimpleFutures.InvestmentFrom).some((name) => name === source);
 
 const averageOf = (amount?: string, quantity?: string): string | undefined => {
@@ -54,7 +51,12 @@ const averageOf = (amount?: string, quantity?: string): string | undefined => {
 const boughtAt = (order: SimpleFuturesOrder) => averageOf(order.amount_long, order.qty_long);
 const soldAt = (order: SimpleFuturesOrder) => averageOf(order.amount_short, order.qty_short);
 
-const getTotalProfit = (order: SimpleFuturesOrder | undefined, latestPrice: Numeric): SafeDecimal => {
+export const getHistoryPositionAVGPrice = (order: SimpleFuturesOrder): string | undefined =>
+  (order.side === 'BUY' ? boughtAt : soldAt)(order);
+export const getClosePositionAVGPrice = (order: SimpleFuturesOrder): string | undefined =>
+  (order.side === 'BUY' ? soldAt : boughtAt)(order);
+
+export const getTotalProfit = (order: SimpleFuturesOrder | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
   const put = investedIn(order);
   const amount = new SafeDecimal(order.quote_amount);
@@ -96,17 +98,8 @@ export const getEstimateCloseProfit = (
 ): SafeDecimal =>
   getTotalProfit(order, latestPrice).minus(heldBy(order).abs().times(latestPrice).times(takerFeeRate));
 
-interface LimitPrice {
-  triggerPrice: Numeric;
-  indexPrice: Numeric;
-  symbol: ExchangeSymbol;
-  side: CustomOrderSide;
-}
-
 /** How a one-click order stands, and what it has brought. */
 export const SimpleFuturesUtils = {
-  transferOrderAPIToUI,
-  transferWSSOrderAPIToUI,
   isNotFullFilledOrder,
   isWaitingLimitOrder,
   isWaitingTriggerOrder,
@@ -115,17 +108,7 @@ export const SimpleFuturesUtils = {
   checkSFOrderActive,
   isPropTradingOrder,
   getEstimateCloseProfit,
-  getHistoryPositionAVGPrice: (order: SimpleFuturesOrder) =>
-    (order.side === 'BUY' ? boughtAt : soldAt)(order),
-  getClosePositionAVGPrice: (order: SimpleFuturesOrder) => (order.side === 'BUY' ? soldAt : boughtAt)(order),
+  getHistoryPositionAVGPrice,
+  getClosePositionAVGPrice,
   getTotalProfit,
-  /** Throws where a limit lies too far beyond the index. */
-  checkLimitPriceImpact: ({ triggerPrice, indexPrice, symbol, side }: LimitPrice) =>
-    checkLimitPriceImpact({
-      symbol,
-      side,
-      orderType: 'LIMIT',
-      price: new SafeDecimal(triggerPrice).toFixed(),
-      markPrice: new SafeDecimal(indexPrice).toFixed(),
-    }),
 };

@@ -14,6 +14,7 @@ import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from './or
 import { closeOneClick } from '../close/closeOneClick';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFuturesProcessor } from '../open/SimpleFuturesProcessor';
+import { useTPSLOnOpen } from '../open/useTPSLOnOpen';
 import { SimpleFuturesTPSLProcessor } from '../exits/SimpleFuturesTPSLProcessor';
 import { usePositionLimit } from '../open/usePositionLimit';
 
@@ -47,7 +48,6 @@ test('the chosen leverage counts once the pair’s own are known, and never beyo
 });
 
 test('forms share the modes of take-profit and stop-loss, and keep their values', () => {
-  const { useTPSLOnOpen } = SimpleFuturesProcessor;
   SetAppPreferences('orderType', 'limit');
   SetAppPreferences('slInputMode', 'price');
   const [one, other] = [renderHook(() => useTPSLOnOpen()), renderHook(() => useTPSLOnOpen())];

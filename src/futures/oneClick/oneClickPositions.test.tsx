@@ -14,10 +14,11 @@ import { BonusAPI, useBonusesFor } from '../trialFund/bonuses';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { useActiveOrderList } from './orderLists';
 import { type NewPosition, openPosition } from '../open/openOneClick';
-import { changeSlippage, raisePosition } from './positionChanges';
+import { addToOneClick } from '../open/addToOneClick';
+import { changeSlippage } from '../orders/changeSlippage';
 import { closeOneClick, closePartOneClick } from '../close/closeOneClick';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { SimpleFuturesReverseProcessor, waitForOrderClear } from '../reverse/reverseOneClick';
+import { reverseOneClick, waitForOrderClear } from '../reverse/reverseOneClick';
 import { exitOfSide, setOneClick } from '../exits/setOneClick';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
 import { SimpleFuturesUtils } from './SimpleFuturesUtils';
@@ -69,7 +70,7 @@ test.each(['BUY', 'SELL'] as const)(
     await waitFor(() => expect(result.current).toHaveLength(before + 1));
     expect(result.current?.[0]).toMatchObject({ hm_order_id: order.hm_order_id, side });
 
-    await raisePosition(order, '50', silent);
+    await addToOneClick(order, '50', silent);
     const raised = await read(order.hm_order_id);
     expect(raised.quote_invest).toBe('150');
 
@@ -190,7 +191,7 @@ test('a reversed position is gone before the new one opens with what it gave bac
   const other = await open({ side: 'SELL' });
   const order = await open({ investInfo: { invest: '200' } });
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await SimpleFuturesReverseProcessor.reversePosition({ order, latestPrice }, silent);
+  const end = await reverseOneClick({ order, latestPrice }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const [old, reversed] = [await read(order.hm_order_id), await read(end.reply.hm_order_id)];
   expect(reversed).toMatchObject({ side: 'SELL', leverage: '10' });
@@ -213,7 +214,7 @@ test('nothing is opened while the old position is not known to have ended', asyn
   vi.spyOn(SimpleFuturesAPI, 'close').mockReturnValue(of({}));
   const create = vi.spyOn(SimpleFuturesAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await SimpleFuturesReverseProcessor.reversePosition({ order, latestPrice }, silent);
+  const end = await reverseOneClick({ order, latestPrice }, silent);
   expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();

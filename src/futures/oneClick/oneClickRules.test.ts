@@ -10,6 +10,7 @@ import { investErrorInfo } from '../open/investErrorInfo';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 import { SimpleFuturesProcessor } from '../open/SimpleFuturesProcessor';
+import { checkLimitPriceImpact } from '../open/verifyFuturesOrder';
 import { SimpleFuturesTPSLProcessor } from '../exits/SimpleFuturesTPSLProcessor';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
 import { gainsByCoin, SimpleFuturesUtils } from './SimpleFuturesUtils';
@@ -226,8 +227,8 @@ test('an ended position can’t lose more than was put in, and a limit price not
     SimpleFuturesUtils.getTotalProfit(order({ status: 'closed', quote_amount: '-20' }), 1).toNumber(),
   ).toBe(-100);
   const symbol = pairForTests('BTC.PERP/USDT', { originData: { max_impact_limit: '0.1' } });
-  const check = (triggerPrice: string, indexPrice: string) => () =>
-    SimpleFuturesUtils.checkLimitPriceImpact({ triggerPrice, indexPrice, symbol, side: 'BUY' });
+  const check = (price: string, markPrice: string) => () =>
+    checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side: 'BUY', price, markPrice });
   expect(check('111.11', '100')).not.toThrow();
   expect(check('111.12', '0')).not.toThrow();
   expect(check('111.12', '100')).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_HIGH' }));

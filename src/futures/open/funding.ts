@@ -9,10 +9,10 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
+import { propTradingStage } from '../propTrading/propTradingStage';
 import { SimpleFutures } from '../terms/oneClick';
 import { bonusKey, useBonusesFor } from '../trialFund/bonuses';
 import { useActiveOrderList } from '../oneClick/orderLists';
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
 
 /** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
 export type Funding =
@@ -58,8 +58,6 @@ userChange$.subscribe(() => chosen.set(keyOfFunding(own)));
 export const chooseFunding = (funding: Funding) => chosen.set(keyOfFunding(funding));
 const useChosen = chosen.use;
 
-/** The stage of prop trading that the user is at. */
-export const propTradingStage = { key: ['propTradingStage'], ask: SimpleFuturesAPI.getStage };
 /** After a position that was not paid with the user's own money: a bonus can be used once. */
 export const refreshFundings = () => {
   void queries.refresh(bonusKey);

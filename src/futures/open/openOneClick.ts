@@ -14,9 +14,9 @@ import type { CustomOrderSide } from '../terms/orders';
 import { investErrorInfo } from './investErrorInfo';
 import { type OneClickRequest, SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
-import { SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
 import { getAPITPSLParamsStr, type TPSLParams } from '../oneClick/TPSLParams';
 import { positionLimit } from './usePositionLimit';
+import { checkLimitPriceImpact } from './verifyFuturesOrder';
 import { followed } from '../oneClick/positionChanges';
 
 export interface NewPosition {
@@ -96,8 +96,7 @@ const verify = async (wanted: NewPosition): Promise<void> => {
   if (isWaiting(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
   if (mode === 'Limit') {
     const { index_price } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
-    const indexPrice = textOf(index_price) ?? '0';
-    SimpleFuturesUtils.checkLimitPriceImpact({ triggerPrice: price ?? '0', indexPrice, symbol, side });
+    checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index_price) });
   }
 };
 

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { DefaultMaxLeverage, useLeverageConfigRow } from '../pair/leverageTiers';
-import { type OneClickOrderMode, SimpleFutures, type TPSLMode } from '../terms/oneClick';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 
 // What the one-click form remembers from one opening to the next.
@@ -10,8 +9,6 @@ import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 const leverageKey = 'SimpleFuturesLeverageKey';
 const investKey = 'SimpleFuturesInvestKey';
 const reserveKey = 'SimpleFuturesReverseMargin';
-const modeKey = 'SimpleFuturesModeKey';
-const tpslModeKey = 'SimpleFuturesTPSLModeKey_';
 
 export const setLocalDefaultLeverage = (leverage: number) =>
   StorageUtils.setString(leverageKey, String(leverage));
@@ -67,18 +64,3 @@ export const useInvestInfo = ({
         };
   return [investInfo, (next) => setTyped({ coin, investInfo: next })];
 };
-
-const memberOf = <Name extends string>(names: Record<string, Name>, text?: string): Name | undefined =>
-  Object.values(names).find((name) => name === text);
-
-export const useMode = (initial: OneClickOrderMode = 'Market') =>
-  useState(() => memberOf(SimpleFutures.OrderMode, StorageUtils.getString(modeKey)) ?? initial);
-
-/** A fixed mode is not looked up. */
-export const useTPSLMode = (keySuffix: string, fixed?: TPSLMode) =>
-  useState(
-    () =>
-      fixed ??
-      memberOf(SimpleFutures.TPSLMode, StorageUtils.getString(tpslModeKey + keySuffix)) ??
-      'simple_rate',
-  );

@@ -11,7 +11,7 @@ import { askFutures, changeFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { DEFAULT_FEE_RATE } from '../pair/feeRates';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import { FutureOrdersCloseAllPositions } from '../close/closePositions';
+import { FutureOrdersCloseAllPositions } from '../close/closeAll';
 import {
   batchCreateCustomOrders,
   fillGrid,

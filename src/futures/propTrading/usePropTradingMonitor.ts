@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { textOf } from '@/trade_api/orders/fields';
-import { propTradingStage } from '../open/funding';
+import { propTradingStage } from './propTradingStage';
 
 /** From this loss on, in percent of the stage's money, each further percent is reported. */
 const firstReported = 4;

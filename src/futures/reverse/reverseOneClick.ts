@@ -132,7 +132,7 @@ interface Reversed {
 }
 
 /** Closes a position, and puts what it gives back into the other direction once it is gone. */
-const reversePosition = (
+export const reverseOneClick = (
   wanted: Reversed,
   tell: (end: End<{ hm_order_id: string }>) => void = tellEnd(),
 ): Promise<End<{ hm_order_id: string }>> =>
@@ -166,10 +166,3 @@ const reversePosition = (
     },
     tell: followed(tell),
   });
-
-export const SimpleFuturesReverseProcessor = {
-  reversePosition,
-  waitForOrderClear,
-  createReverseOrder,
-  getWaitingTime,
-};

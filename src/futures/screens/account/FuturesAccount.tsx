@@ -21,7 +21,7 @@ import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { usePendingReward } from '../../trialFund/coupons';
 import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
 import { useBonusesFor } from '../../trialFund/bonuses';
-import { allPositionsInWork, closeAllPositions } from '../close/closeAll';
+import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
 import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
 import { WaitingList } from '../pieces/WaitingList';
 import { AssetsPositionItem } from './AssetsPositionItem';
@@ -126,7 +126,7 @@ const Positions = ({ assets }: { assets: Assets }) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const isClosing = useBusy(allPositionsInWork);
+  const isClosing = useBusy(allByHandInWork);
   const { positions, sorting, sort, isActive } = assets;
   if (!positions.length) return null;
   return (
@@ -142,7 +142,7 @@ const Positions = ({ assets }: { assets: Assets }) => {
             <VButton
               text={$st('close_all')}
               loading={isClosing}
-              onPress={() => void closeAllPositions(positions, theme)}
+              onPress={() => void closeAllByHand(positions, theme)}
               style={style.all}
               textStyle={style.allText}
             />

@@ -5,7 +5,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { positionAt } from '../../account/positionAt';
-import { positionInWork } from '../../close/closePositions';
+import { positionInWork } from '../../account/livePosition';
 import { ClosePartForm } from './ClosePartForm';
 import { closeByHand } from '../../close/closeByHand';
 import { CloseSplitForm } from './CloseSplitForm';

@@ -4,10 +4,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
-import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets } from '../../account/futuresAccount';
-import { readAccountAnew } from '../../account/livePosition';
-import { FutureOrdersCloseAllPositions } from '../../close/closePositions';
+import type { ClosedPositions } from '../../close/closeAll';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */
@@ -16,13 +13,14 @@ interface Closing<Position> {
   idOf: (position: Position) => string;
   /** Its pair, as BASE/QUOTE. */
   pairOf: (position: Position) => string;
-  /** Closes them, and tells what has become of each. */
-  close: (ids: readonly string[]) => Promise<Record<'closed' | 'left' | 'unknown', readonly Position[]>>;
+  /** All that are open now. */
+  readOpen: () => Promise<readonly Position[]>;
+  close: (positions: readonly Position[]) => Promise<ClosedPositions<Position>>;
 }
 
 /** Closes the positions that a list shows, whichever kind they are of, and says which of them are still open. */
 export const closeAll = <Position>(
-  { thing, positions, idOf, pairOf, close }: Closing<Position>,
+  { thing, positions, idOf, pairOf, readOpen, close }: Closing<Position>,
   theme: Theme,
 ) => {
   const pairsOf = (some: readonly Position[]) =>
@@ -41,7 +39,10 @@ export const closeAll = <Position>(
           okText: $st('close_all_yes'),
         }),
       );
-      const { closed, left, unknown } = await close(ids);
+      // A stop may have been faster, and one that has opened since the list was drawn stays.
+      const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
+      if (!held.length) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+      const { successPositions: closed, errorPositions: left, openPositions: unknown } = await close(held);
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),
         left.length > 0 && $st('close_all_left', { pairs: pairsOf(left) }),
@@ -52,25 +53,3 @@ export const closeAll = <Position>(
     tell: tellOrder(),
   });
 };
-
-export const allPositionsInWork = 'futures/positions/all';
-
-/** One that has opened since the list was drawn stays. */
-export const closeAllPositions = (shown: readonly FuturesPosition[], theme: Theme) =>
-  closeAll(
-    {
-      thing: allPositionsInWork,
-      positions: shown,
-      idOf: ({ position_id }) => position_id,
-      pairOf: ({ symbol }) => symbol,
-      close: async (ids) => {
-        await readAccountAnew();
-        const held = ids.flatMap((id) => customAssets.read()?.positionIdMap[id] ?? []);
-        if (!held.length) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
-        const ends = await FutureOrdersCloseAllPositions(held);
-        await readAccountAnew();
-        return { closed: ends.successPositions, left: ends.errorPositions, unknown: ends.openPositions };
-      },
-    },
-    theme,
-  );

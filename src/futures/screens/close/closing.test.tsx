@@ -1,5 +1,10 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
@@ -16,7 +21,9 @@ import { cancelOrder } from '../openOrders/cancelOrder';
 import { editOrder } from '../openOrders/editOrder';
 import { shareOf } from './ClosePartForm';
 import { closeByHand } from '../../close/closeByHand';
-import { readPosition } from '../../account/livePosition';
+import { closeAllByHand } from './closeAllByHand';
+import { readAccountAnew, readPosition } from '../../account/livePosition';
+import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
 
 let sandbox: Sandbox;
 let reading: Subscription;
@@ -66,6 +73,22 @@ test('a part is closed, then the rest; what is closed already is never turned ro
     error: { code: 'POSITION_CLOSED' },
   });
   expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
+});
+
+test('all that a list shows is closed, practice too, and nothing else', async () => {
+  const practice = `BTC.PERP/${VIRTUAL_CURRENCY}`;
+  await renderHook(() => useApplyVirtualCoin()).result.current.applyVirtualCoin();
+  for (const pair of [practice, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
+    await place({ symbol: pair, type: 'MARKET_QTY', amount: '0.01' });
+  await readAccountAnew();
+  const held = Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((position) => position ?? []);
+  const shown = held.filter(({ symbol: pair }) => pair.startsWith('BTC'));
+  expect(shown).toHaveLength(2);
+  render(<OverlayHost />);
+  act(() => void closeAllByHand(shown, themeSlice.read()));
+  await userEvent.click(await screen.findByRole('button', { name: 'Close at market' }));
+  const left = async () => (await firstValueFrom(askFutures<{ positions: Data[] }>('/account'))).positions;
+  await waitFor(async () => expect(await left()).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]));
 });
 
 test('an order is changed while it is open, and never placed again once it has gone', async () => {

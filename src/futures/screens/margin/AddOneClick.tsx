@@ -17,7 +17,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { oneClickInWork, raisePosition } from '../../oneClick/positionChanges';
+import { oneClickInWork } from '../../oneClick/positionChanges';
+import { addToOneClick } from '../../open/addToOneClick';
 import { precheckAddPosition } from '../../oneClick/SimpleFuturesAPI';
 import { type ExitMode, isSet } from '../../exits/exit';
 import { wholeExitsOf, partExitsOf } from '../../exits/setOneClick';
@@ -93,7 +94,7 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
   const isBusy = useBusy(oneClickInWork(hm_order_id));
   const send = async () => {
     const market = Number(slippage) ? { slippage } : {};
-    const end = await raisePosition(order, amount, tellEnd($st('one_click_added')), market);
+    const end = await addToOneClick(order, amount, tellEnd($st('one_click_added')), market);
     if (mayBeDone(end)) onDone();
   };
   const complaint = isTooMuch

@@ -6,12 +6,13 @@ import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { moveMargin, oneClickInWork } from '../../oneClick/positionChanges';
+import { moveMarginOneClick } from '../../margin/marginOneClick';
+import { oneClickInWork } from '../../oneClick/positionChanges';
 import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
 import { heldBy } from '../../oneClick/SimpleFuturesUtils';
 import { useLeverageTiers } from '../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
-import { MoveMarginForm } from './MarginByHand';
+import { MoveMarginForm } from './MoveMarginForm';
 import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
 import { useOrderPair } from '../pieces/useOrderPair';
 
@@ -54,7 +55,7 @@ const MarginForm = ({ order, onDone }: OrderFormProps) => {
         return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
       }}
       thing={oneClickInWork(order.hm_order_id)}
-      onMove={(amount, isAdding) => moveMargin(order, amount, isAdding, tellEnd(st('margin_done')))}
+      onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellEnd(st('margin_done')))}
       onDone={onDone}
     />
   );

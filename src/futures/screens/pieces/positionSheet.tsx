@@ -5,7 +5,7 @@ import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
-import { positionInWork } from '../../close/closePositions';
+import { positionInWork } from '../../account/livePosition';
 
 export interface PositionFormProps {
   position: FuturesPosition;

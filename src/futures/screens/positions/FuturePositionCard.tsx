@@ -18,7 +18,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../orders/liveTriggers';
-import { positionInWork } from '../../close/closePositions';
+import { positionInWork } from '../../account/livePosition';
 import { shareOrder } from '../../open/shareOrder';
 import { openExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';

@@ -6,7 +6,7 @@ import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
 import { usePositionsList } from '../../account/positionsList';
-import { allPositionsInWork, closeAllPositions } from '../close/closeAll';
+import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
 import { ListBar } from '../pieces/ListBar';
@@ -44,8 +44,8 @@ export const PositionList = ({ symbol, isActive }: Props) => {
             shown.length > 1
               ? {
                   text: $st('close_all'),
-                  thing: allPositionsInWork,
-                  onPress: () => void closeAllPositions(shown, theme),
+                  thing: allByHandInWork,
+                  onPress: () => void closeAllByHand(shown, theme),
                 }
               : undefined
           }

@@ -2,18 +2,18 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tellEnd } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { SimpleFuturesReverseProcessor } from '../../reverse/reverseOneClick';
+import { reverseOneClick } from '../../reverse/reverseOneClick';
 import { getEstimateCloseProfit, investedIn } from '../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../pair/feeRates';
 import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
 import { useOrderPair } from '../pieces/useOrderPair';
+import { tellReversed } from './tellReversed';
 
 const ReverseForm = ({ order, onDone }: OrderFormProps) => {
   const { $st, $num } = useTranslators();
@@ -30,13 +30,13 @@ const ReverseForm = ({ order, onDone }: OrderFormProps) => {
   const reverse = () => {
     if (latest === undefined) return;
     onDone();
-    void SimpleFuturesReverseProcessor.reversePosition(
+    void reverseOneClick(
       {
         order,
         latestPrice: new SafeDecimal(latest).toFixed(),
         key_id: accountInfo.read().apiKey?.key_id,
       },
-      tellEnd($st('reverse_done')),
+      tellReversed,
     );
   };
   return (

@@ -1,4 +1,3 @@
-import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { Text } from 'react-native';
@@ -6,10 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,6 +16,7 @@ import type { FuturesPosition } from '../../account/customAsset';
 import type { reverseRequests } from '../../reverse/reverseByHand';
 import { useFuturesReverseParams } from '../../reverse/useFuturesReverseParams';
 import { readAccountAnew, readPosition } from '../../account/livePosition';
+import { tellReversed } from './tellReversed';
 
 type Requests = ReturnType<typeof reverseRequests>;
 
@@ -66,14 +64,6 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
     ),
     { ifLeft: false },
   );
-
-/** A position can be closed, but not opened again on the other side: users must know. */
-const tellReversed = (end: End) => {
-  if (end.end === 'stopped' && end.done) toast($st('reverse_unconfirmed'), 6000);
-  else if (end.end === 'refused' && end.done)
-    toast($st('reverse_half', { reason: ErrorManager.localizeError(end.error).message }), 6000);
-  else tellOrder($st('reverse_done'))(end);
-};
 
 export const reverseInWork = (id: string) => `futures/reverse/${id}`;
 

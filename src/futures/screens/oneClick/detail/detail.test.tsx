@@ -11,7 +11,8 @@ import { startSandbox } from '../../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
 import { openPosition } from '../../../open/openOneClick';
 import { useActiveOrder } from '../../../oneClick/orderLists';
-import { moveMargin, raisePosition } from '../../../oneClick/positionChanges';
+import { moveMarginOneClick } from '../../../margin/marginOneClick';
+import { addToOneClick } from '../../../open/addToOneClick';
 import { closeOneClick } from '../../../close/closeOneClick';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
 import { setOneClick } from '../../../exits/setOneClick';
@@ -48,7 +49,7 @@ test('the page of a position shows what its card shows, and later its final figu
   }));
   await waitFor(() => expect(result.current.card).toBeDefined());
   expect(result.current.page).toBe(result.current.card);
-  await raisePosition(await read(), '50', silent);
+  await addToOneClick(await read(), '50', silent);
   await waitFor(() => expect(result.current.card?.quote_invest).toBe('150'));
   expect(result.current.page).toBe(result.current.card);
 
@@ -61,8 +62,8 @@ test('the page of a position shows what its card shows, and later its final figu
 
 test('trades, margin and exits of a position are told, the latest first', async () => {
   const { read } = await begin();
-  await moveMargin(await read(), '20', true, silent);
-  await moveMargin(await read(), '5', false, silent);
+  await moveMarginOneClick(await read(), '20', true, silent);
+  await moveMarginOneClick(await read(), '5', false, silent);
   await setOneClick(await read(), [rate('tp', '50'), rate('sl', '30')], silent);
   await closeOneClick(await read(), silent);
   const order = await read();

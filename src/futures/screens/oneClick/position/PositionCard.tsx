@@ -8,7 +8,8 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
+import { oneClickInWork } from '../../../oneClick/positionChanges';
+import { cancelOneClick } from '../../../orders/cancelOneClick';
 import { SimpleFuturesTPSLUtils } from '../../../exits/SimpleFuturesTPSLUtils';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
@@ -90,7 +91,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const second: CardAction = isPartly
     ? {
         text: $st('one_click_cancel_rest'),
-        onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),
+        onPress: () => void cancelOneClick(order, tellEnd($st('one_click_cancelled'))),
         isBusy: isChanging,
       }
     : {

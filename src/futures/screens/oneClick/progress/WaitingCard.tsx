@@ -3,7 +3,8 @@ import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
+import { oneClickInWork } from '../../../oneClick/positionChanges';
+import { cancelOneClick } from '../../../orders/cancelOneClick';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
 import { wholeExitsOf, setOneClick } from '../../../exits/setOneClick';
@@ -46,7 +47,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       onEnter: (chosen) => void setOneClick(order, chosen, tellEnd($st('exits_done'))),
     });
   const cancel = async () => {
-    const { end } = await cancelOpening(order, false, tellEnd($st('one_click_cancelled')));
+    const { end } = await cancelOneClick(order, tellEnd($st('one_click_cancelled')));
     if (end === 'accepted') onCancelled?.();
   };
   return (

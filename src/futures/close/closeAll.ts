@@ -1,0 +1,53 @@
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { withinTime } from '@/network/withinTime';
+import { positionInWork } from '../account/livePosition';
+import { type CreatedOrder, findFuturesOrder, postTwapOrderApi } from '../open/createFutureOrder';
+import { closeRequest, type Held } from './closeRequest';
+
+export interface ClosedPositions<Position> {
+  successPositions: Position[];
+  errorPositions: Position[];
+  /** Of these nobody knows yet: they may still be closing. */
+  openPositions: Position[];
+}
+
+/** Closes positions side by side. After the time limit it tells how far it has come; what was sent goes through. */
+export const closeEach = async <Position>(
+  positions: readonly Position[],
+  close: (position: Position) => Promise<End>,
+  timeoutMs = 60_000,
+): Promise<ClosedPositions<Position>> => {
+  const ends = new Map<Position, End['end']>();
+  const closing = positions.map(async (position) => {
+    ends.set(position, (await close(position)).end);
+  });
+  await withinTime(Promise.all(closing), timeoutMs).catch(() => {});
+  const endedAs = (wanted: End['end']) => positions.filter((position) => ends.get(position) === wanted);
+  const [successPositions, errorPositions] = [endedAs('accepted'), endedAs('refused')];
+  const told = new Set([...successPositions, ...errorPositions]);
+  return {
+    successPositions,
+    errorPositions,
+    openPositions: positions.filter((position) => !told.has(position)),
+  };
+};
+
+const closePosition = (position: Held): Promise<End<CreatedOrder>> =>
+  change({
+    thing: positionInWork(position.position_id),
+    what: 'close',
+    choice: closeRequest(position),
+    steps: (request, { send }) =>
+      send(
+        (once) => postTwapOrderApi(request, once),
+        (once) => findFuturesOrder(once, request.symbol),
+      ),
+    tell: () => {},
+  });
+
+/** Closes positions that were opened by hand. */
+export const FutureOrdersCloseAllPositions = <Position extends Held>(
+  positions: readonly Position[],
+  timeoutMs?: number,
+): Promise<ClosedPositions<Position>> => closeEach(positions, closePosition, timeoutMs);

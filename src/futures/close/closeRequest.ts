@@ -1,0 +1,19 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesPosition } from '../account/customAsset';
+import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
+
+export type Held = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
+
+/** Closes all of a position, whichever the position mode. */
+export const closeRequest = ({ symbol, positionQuantity }: Held): FutureOrderRequest => {
+  const quantity = new SafeDecimal(positionQuantity);
+  const isLong = !quantity.isNegative();
+  return {
+    symbol,
+    type: 'MARKET_QTY',
+    side: isLong ? 'SELL' : 'BUY',
+    position_side: isLong ? 'LONG' : 'SHORT',
+    confirmed_sensitive: true,
+    qty: quantity.abs().toFixed(),
+  };
+};

@@ -1,0 +1,28 @@
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { Data } from '@/trade_api/orders/fields';
+import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
+import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
+import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { movedInto } from '../oneClick/SimpleFuturesUtils';
+
+/** Moves margin under a position, where it is liquidated later, or back out. */
+export const moveMarginOneClick = (
+  order: SimpleFuturesOrder,
+  amount: string,
+  isAdding: boolean,
+  tell: (end: End<Data>) => void = tellEnd(),
+): Promise<End<Data>> => {
+  const { hm_order_id: id, quote: coin } = order;
+  return change({
+    thing: oneClickInWork(id),
+    what: 'margin',
+    choice: { amount, coin, direction: isAdding ? ('in' as const) : ('out' as const) },
+    steps: (moved, { send }) =>
+      send(
+        (once) => SimpleFuturesAPI.moveMargin(id, moved, once),
+        findOnce(id, (now) => !movedInto(now).equals(movedInto(order))),
+      ),
+    tell: followed(tell),
+  });
+};

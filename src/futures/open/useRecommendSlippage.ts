@@ -1,0 +1,17 @@
+import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { isPerpetual, useSlippageAdvice } from './slippageAdvice';
+
+interface Advised {
+  base: string;
+  quote: string;
+  trend: 'long' | 'short';
+}
+
+/** How much slippage the exchange recommends for a one-click position. */
+export const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =>
+  useSlippageAdvice({
+    key: ['recommendSlippage', base, quote],
+    ask: () => SimpleFuturesAPI.getRecommendSlippage({ base, quote }),
+    enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),
+    choose: (advice) => (trend === 'long' ? advice.long_slippage : advice.short_slippage),
+  });

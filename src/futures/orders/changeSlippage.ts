@@ -1,0 +1,25 @@
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Data } from '@/trade_api/orders/fields';
+import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
+import { SimpleFuturesAPI, type SlippageChange } from '../oneClick/SimpleFuturesAPI';
+
+/** Lets what is being traded at the market go further from the price, or less far. */
+export const changeSlippage = (
+  wanted: SlippageChange,
+  tell: (end: End<Data>) => void = tellEnd(),
+): Promise<End<Data>> =>
+  change({
+    thing: oneClickInWork(wanted.hm_order_id),
+    what: 'slippage',
+    choice: wanted,
+    steps: (chosen, { send }) =>
+      send(
+        (once) => SimpleFuturesAPI.updateSlippage(chosen, once),
+        findOnce(chosen.hm_order_id, ({ slippage }) =>
+          new SafeDecimal(slippage).equals(new SafeDecimal(chosen.slippage)),
+        ),
+      ),
+    tell: followed(tell),
+  });

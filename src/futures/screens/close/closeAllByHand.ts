@@ -1,0 +1,29 @@
+import type { Theme } from '@/base/theme/theme';
+import type { FuturesPosition } from '../../account/customAsset';
+import { customAssets } from '../../account/futuresAccount';
+import { readAccountAnew } from '../../account/livePosition';
+import { FutureOrdersCloseAllPositions } from '../../close/closeAll';
+import { closeAll } from './closeAll';
+
+export const allByHandInWork = 'futures/positions/all';
+
+export const closeAllByHand = (shown: readonly FuturesPosition[], theme: Theme) =>
+  closeAll(
+    {
+      thing: allByHandInWork,
+      positions: shown,
+      idOf: ({ position_id }) => position_id,
+      pairOf: ({ symbol }) => symbol,
+      readOpen: async () => {
+        await readAccountAnew();
+        // Those of practice are listed, too.
+        return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
+      },
+      close: async (held) => {
+        const ends = await FutureOrdersCloseAllPositions(held);
+        await readAccountAnew();
+        return ends;
+      },
+    },
+    theme,
+  );

@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import type { End } from '@/component/change/tellEnd';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Money of the quote coin: the margin now, how much of it can be taken back, and what could be added. Nothing is not known yet. */
+  margin: Numeric;
+  spare?: Numeric;
+  available?: Numeric;
+  /** The pair by whose name and prices the user knows it, where that is another. */
+  shown?: ExchangeSymbol;
+  /** Where the position would be liquidated with another margin, as the user sees prices; 0 where it can't be, nothing while that isn't known. */
+  liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
+  /** What takes one change of the position at a time. */
+  thing: string;
+  onMove: (amount: string, isAdding: boolean) => Promise<End>;
+  onDone: () => void;
+}
+
+/** Moves margin to a position or back, whichever kind it is of. */
+export const MoveMarginForm = (props: Props) => {
+  const { symbol, shown = symbol, margin, spare, available, liquidationAt, thing, onMove, onDone } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { quote, quoteDisplay: coin } = symbol;
+  const decimals = getFuturesCoinPrecision(quote);
+  const isBusy = useBusy(thing);
+  const [isAdding, setAdding] = useState(true);
+  const [amount, setAmount] = useState('');
+  const movable = isAdding ? available : spare;
+  const most = new SafeDecimal(movable).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const isTooMuch = most.lessThan(amount || 0);
+  const isReady = !isTooMuch && Number(amount) > 0;
+  const liquidationText = () => {
+    const price = isReady
+      ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
+      : undefined;
+    if (!price) return '--';
+    return price.greaterThan(0)
+      ? `${$num(price, { precision: shown.precision })} ${shown.quoteDisplay}`
+      : $st('gf_safe_label');
+  };
+  const send = async () => {
+    const { end } = await onMove(amount, isAdding);
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('margin_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
+            amount: $num(amount || 0),
+            coin,
+          }),
+          onPress: () => void send(),
+          loading: isBusy,
+          disabled: !isReady,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <SliderTopBar
+          items={[{ title: $st('margin_add') }, { title: $st('margin_remove') }]}
+          index={isAdding ? 0 : 1}
+          onSelected={(index) => {
+            setAdding(index === 0);
+            setAmount('');
+          }}
+        />
+        <TradeInputV2
+          label={$st('margin_amount')}
+          value={amount}
+          onTextChanged={setAmount}
+          precision={decimals}
+          suffix={coin}
+          isWrong={isTooMuch}
+        />
+        <View>
+          <ParamsList
+            data={[
+              { title: $st('margin_now'), value: `${$num(margin, { precision: decimals })} ${coin}` },
+              {
+                title: $st('margin_most'),
+                value: movable === undefined ? '--' : `${$num(most)} ${coin}`,
+              },
+              { title: $st('margin_liquidation'), value: liquidationText() },
+            ]}
+          />
+        </View>
+        <Text style={style.note}>{$st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,13 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+
+/** A position can be closed, but not opened again on the other side: users must know. */
+export const tellReversed = (end: End) => {
+  if (end.end === 'stopped' && end.done) toast($st('reverse_unconfirmed'), 6000);
+  else if (end.end === 'refused' && end.done)
+    toast($st('reverse_half', { reason: ErrorManager.localizeError(end.error).message }), 6000);
+  else tellOrder($st('reverse_done'))(end);
+};
