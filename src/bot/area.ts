@@ -11,7 +11,7 @@ const routes = {
   BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
-  BotOrderNote: () => import('./screens/note/BotOrderNote'),
+  BotOrderNote: () => import('./screens/change/describe/BotOrderNote'),
   GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
 };
 

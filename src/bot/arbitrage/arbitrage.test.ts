@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '../change/money/arbitrageMargin';
+import { mostReducible, mostReducibleInCoin } from '../change/money/reducible';
+import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
-import { mostReducible, mostReducibleInCoin } from './reducible';
-import { calcLiquidatePriceAfterMargin, priceGapText, queryMaxProfitWithDrawn } from './rules';
 
 test('a position gives back what it can do without', () => {
   const position = {

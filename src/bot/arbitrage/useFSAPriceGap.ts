@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
-import { priceGapText } from './rules';
+import { priceGapText } from './priceGap';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 const nothing = { base: '', quote: '' };

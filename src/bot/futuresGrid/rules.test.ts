@@ -4,15 +4,16 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { type Data } from '@/trade_api/orders/fields';
-import { liquidationTip, stopLossWarning } from './hedge/hedgeWarnings';
-import { checkMarginAmount, stopLossRow } from './margin/margin';
+import { stopLossWarning } from '../change/money/hedgeStopWarning';
+import { checkMarginAmount, stopLossRow } from '../change/money/margin';
+import { pauseResumeCheckAPI } from '../change/pause/pauseFuturesGrid';
+import { $num, botOf, gridOf } from './gridsForTests';
+import { liquidationTip } from './hedge/hedgeWarnings';
 import { GFOrderField } from './preview/fieldTexts';
 import { chartPoints } from './records/historyChart';
-import { pauseResumeCheckAPI } from './requests/changes';
 import { filterAIOptions } from './requests/suggestions';
 import { checkTradeInfoRequestFunc } from './requests/tradeInfo';
-import { stopEntry } from './stops/stops';
-import { $num, botOf, gridOf } from './gridsForTests';
+import { stopEntry } from './stopEntry';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

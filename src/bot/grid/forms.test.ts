@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { calcAdviseParamExist, calcGridStopPNL, calcUserParamsAvgSellPrice } from './adjust';
+import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from '../change/adjust/rangeLosses';
+import { calcGridStopPNL } from '../change/stops/gridStopResult';
 import { processCheckGridBalanceResult } from './balance';
 import type { GridForm } from './gridForm';
 import { gridForTests } from './gridForTests';

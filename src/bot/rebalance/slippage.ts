@@ -5,7 +5,7 @@ import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
-import { askWithBody, type Fields, hosts, sendChange } from '@/trade_api/requests';
+import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
 
 // How much worse than the price a bot that keeps several coins in balance may trade: one setting for all its coins.
 
@@ -101,29 +101,3 @@ export const recommendedSlippage = (
   key: ['rebalanceSlippage', quote, ...bases],
   ask: () => srRecommendSlippage({ quote, portfolio: bases.map((base) => ({ base, quote })) }),
 });
-
-interface CoinSlippage {
-  base: string;
-  slippage?: Numeric;
-  close_slippage?: Numeric;
-}
-
-/** "0" switches the limit off; what is empty stays as it is. */
-const wireText = (value?: Numeric) =>
-  value === undefined || value === '' ? undefined : new SafeDecimal(value).toFixed();
-
-export const sRModifySlippage = (
-  { orderId, portfolio }: { orderId: string; portfolio: readonly CoinSlippage[] },
-  once?: string,
-): Observable<string> =>
-  sendChange(
-    url(`${encodeURIComponent(orderId)}/modify_slippage`),
-    {
-      portfolio: portfolio.map(({ base, slippage, close_slippage }) => ({
-        base,
-        slippage: wireText(slippage),
-        close_slippage: wireText(close_slippage),
-      })),
-    },
-    { once },
-  ).pipe(map(() => orderId));

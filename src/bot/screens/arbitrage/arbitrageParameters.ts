@@ -1,14 +1,12 @@
 import { $st } from '@/base/texts/translate';
-import { isAutoSettled } from '@/bot/arbitrage/autoSettlement';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
-import { botSheet } from '../pieces/openBotSheet';
-
-const showAutoSettle = botSheet(() => import('./CMFSAAutoSettleConfirm'), 300);
+import { showAutoSettle } from '../change/openers';
 
 const invested = (amount: number, quote: string): ParameterRow => ({
   title: $st('bot_grid_confirm_invest'),

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useChangedInvestments } from '@/bot/futuresGrid/adjust/changedInvestments';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { coinName } from '@/bot/card/figureTexts';
+import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 

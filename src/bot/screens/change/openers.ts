@@ -1,42 +1,160 @@
 import { navigate } from '@/base/route/navigation';
-import type { CopyStopSide } from '@/bot/change/copyStops';
+import type { CopyStopSide } from '@/bot/change/stops/copyStops';
+import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botSheet } from '../pieces/openBotSheet';
+import type { StopSide } from '../pieces/stops/stopDraft';
+import { botSheet, futuresGridSheet } from './openBotSheet';
 
-// What a person can do to a running bot beside the sheets of running grids. Each sheet's code comes with the first tap.
+// All that a person can open to change a running bot, by verb. Each sheet's code comes with the first tap.
 
-/** The money of kinds that take more, or give some back, while they run. */
-export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit' }>(
-  () => import('./MoneySheet'),
-  460,
-);
-/** A gain or a loss at which a martingale ends. */
-export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(
-  () => import('./StopPercent'),
-  440,
-);
-/** What a copy may gain or lose, set by its user. */
-export const showCopyStop = botSheet<{ side: CopyStopSide }>(() => import('./CopyStop'), 400);
+// adjust: between which prices, how often and for how much it trades
+
+/** Another range for a futures grid. */
+export const ShowGridFuturesAPTrading = futuresGridSheet(() => import('./adjust/GridFuturesAdjust'), 580);
+export const showGridAPTrading = botSheet(() => import('./adjust/GridAPTrading'), 560);
+/** What can be done once the price has left a spot grid's range. */
+export const showGridRangeOut = botSheet(() => import('./adjust/GridRangeOutSheet'), 420);
+/** Lets the range of a spot grid go up with the price. */
+export const showTrailing = botSheet(() => import('./adjust/TrailingSheet'), 460);
 /** Between which prices a martingale buys one of its coins. */
-export const showPriceRange = botSheet<{ base: string }>(() => import('./PriceRange'), 420);
+export const showPriceRange = botSheet<{ base: string }>(() => import('./adjust/PriceRange'), 420);
+/** How often a recurring plan buys, for how much, and up to which price. */
+export const showPlan = botSheet(() => import('./adjust/PlanSheet'), 560);
 
-/** The coins of a rebalanced basket, their shares and its rule. */
+// basket: what a rebalanced one holds
+
+/** Its coins, their shares and its rule. */
 export const showBasket = botSheet(() => import('./basket/BasketSheet'), '85%');
 /** Its rule alone. */
 export const showRule = botSheet(() => import('./basket/RuleSheet'), 600);
 export const showSlippage = botSheet(() => import('./basket/SlippageSheet'), 520);
-/** How often a recurring plan buys, for how much, and up to which price. */
-export const showPlan = botSheet(() => import('./PlanSheet'), 560);
-/** Lets the range of a spot grid go up with the price. */
-export const showTrailing = botSheet(() => import('./TrailingSheet'), 460);
-/** Has a grid begin that holds back because of the price. */
-export const showQuicken = botSheet(() => import('./QuickenSheet'), 420);
 
-export const showRename = (bot: ExchangeOrder) => openLazySheet(() => import('./RenameSheet'), { bot }, 280);
-export const showNote = ({ id, orderType, note }: ExchangeOrder) =>
-  navigate('BotOrderNote', { orderId: id, orderType, note });
+// close: one bot asks by itself, in `closeBot`
 
 /** Opens the choice of bots that are closed in one go. */
 export const showCloseSeveral = () =>
   openLazySheet(() => import('./close/CloseSeveral'), {}, '85%', { enableContentPanningGesture: false });
+
+// describe: what its user says about it
+
+export const showRename = (bot: ExchangeOrder) =>
+  openLazySheet(() => import('./describe/RenameSheet'), { bot }, 280);
+export const showNote = ({ id, orderType, note }: ExchangeOrder) =>
+  navigate('BotOrderNote', { orderId: id, orderType, note });
+/** What its market takes, where the market doesn't tell it. */
+export const showFeeRate = botSheet(() => import('./describe/FeeRateSheet'), 420);
+
+// group: several under one name
+
+/** Opens the choice of bots for a group: a new one, or one that is to be changed. */
+export const showBotGroup = (group?: ExchangeOrder) =>
+  openLazySheet(() => import('./group/BotOrderGroup'), { group }, '85%', {
+    enableContentPanningGesture: false,
+  });
+
+// leverage
+
+export const showLeverage = futuresGridSheet(() => import('./leverage/Leverage'), 460);
+
+// money: what goes in, what comes out, and what becomes of profit
+
+/** The money of kinds that take more, or give some back, while they run. */
+export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit' }>(
+  () => import('./money/MoneySheet'),
+  460,
+);
+/** The money of a hedge, on which both of its grids stand. */
+export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(
+  () => import('./money/HedgeMoney'),
+  500,
+);
+export const showMarginSettingSheet = futuresGridSheet(() => import('./money/MarginSettingSheet'), 560);
+/** The profit of a futures grid becomes investment. */
+export const showReinvestmentSheet = futuresGridSheet(
+  () => import('./money/GridFuturesReinvestmentSheet'),
+  540,
+);
+/** Its profit goes to the account. */
+export const ShowGridFuturesProfitRelease = futuresGridSheet(() => import('./money/WithdrawProfit'), 500);
+const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(
+  () => import('./money/ProfitInfo'),
+  460,
+);
+/** What it has earned by its trades. */
+export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitInfo(order, { about: 'grid' });
+/** What its position would bring now. */
+export const ShowGridFuturesUnRealizedProfitInfoInfo = (order: ExchangeOrder) =>
+  showProfitInfo(order, { about: 'position' });
+/** The profit of a spot grid goes to the account. */
+export const showGridProfitRelease = botSheet(() => import('./money/GridProfitRelease'), 480);
+/** That of several. */
+export const showGridProfitReleaseAll = () =>
+  openLazySheet(() => import('./money/GridProfitReleaseAll'), {}, 610, {
+    enableContentPanningGesture: false,
+  });
+/** Whether a coin-margined arbitrage sells its funding fees every day. */
+export const showAutoSettle = botSheet(() => import('./money/CMFSAAutoSettleConfirm'), 300);
+
+// pause: a bot rests, and goes on
+
+export const showFuturesPause = futuresGridSheet(() => import('./pause/FuturesPause'), 540);
+export const ShowGridFuturesResumePosition = futuresGridSheet(
+  () => import('./pause/GridFuturesResumePositionContainer'),
+  500,
+);
+export const showGridOrderResume = botSheet(() => import('./pause/GridOrderResume'), 380);
+
+// position: that of a futures grid grows, or some of it is given back, at once or at a price
+
+export const showFuturesAdd = futuresGridSheet(() => import('./position/FuturesAdd'), 600);
+export const showFuturesReduce = futuresGridSheet(() => import('./position/FuturesReduce'), 640);
+
+// share
+
+/** Lets others follow a bot. */
+export const showPublish = botSheet(() => import('./share/PublishSheet'), 440);
+
+// start: what waits for its price
+
+const showTriggerPrice = futuresGridSheet(() => import('./start/GridFuturesEditTriggerPrice'), 440);
+/** The price for which a futures grid waits. */
+export const useGridFuturesEditTriggerPriceSheet =
+  ({ order }: { order: ExchangeOrder }) =>
+  () =>
+    showTriggerPrice(order);
+/** Has a futures grid begin at once, without waiting for its price. */
+export const showGridFuturesStartNow = futuresGridSheet(
+  () => import('./start/GridFuturesConditionStartNowClearTpslSheet'),
+  360,
+);
+/** Has a spot grid begin that holds back because of the price. */
+export const showQuicken = botSheet(() => import('./start/QuickenSheet'), 420);
+
+// stops: at which price, gain or loss it ends
+
+/** The take-profit of a futures grid, or its stop-loss. */
+export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(
+  () => import('./stops/RunningStop'),
+  560,
+);
+/** That of a hedge grid, or of one of its two grids. */
+export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(
+  () => import('./stops/HedgeStop'),
+  560,
+);
+const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(() => import('./stops/SpotStop'), 420);
+const showStop = botSheet<{ side: StopSide }>(() => import('./stops/GridStop'), 560);
+/** Where a spot grid begins or ends. The newest ones can also end by their profit. */
+export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeTriggerPriceType }) => {
+  if (!order.exchangeGridV5Order || type === ChangeTriggerPriceType.triggerPrice) showPrice(order, { type });
+  else showStop(order, { side: type === ChangeTriggerPriceType.stopProfit ? 'tp' : 'sl' });
+};
+/** A gain or a loss at which a martingale ends. */
+export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(
+  () => import('./stops/StopPercent'),
+  440,
+);
+/** What a copy may gain or lose, set by its user. */
+export const showCopyStop = botSheet<{ side: CopyStopSide }>(() => import('./stops/CopyStop'), 400);

@@ -10,9 +10,10 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
-import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
-import { couldLead } from '@/bot/copy/publishing';
+import { couldLead } from '@/bot/change/share/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
+import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
+import type { detailRoutes } from '@/bot/detail/detailRoutes';
 import { hasFollowers } from '@/bot/detail/followers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isUnknown } from '@/component/change/change';
@@ -36,7 +37,6 @@ import { ParametersTab } from './parameters/ParametersTab';
 import { recordsOf } from './records/recordsOf';
 import { RecordsTab } from './records/RecordsTab';
 import { ReportTab } from './report/ReportTab';
-import type { detailRoutes } from '@/bot/detail/detailRoutes';
 
 const tabs: Record<TabKey, ComponentType<TabProps>> = {
   report: ReportTab,

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { showActions } from '../change/actions/showActions';
+import { showActions } from '@/component/sheet/showActions';
 import { listActions } from '../change/actions/listActions';
 
 /** Opens what can be done to several bots at a time. */

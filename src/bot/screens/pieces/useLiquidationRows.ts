@@ -1,11 +1,11 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/position/liquidationText';
+import type { CheckInfo } from '@/bot/change/useCheck';
+import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import {
   liquidationChange,
   type LiquidationPrices,
   shownLiquidation,
-} from '@/bot/futuresGrid/position/shownLiquidation';
-import type { CheckInfo } from '@/bot/change/useCheck';
+} from '@/bot/futuresGrid/shownLiquidation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import type { Figure } from './Figures';

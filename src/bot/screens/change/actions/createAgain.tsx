@@ -2,7 +2,7 @@ import { filter, of, switchMap, take } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { canReverse, reversedGrid } from '@/bot/change/reversedGrid';
+import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';

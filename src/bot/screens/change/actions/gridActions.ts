@@ -6,13 +6,15 @@ import Play from 'lucide-react-native/icons/play';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
 import { isPaused, isWaiting } from '@/bot/card/life';
-import { openingLimitOf } from '@/bot/change/quicken';
-import { pauseSpotGrid } from '@/bot/change/switches';
+import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
+import { openingLimitOf } from '@/bot/change/start/quicken';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import {
-  cancelWaiting,
+  showMoney,
+  showQuicken,
+  showTrailing,
   showFuturesAdd,
   showFuturesPause,
   showFuturesReduce,
@@ -31,9 +33,9 @@ import {
   showReinvestmentSheet,
   showSpotGridStop,
   useGridFuturesEditTriggerPriceSheet as triggerPriceSheet,
-} from '../grids/openers';
+} from '../openers';
+import { cancelWaiting } from '../position/cancelWaiting';
 import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
-import { showMoney, showQuicken, showTrailing } from '../openers';
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 

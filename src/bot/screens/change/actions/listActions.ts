@@ -3,11 +3,9 @@ import HandCoins from 'lucide-react-native/icons/hand-coins';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import ListX from 'lucide-react-native/icons/list-x';
 import { $st } from '@/base/texts/translate';
-import type { Entry } from './ActionsSheet';
-import { showBotGroup } from '../../list/showBotGroup';
-import { showCardFields } from '../grids/openers';
-import { showGridProfitReleaseAll } from '../grids/release/showReleaseAll';
-import { showCloseSeveral } from '../openers';
+import type { Entry } from '@/component/sheet/ActionsSheet';
+import { showCardFields } from '../../card/showCardFields';
+import { showCloseSeveral, showBotGroup, showGridProfitReleaseAll } from '../openers';
 
 /** What can be done to several bots at a time, from the header of their list. */
 export const listActions = (): readonly Entry[] => [

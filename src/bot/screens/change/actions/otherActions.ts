@@ -1,31 +1,29 @@
-import ChartPie from 'lucide-react-native/icons/chart-pie';
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import ChartPie from 'lucide-react-native/icons/chart-pie';
 import FolderPen from 'lucide-react-native/icons/folder-pen';
 import List from 'lucide-react-native/icons/list';
 import OctagonPause from 'lucide-react-native/icons/octagon-pause';
 import Play from 'lucide-react-native/icons/play';
 import Scale from 'lucide-react-native/icons/scale';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
-import Ungroup from 'lucide-react-native/icons/ungroup';
 import UnfoldVertical from 'lucide-react-native/icons/unfold-vertical';
+import Ungroup from 'lucide-react-native/icons/ungroup';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
-import { interruptPosition } from '@/bot/change/closeRequest';
-import { moneyOf } from '@/bot/change/moneyOf';
-import { percentStopsOf } from '@/bot/change/percentStops';
-import { purchasesOf } from '@/bot/change/recurringPlan';
-import { openRound } from '@/bot/change/switches';
-import { dissolveGroup } from '@/bot/list/botGroups';
+import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { dissolveGroup } from '@/bot/change/group/botGroups';
+import { moneyOf } from '@/bot/change/money/moneyOf';
+import { interruptPosition } from '@/bot/change/position/interruptPosition';
+import { openRound } from '@/bot/change/start/openRound';
+import { percentStopsOf } from '@/bot/change/stops/percentStops';
+import { showActions } from '@/component/sheet/showActions';
 import { MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { showActions } from './showActions';
-import { showBotGroup } from '../../list/showBotGroup';
-import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
 import {
   showBasket,
   showCopyStop,
@@ -35,7 +33,9 @@ import {
   showRule,
   showSlippage,
   showStopPercent,
+  showBotGroup,
 } from '../openers';
+import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
 
 const put: Run = (bot) => showMoney(bot, { direction: 'in' });
 const take: Run = (bot) => showMoney(bot, { direction: 'out' });

@@ -1,10 +1,10 @@
-import { nameOfBot } from '../../card/botName';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { nameOfBot } from '../../card/botName';
 import { actionsOf } from './actionsOf';
-import { showActions } from './showActions';
 
 /** Opens the list of all that can be done to a bot. What is chosen meets the bot as it stands by then. */
 export const showBotActions = (bot: ExchangeOrder) => {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeBasket, hasRule } from '@/bot/change/basket';
+import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
 import { publishedBot } from '@/bot/copy/publishedBots';
 import { fractionOf } from '@/bot/create/typed';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
@@ -12,10 +12,10 @@ import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 import { variantOf } from '../../create/rebalance/basketDraft';
 import { RuleFields } from '../../create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '../../create/rebalance/SRChangeCoinsView';
-import { ChangeSheet } from '../../pieces/ChangeSheet';
 import { LinkRow } from '../../pieces/LinkRow';
 import { Notes } from '../../pieces/Notes';
-import type { BotFormProps } from '../../pieces/openBotSheet';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
 import { confirmBasket } from './confirmBasket';
 
 interface Draft {

@@ -1,16 +1,16 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeBasket } from '@/bot/change/basket';
+import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { intervalsWith, intervalText } from '@/bot/orders/intervals';
 import { getThresholdRatioItems } from '@/bot/rebalance/options';
 import { noRule, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { basketPeriods } from '../../create/rebalance/RuleFields';
-import { ChangeSheet } from '../../pieces/ChangeSheet';
 import { LinkRow } from '../../pieces/LinkRow';
 import { Notes } from '../../pieces/Notes';
-import type { BotFormProps } from '../../pieces/openBotSheet';
 import { Options } from '../../pieces/Options';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
 import { showBasket } from '../openers';
 
 const sides = ['threshold', 'periodic'] as const;

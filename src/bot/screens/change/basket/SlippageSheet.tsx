@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
-import { changeSetting } from '@/bot/change/changeSetting';
+import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import {
   getSlippageDisplayValueBySettings,
@@ -9,17 +9,16 @@ import {
   getSymbolSlippages,
   isWithinSlippageRange,
   recommendedSlippage,
-  sRModifySlippage,
 } from '@/bot/rebalance/slippage';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { ChangeSheet } from '../../pieces/ChangeSheet';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
-import type { BotFormProps } from '../../pieces/openBotSheet';
 import { Options } from '../../pieces/Options';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
 
 /** How far from the price a running basket may trade. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
@@ -37,18 +36,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const send = () => {
     const own = { ...advised, type: SlippageType.MANUAL, manualValue: Number(fractionOf(percent)) };
     const portfolio = getSymbolSlippages({ settings: isAdvised ? advised : own, recommendValue, symbols });
-    return changeSetting(order, {
-      what: 'slippage',
-      choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
-      send: (wanted, once) => sRModifySlippage({ orderId: order.id, portfolio: wanted }, once),
-      isSo: (latest, wanted) =>
-        wanted.every(({ base, slippage }) =>
-          heldCoins(latest.exchangeSROrder).some(
-            (coin) => coin.base === base && coin.slippage === Number(slippage),
-          ),
-        ),
-      done: $st('trade_changed_success'),
-    });
+    return changeSlippage(order, portfolio);
   };
   return (
     <ChangeSheet

@@ -1,8 +1,8 @@
 import { defer, EMPTY, finalize, from, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { closeObstacle } from '@/bot/change/closeObstacle';
-import { cancelSingleOrder, tellClosing } from '@/bot/change/closeRequest';
+import { closeObstacle } from '@/bot/change/close/closeObstacle';
+import { cancelSingleOrder, tellClosing } from '@/bot/change/close/closeRequest';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { End } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -13,7 +13,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { showPicture } from '../../card/gotoOrderShareProImp';
+import { showPicture } from '../share/gotoOrderShareProImp';
 
 const { gridV3, gridV4, gridV5 } = ExchangeOrderType;
 const shown: ReadonlySet<string> = new Set([gridV3, gridV4, gridV5]);

@@ -1,19 +1,19 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
-import type { StopResult } from '@/bot/futuresGrid/stops/stops';
+import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesTPSLSetContainer } from '../../change/grids/stops/GridFuturesTPSLSetContainer';
+import { GridFuturesTPSLSetContainer } from '../../pieces/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
   type StopDraft,
   type StopSide,
   stopProblem,
   type StopSubject,
-} from '../../change/grids/stops/stopDraft';
+} from '../../pieces/stops/stopDraft';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 /** Both ends that a new bot can have. */

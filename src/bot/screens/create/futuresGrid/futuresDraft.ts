@@ -1,5 +1,5 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber } from '@/bot/create/typed';
@@ -10,8 +10,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
 import { textOf } from '@/trade_api/orders/fields';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { draftOf as stopOf } from '../../change/grids/stops/draftOf';
-import { type StopSide, stopResult } from '../../change/grids/stops/stopDraft';
+import { draftOf as stopOf } from '../../pieces/stops/draftOf';
+import { type StopSide, stopResult } from '../../pieces/stops/stopDraft';
 import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import type { ShapeDraft } from './useShape';
 

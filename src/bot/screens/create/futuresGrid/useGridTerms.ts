@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/position/liquidationText';
+import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -11,8 +11,8 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridFuturesCustomType } from '@/trade_api/botTerms';
 import { useFirstPrice } from '../pieces/useFirstPrice';
-import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 import { trendOf } from './futuresDraft';
+import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 
 type Fields = ReturnType<typeof futuresGridFields>;
 

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
-import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
+import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { whileTyped } from '@/bot/whileTyped';

@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
-import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/position/liquidationText';
+import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
 import type { TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { whileTyped } from '@/bot/whileTyped';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

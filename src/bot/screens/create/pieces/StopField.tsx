@@ -7,9 +7,9 @@ import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { FieldProblem } from './FieldProblem';
-import { DelayFields } from '../../change/grids/stops/DelayFields';
+import { DelayFields } from '../../pieces/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
+import { FieldProblem } from './FieldProblem';
 
 /** A bot can end by its gain and by its loss. */
 export const stopSides = ['takeProfit', 'stopLoss'] as const;

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
+import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { copyStopsOf } from '@/bot/change/copyStops';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '../../card/botName';
 

@@ -5,7 +5,7 @@ import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { runningGridOf } from '@/bot/grid/runningGrid';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
 import { ruleOf } from '@/bot/rebalance/rule';
@@ -13,13 +13,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../change/openers';
 import { showPriceRange } from '../../change/openers';
 import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '../../create/martingale/martingaleSummary';
 import { ruleRows } from '../../create/rebalance/basketSummary';
-import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../change/grids/openers';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
 // A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same

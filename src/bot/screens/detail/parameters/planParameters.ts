@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
-import { planOf } from '@/bot/change/recurringPlan';
+import { planOf } from '@/bot/change/adjust/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';

@@ -1,18 +1,18 @@
+import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
-import { percentStopsOf } from '@/bot/change/percentStops';
+import type { HedgePart } from '@/bot/change/stops/hedgeStops';
+import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import type { WriteNumber } from '@/base/texts/numbers';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
-import type { HedgePart } from '@/bot/futuresGrid/stops/hedgeStop';
-import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import { ShowGridFuturesSLTPTradingSheet, showHedgeStop, showSpotGridStop } from '../../change/grids/openers';
-import type { StopSide } from '../../change/grids/stops/stopDraft';
+import { ShowGridFuturesSLTPTradingSheet, showHedgeStop, showSpotGridStop } from '../../change/openers';
+import type { StopSide } from '../../pieces/stops/stopDraft';
 
 const $num: WriteNumber = (value, options) => num(value ?? 0, options);
 

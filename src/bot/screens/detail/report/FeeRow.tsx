@@ -2,17 +2,15 @@ import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { feeRateOf } from '@/bot/detail/gridFeeRate';
+import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { queryExchangeFeeRate } from '@/trade_api/markets/marketQueries';
 import { isVelkor } from '@/trade_api/markets/marketSupport';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botSheet } from '../../pieces/openBotSheet';
+import { showFeeRate } from '../../change/openers';
 import { Figures } from '../../pieces/Figures';
-
-const showFeeRate = botSheet(() => import('./FeeRateSheet'), 420);
 
 /** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */
 export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {

@@ -2,16 +2,16 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gain, money, num, price, said } from '@/bot/card/figureTexts';
-import type { Figure } from '@/bot/card/BotFace';
 import { hidesRanges } from '@/bot/card/pageOfBot';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
 import { closeHedgeSide } from '../../change/close/closeBot';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { SideChoice } from '../SideChoice';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
@@ -38,7 +38,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
 };
 
 const addSide = async (bot: ExchangeOrder, side: HedgeSide) => {
-  const { appendLeg } = await import('../../create/hedgeGrid/appendLeg');
+  const { appendLeg } = await import('../../change/position/appendLeg');
   await appendLeg(bot, side);
 };
 

@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isWaiting } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
-import { NoteRow } from '../../note/NoteRow';
+import { NoteRow } from '../../change/describe/NoteRow';
 import { detailOf } from '../botDetails';
 import { CopiedBots } from '../copied/CopiedBots';
 import { AboutBot } from './AboutBot';

@@ -1,7 +1,9 @@
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
-import { ExchangeOrderType, type TransferType } from '@/base/trade/orderTypes';
 import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType, type TransferType } from '@/base/trade/orderTypes';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import {
   type Income,
   type TransferRecord,
@@ -15,15 +17,13 @@ import {
   useFormatFundingRecord,
   useFormatMarginRecord,
 } from '@/bot/futuresGrid/records/recordRows';
-import type { TabProps } from '@/bot/detail/BotDetail';
-import { RecordList, type RecordProps, recordRow } from '../RecordList';
+import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, FutureIncomeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { SideChoice } from '../../SideChoice';
 import { Figures } from '../../../pieces/Figures';
-import { lockedShares } from '../../../change/grids/withdraw/lockedShares';
+import { SideChoice } from '../../SideChoice';
+import { RecordList, type RecordProps, recordRow } from '../RecordList';
 import { MarginRecordsItem } from './MarginRecordsItem';
 import { PositionRecordItem } from './PositionRecordItem';
 

@@ -1,0 +1,16 @@
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Best {
+  bid?: Numeric;
+  ask?: Numeric;
+}
+
+/** What is earned by buying in the first market and selling in the second, or by going back; "--%" while unknown. */
+export const priceGapText = (first: Best, second: Best, isOpening = true): string => {
+  const [sold, bought] = isOpening ? [second.bid, first.ask] : [second.ask, first.bid];
+  const base = new SafeDecimal(isOpening ? bought : sold);
+  if (sold === undefined || bought === undefined || base.isZero()) return '--%';
+  const gap = new SafeDecimal(sold).minus(bought).div(base);
+  return NumberCommonUtils.toPercent(gap.times(100), false, true, 3);
+};

@@ -1,0 +1,112 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Data } from '@/trade_api/orders/fields';
+import { checkStopLossRisk } from '../money/reinvest';
+import { adjustBody } from './adjustRequest';
+import { adjustWarningText } from './lossWarning';
+import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './rangeOptions';
+import { priceRangeErrorText } from './rangeProblem';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test('an adjustment sends what its kind takes, and no more', () => {
+  const range = { top: '2', bottom: '1', row: '5', condition: '3' };
+  expect(adjustBody({ type: 'invest_in_trigger', quote_investment: '7', ...range }, '1.5')).toEqual({
+    type: 'invest_in_trigger',
+    quote_investment: '7',
+    extra_margin: true,
+    open_price: '1.5',
+    condition: '3',
+    condition_direction: '1',
+  });
+  // The way to the price is that of the moment, not of when it was typed.
+  expect(adjustBody({ type: 'invest_in_trigger', ...range }, '3.5')).toMatchObject({
+    condition_direction: '-1',
+  });
+  const plain = adjustBody({ type: 'adjust_params', ...range, no_reset_investment: false }, '1.5');
+  expect(plain).toMatchObject({ quote_investment: '0', row: 5, is_reinvest: false });
+  expect(plain).not.toHaveProperty('no_reset_investment');
+});
+
+test('a grid in profit can leave or invest it; one that lacks money needs some, if there is any', () => {
+  const ways = (totalProfit: number, answer: Data, balance = '100') => {
+    const bot = botOf({});
+    const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };
+    const { optionInfos, errorMsg } = getAdjustParamsOptions({
+      bot: { ...bot, exchangeGridV4FuturesOrder: grid },
+      checkInfo: { check_result: false, ...answer },
+      balance,
+    });
+    return [
+      ...optionInfos.map((option) => `${option.actionType} ${option.investment} ${option.extraMargin}`),
+      Boolean(errorMsg ?? optionInfos[0]?.errorMsg),
+    ];
+  };
+  expect(ways(5, { check_result: true })).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
+  expect(ways(-5, { check_result: true })).toEqual(['Direct 0 0', false]);
+  const missing = { reason: 'LESS_THAN_MIN_INVESTMENT', min_investment: '50' };
+  expect(ways(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
+  expect(ways(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
+  expect(ways(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
+});
+
+test('what a change would cost is told: a part sold at a loss, or a worse average', () => {
+  const grid = gridOf({ position: 2, position_open_price: 150, avg_open_price: 150 });
+  const warn = (estimate_position_after: string, entry: string, price: number) => {
+    const numbers: string[] = [];
+    const write: WriteNumber = (value, options) => {
+      numbers.push($num(value, options));
+      return '';
+    };
+    const after = { estimate_position_after, estimate_position_open_price_after: entry };
+    return [adjustWarningText(grid, { check_result: true, ...after }, price, write), ...numbers];
+  };
+  expect(warn('1.5', '150', 120)).toEqual(['grid_futures_adjust_warn_price_loss_long', '0.5', '15']);
+  expect(warn('3', '160', 180)).toEqual(['grid_futures_adjust_warn_avg_loss_up', '160', '150']);
+  expect(warn('3', '140', 120)).toEqual([undefined]);
+  expect(warn('1', '150', 180)).toEqual([undefined]);
+});
+
+test.each<[AdjustOption['actionType'], Data]>([
+  ['ProfitDirect', { is_reinvest: false }],
+  ['Direct', { is_reinvest: true }],
+  ['ProfitWithInvestment', { is_reinvest: true }],
+  ['WithInvestment', { is_reinvest: true, quote_investment: '7' }],
+  ['WithInvestmentAndMargin', { is_reinvest: true, quote_investment: '7', extra_margin_amount: '3' }],
+  [
+    'NoResetDirect',
+    { is_reinvest: true, quote_investment: '7', extra_margin_amount: '3', no_reset_investment: true },
+  ],
+])('the way %s', (actionType, sent) => {
+  const range = { top: '2', bottom: '1', row: '5' };
+  const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0' };
+  expect(paramsOfOption(option, range)).toEqual({ type: 'adjust_params', ...range, ...sent });
+});
+
+test.each([
+  [{ top: '200', bottom: '100', row: '11' }, 'grid_adjust_params_trading_params_equal'],
+  [{ top: '100', bottom: '200', row: '11' }, 'trade_bottom_need_lower_than_high'],
+  [{ top: '200', bottom: '100', row: '1' }, 'grid_count_range_wrong'],
+  [{ top: '200', bottom: '100', row: '' }, ''],
+  [{ top: '210', bottom: '100', row: '12' }, ''],
+])('the new range %o', (range, text) => expect(priceRangeErrorText(gridOf({}), range)).toBe(text));
+
+test.each<[string, number, string | undefined, boolean]>([
+  ['profit_ratio', -0.01, '100', true],
+  ['profit_ratio', -0.05, '100', false],
+  ['profit_ratio', 0, '100', false],
+  ['profit_amount', -0.5, '100', true],
+  ['profit_amount', -5, '100', false],
+  ['profit_amount', -0.5, undefined, false],
+  ['price', 90, '100', false],
+])('after reinvesting, a stop by %s of %s on %s ends the grid: %s', (type, stop, actualInvestment, isRisk) =>
+  expect(
+    checkStopLossRisk({
+      checkInfo: { check_result: true },
+      innerOrder: gridOf({ loss_stop: stop, loss_stop_type: type }),
+      actualInvestment,
+    }),
+  ).toBe(isRisk),
+);

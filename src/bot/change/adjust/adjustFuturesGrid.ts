@@ -1,0 +1,29 @@
+import { openPriceOf } from '@/bot/latestPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { changeBot, type Tell } from '../changeBot';
+import { useCheck } from '../useCheck';
+import { adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
+
+/** The range that a grid has, as its pair is traded. */
+export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
+  top: new SafeDecimal(grid?.high).toFixed(),
+  bottom: new SafeDecimal(grid?.low).toFixed(),
+  row: String(grid?.number ?? 0),
+});
+
+/** What an adjustment would come to, while its sheet is filled in. Nothing is asked without parameters. */
+export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) =>
+  useCheck(bot, 'adjust', params, (wanted, openPrice) => checkAdjustParams(bot.id, wanted, openPrice));
+
+/** Gives a grid another range, or more money. */
+export const adjustGrid = (bot: ExchangeOrder, params: AdjustParams, tell?: Tell<Data>) =>
+  changeBot(
+    bot,
+    'adjust',
+    params,
+    (chosen, { send }) =>
+      send((once) => adjustParamsAPI({ ...chosen, orderId: bot.id, open_price: openPriceOf(bot) }, once)),
+    tell,
+  );

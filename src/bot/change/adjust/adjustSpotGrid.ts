@@ -1,0 +1,120 @@
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
+import type { GridForm } from '@/bot/grid/gridForm';
+import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
+import { checkCreateOrderByRemote } from '@/bot/grid/questions';
+import { convertToGridProRequestParams } from '@/bot/grid/request';
+import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { type Bot, changeBot, type Tell } from '../changeBot';
+import { calcAdviseParamExist, heldInvestment, type RunningGrid } from './rangeLosses';
+
+// A running spot grid that the price has left gets another range. It keeps its coins.
+
+/** What is wrong with a new range, or nothing. */
+export const rangeProblem = (
+  form: GridForm,
+  grid: Pick<SpotGrid, 'high' | 'low' | 'number'>,
+  maxCount: number,
+): string | undefined => {
+  const { top, bottom, count } = form;
+  const isSame = [
+    [top, grid.high],
+    [bottom, grid.low],
+    [count, grid.number],
+  ].every(([typed, now]) => new SafeDecimal(typed).equals(new SafeDecimal(now)));
+  if (isSame) return $st('grid_adjust_params_trading_params_equal');
+  if (!(Number(count) >= 2 && Number(count) <= maxCount))
+    return $st('grid_count_range_wrong', { min: 2, max: maxCount });
+  if (!isPositive(top) || !isPositive(bottom))
+    return $st('grid_adjust_params_trading_params_price_equal_zero');
+  if (new SafeDecimal(bottom).greaterThanOrEqualTo(top)) return $st('trade_bottom_need_lower_than_high');
+  const [least] = GridTradingCalcProfitPerGrid(form, form.fee ?? 0);
+  return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
+};
+
+export interface AdjustPlan {
+  form: GridForm;
+  /** What the bot lacks for the new range, in the quote coin; it is added from the account. */
+  missing: string;
+  /** A range that would not sell the bot's coins below what they have cost. */
+  advised?: NewRange;
+}
+
+/** The price moves on until the request is there. */
+const room = 1.05;
+
+const refusalText = (reason: string) => $st(reason, undefined, $st('running_refused', { reason }));
+
+/** What the servers say of the new range, compared with what the bot has. */
+export const planAdjustment = (
+  form: GridForm,
+  running: RunningGrid,
+  answer: Data,
+): Omit<AdjustPlan, 'form'> => {
+  const isShort = answer.reason === 'INSUFFICIENT_INVEST';
+  if (answer.result === false && !isShort) throw invalidForm(refusalText(textOf(answer.reason) ?? ''));
+  const least = new SafeDecimal(textOf(answer.min_quote_investment)).times(room);
+  const missing = least.minus(heldInvestment(running, form.currentPrice));
+  const { top, count: row } = form;
+  return {
+    missing: missing.greaterThan(0)
+      ? missing.toDecimalPlaces(form.symbol.precisionCost ?? 2, SafeDecimal.ROUND_CEIL).toFixed()
+      : '0',
+    advised:
+      !missing.greaterThan(0) && calcAdviseParamExist(form, running)
+        ? { top, bottom: new SafeDecimal(running.low).toFixed(), row }
+        : undefined,
+  };
+};
+
+interface Questions {
+  /** A price far from the market may be a slip. */
+  askPrice: (warning: PriceWarning) => Observable<boolean>;
+  /** Tells what the change means, and gives the range that the user has said yes to. */
+  confirm: (plan: AdjustPlan) => Observable<NewRange | false>;
+}
+
+/** Checks a new range, tells what it means, and gives it to the bot after a yes. */
+export const adjustSpotGrid = (
+  bot: Bot,
+  form: GridForm,
+  running: RunningGrid,
+  { askPrice, confirm }: Questions,
+  tell: Tell<Data>,
+) =>
+  changeBot(
+    bot,
+    'range',
+    { top: form.top, bottom: form.bottom, row: form.count },
+    async (_range, { ask, send }) => {
+      const warning = priceRangeComplianceCheck(form, bot.orderType);
+      if (warning) await ask(askPrice(warning));
+      const request = convertToGridProRequestParams(form);
+      const answer = await firstValueFrom(checkCreateOrderByRemote(request, form.symbol, form.fee ?? 0));
+      const plan = planAdjustment(form, running, answer);
+      const range = await ask(confirm({ ...plan, form }));
+      return send((once) =>
+        gridV4AdjustParams(
+          {
+            orderId: bot.id,
+            orderType: bot.orderType,
+            params: {
+              top: range.top,
+              bottom: range.bottom,
+              row: range.row,
+              ...(Number(plan.missing) && { quote_invest: plan.missing }),
+              unique_id: once,
+            },
+          },
+          once,
+        ).pipe(map(() => ({}))),
+      );
+    },
+    tell,
+  );

@@ -1,0 +1,66 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { isPositive } from '@/bot/isPositive';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import type { AdjustCheckInfo } from './adjustRequest';
+
+/** The loss that a change makes real: at once, or by moving the price from which the position counts. */
+interface Loss {
+  type: 'direct' | 'indirect';
+  /** What is closed at a loss, in the base coin; less than 0 is of a short position. */
+  closed: SafeDecimal;
+  pnl: SafeDecimal;
+}
+
+const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): Loss | undefined => {
+  const { estimate_position_after: after, estimate_position_open_price_after: entryAfter } = info;
+  const held = new SafeDecimal(grid.position);
+  if (after === undefined || held.isZero()) return undefined;
+  const side = held.isNegative() ? -1 : 1;
+  const given = held.minus(after).times(side);
+  const closed = SafeDecimal.max(0, SafeDecimal.min(given, held.abs())).times(side);
+  const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
+  if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
+  const isWorse = new SafeDecimal(entryAfter).minus(grid.position_open_price).times(side).greaterThan(0);
+  return isPositive(entryAfter) && isWorse ? { type: 'indirect', closed, pnl } : undefined;
+};
+
+/** What a change of a grid would cost the user; nothing where it costs nothing. */
+export const adjustWarningText = (
+  grid: FuturesGridOrder,
+  info: AdjustCheckInfo | undefined,
+  price: Numeric | undefined,
+  $num: WriteNumber,
+): string | undefined => {
+  const loss = info && isPositive(price) ? lossOf(grid, info, price) : undefined;
+  if (!loss || !isPositive(price)) return undefined;
+  const { mode, symbolForUI: pair, avgOpenPriceForUI } = grid;
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const isLong = grid.position > 0 !== isInverted;
+  const [precision, amount] = [pair?.precision ?? 8, pair?.amount ?? 8];
+  const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
+  if (loss.type === 'indirect') {
+    const shown = (value: Numeric) => `${$num(value, { precision })} ${quote}`;
+    const avgAfter = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
+    return $st(isLong ? 'grid_futures_adjust_warn_avg_loss_up' : 'grid_futures_adjust_warn_avg_loss_down', {
+      avgAfter: shown(avgAfter ?? ''),
+      avgCurrent: shown(avgOpenPriceForUI),
+    });
+  }
+  // The coins of a coin-margined pair have changed places, and so have what is closed and what that costs.
+  const [closed, cost] = isInverted
+    ? [loss.closed.times(price), loss.pnl.div(price)]
+    : [loss.closed, loss.pnl];
+  return $st(
+    isLong ? 'grid_futures_adjust_warn_price_loss_long' : 'grid_futures_adjust_warn_price_loss_short',
+    {
+      baseAmount: $num(closed.abs(), { precision: amount, rounding: closed.isNegative() ? 'up' : 'down' }),
+      base,
+      quoteAmount: $num(cost.abs(), { precision, rounding: 'up' }),
+      quote,
+    },
+  );
+};

@@ -1,0 +1,37 @@
+import { $st } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { configureMartingaleStopPriceRange } from '@/trade_api/bots/portfolioSettings';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** An empty end has no limit. */
+interface Range {
+  top: string;
+  bottom: string;
+}
+
+const text = (price = 0) => (price ? new SafeDecimal(price).toFixed() : '');
+
+export const priceRangeOf = ({ exchangeMTGOrder }: ExchangeOrder, base: string): Range => {
+  const coin = exchangeMTGOrder?.coins.find((one) => one.base === base);
+  return { top: text(coin?.stopScalingPrice), bottom: text(coin?.stopScalingPriceBottom) };
+};
+
+export const isSameRange = (a: Range, b: Range) =>
+  Number(a.top) === Number(b.top) && Number(a.bottom) === Number(b.bottom);
+
+/** Sets between which prices a martingale buys one of its coins. */
+export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range) =>
+  changeSetting(bot, {
+    what: `priceRange/${base}`,
+    choice: range,
+    send: (wanted, once) =>
+      configureMartingaleStopPriceRange(
+        bot.id,
+        base,
+        { stop_scaling_price: wanted.top, stop_scaling_price_bottom: wanted.bottom },
+        once,
+      ),
+    isSo: (latest, wanted) => isSameRange(priceRangeOf(latest, base), wanted),
+    done: $st('running_stop_set'),
+  });

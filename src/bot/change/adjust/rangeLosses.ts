@@ -1,0 +1,56 @@
+import { GIRDV3SUPPORTMAXABILITY } from '@/bot/grid/count';
+import type { GridForm } from '@/bot/grid/gridForm';
+import { firstIndex, gridLevels } from '@/bot/grid/levels';
+import { calculateOpenPositionCoinValue } from '@/bot/grid/spotGrid';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// A running grid that gets a new range keeps its coins, and may have to sell them for less than they have cost.
+
+export interface RunningGrid {
+  low: Numeric;
+  /** How many lines it has now. */
+  number: Numeric;
+  baseAmount: Numeric;
+  quoteAmount: Numeric;
+  /** What each of its coins has cost. */
+  cost: Numeric;
+}
+
+/** At which price the new grid would sell on average; nothing for what is no grid. */
+export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefined => {
+  const [price, top] = [new SafeDecimal(form.currentPrice), new SafeDecimal(form.top)];
+  if (price.greaterThanOrEqualTo(top)) return price;
+  if (form.gridType === 'arithmetic') return top.plus(SafeDecimal.max(form.bottom, price)).div(2);
+  const grid = gridLevels(form);
+  if (!grid) return undefined;
+  const { levels, sumBelow } = grid;
+  // Nothing is sold at the lowest line.
+  const first = Math.max(
+    1,
+    firstIndex(levels.length, (i) => levels[i]?.greaterThan(price) ?? true),
+  );
+  return new SafeDecimal(sumBelow.at(-1)).minus(sumBelow[first] ?? 0).div(levels.length - first);
+};
+
+export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
+  calcUserParamsAvgSellPrice(form)?.lessThan(cost) ?? false;
+
+/** Whether it would sell coins at once, for less than they have cost. */
+export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGrid): boolean => {
+  const need = calculateOpenPositionCoinValue(form);
+  return (
+    need !== undefined &&
+    new SafeDecimal(need.needBase).lessThan(baseAmount) &&
+    new SafeDecimal(cost).greaterThan(form.currentPrice)
+  );
+};
+
+/** Whether better parameters are worth proposing. */
+export const calcAdviseParamExist = (form: GridForm, running: RunningGrid): boolean =>
+  new SafeDecimal(form.bottom).lessThan(running.low) &&
+  Number(running.number) !== GIRDV3SUPPORTMAXABILITY &&
+  (calcAcceptLosses(form, running) || sellPriceLessThanCost(form, running));
+
+/** What the bot holds, in the quote coin. */
+export const heldInvestment = ({ baseAmount, quoteAmount }: RunningGrid, price: Numeric): string =>
+  new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();

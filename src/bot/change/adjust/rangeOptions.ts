@@ -1,0 +1,130 @@
+import { firstValueFrom } from 'rxjs';
+import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { openPriceOf } from '@/bot/latestPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { checkInfoReasonWhenAdjusting } from '../reasons';
+import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
+
+/** One way in which a grid can get its new range. Amounts are in the quote coin. */
+export interface AdjustOption {
+  actionType: AdjustParamsActionType;
+  /** What is added for it. */
+  investment: string;
+  extraMargin: string;
+  /** What the grid has gained or lost so far. */
+  totalProfit: string;
+  /** Why this way is closed. */
+  errorMsg?: string;
+}
+export interface AdjustOptions {
+  optionInfos: AdjustOption[];
+  /** Why there is no way at all. */
+  errorMsg?: string;
+}
+
+export interface Range {
+  top: string;
+  bottom: string;
+  row: string | number;
+}
+
+interface Asked extends Range {
+  bot: ExchangeOrder;
+  /** The answer to a plain change of the range: `is_reinvest` true. */
+  checkInfo: AdjustCheckInfo;
+  /** What the user can spend, in the quote coin. */
+  balance: string;
+}
+
+const noMoney = AdjustParamsCheckReason.MARGIN_NOT_ENOUGH;
+/** The price moves on until the request is there. */
+const room = 1.01;
+const moneyDecimals = 8;
+
+/** What has to be added at least: the rest of the smallest investment, or of the margin that the position needs. */
+const missingMoney = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
+  const isTooSmall = reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+  const missing = new SafeDecimal(isTooSmall ? min_investment : additional_investment).times(room);
+  return missing.toDecimalPlaces(moneyDecimals, SafeDecimal.ROUND_CEIL);
+};
+
+/** The ways that are open to a grid by what the servers have said of its new range. */
+export const getAdjustParamsOptions = (
+  { bot, checkInfo, balance }: Pick<Asked, 'bot' | 'checkInfo' | 'balance'>,
+  noResetInvestment = false,
+): AdjustOptions => {
+  const { reason, check_result } = checkInfo;
+  const profit = new SafeDecimal(bot.exchangeGridV4FuturesOrder?.totalProfit);
+  const canPay = reason === noMoney || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+  if (!check_result && !canPay)
+    return { optionInfos: [], errorMsg: checkInfoReasonWhenAdjusting({ reason }) };
+  const missing = check_result ? new SafeDecimal(0) : missingMoney(checkInfo);
+  const errorMsg = missing.greaterThan(balance)
+    ? checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT })
+    : undefined;
+  const option = (actionType: AdjustParamsActionType): AdjustOption => {
+    const isMargin = actionType === AdjustParamsActionType.WithInvestmentAndMargin;
+    return {
+      actionType,
+      investment: isMargin ? '0' : missing.toFixed(),
+      extraMargin: isMargin ? missing.toFixed() : '0',
+      totalProfit: profit.toFixed(),
+      errorMsg,
+    };
+  };
+  const types = AdjustParamsActionType;
+  if (noResetInvestment) return { optionInfos: [option(types.NoResetDirect)] };
+  if (!missing.isZero())
+    return {
+      optionInfos: [option(reason === noMoney ? types.WithInvestmentAndMargin : types.WithInvestment)],
+    };
+  return {
+    optionInfos: profit.greaterThan(0)
+      ? [option(types.ProfitDirect), option(types.ProfitWithInvestment)]
+      : [option(types.Direct)],
+  };
+};
+
+/**
+ * The ways to a new range. Only a grid at a loss can also keep its investment: that takes a question of its own, whose
+ * failure closes this way and no other.
+ */
+export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...asked }: Asked) => {
+  const { bot } = asked;
+  const resetOptions = getAdjustParamsOptions(asked);
+  if (!((bot.exchangeGridV4FuturesOrder?.totalProfit ?? 0) < 0))
+    return { resetOptions, noResetOptions: null };
+  const request = getNoResetCheckReq({ top, bottom, row });
+  const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, openPriceOf(bot))).catch(
+    () => undefined,
+  );
+  const noResetOptions = checkInfo ? getAdjustParamsOptions({ ...asked, checkInfo }, true) : null;
+  return { resetOptions, noResetOptions };
+};
+
+/** Asks whether a grid can have another range while its investment stays. */
+export const getNoResetCheckReq = (range: Range): AdjustParams => ({
+  ...range,
+  type: AdjustParamsType.adjust_params,
+  is_reinvest: true,
+  no_reset_investment: true,
+});
+
+/** What the chosen way says to the servers. */
+export const paramsOfOption = (
+  { actionType, investment, extraMargin }: AdjustOption,
+  range: Range,
+): AdjustParams => {
+  const types = AdjustParamsActionType;
+  const isKept = actionType === types.NoResetDirect;
+  const hasMargin = isKept || actionType === types.WithInvestmentAndMargin;
+  return {
+    ...range,
+    type: AdjustParamsType.adjust_params,
+    is_reinvest: actionType !== types.ProfitDirect,
+    ...((hasMargin || actionType === types.WithInvestment) && { quote_investment: investment }),
+    ...(hasMargin && { extra_margin_amount: extraMargin }),
+    ...(isKept && { no_reset_investment: true }),
+  };
+};

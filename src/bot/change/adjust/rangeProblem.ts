@@ -1,0 +1,40 @@
+import { $st } from '@/base/texts/translate';
+import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
+import { checkPriceRangeError } from '@/bot/grid/priceChecks';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+
+/** As the user has typed it. */
+interface ShownRange {
+  top?: string;
+  bottom?: string;
+  row?: string;
+}
+interface Bounds {
+  /** Of the number of lines. */
+  min?: number;
+  max?: number;
+  /** What each line earns, the least first. */
+  profitPerGrid?: readonly Numeric[];
+}
+
+const areSame = (a: Numeric, b: Numeric) => new SafeDecimal(a).equals(new SafeDecimal(b));
+
+/** What is wrong with a new range of a running grid; empty where all is well, and while something is still missing. */
+export const priceRangeErrorText = (
+  grid: FuturesGridOrder,
+  { top, bottom, row }: ShownRange,
+  { min = gridV4FuturesMinCount, max = GridV4FuturesMaxGrids, profitPerGrid = [] }: Bounds = {},
+): string => {
+  if (!top || !bottom || !row) return '';
+  const { highForUI = 0, lowForUI = 0, number, trendForUI, initPriceForUI } = grid;
+  if (areSame(top, highForUI) && areSame(bottom, lowForUI) && areSame(row, number))
+    return $st('grid_adjust_params_trading_params_equal');
+  const wrong = checkPriceRangeError(bottom, top, trendForUI, initPriceForUI);
+  if (wrong) return wrong;
+  if (Number(row) < min || Number(row) > max) return $st('grid_count_range_wrong', { min, max });
+  const [least] = profitPerGrid;
+  return least !== undefined && new SafeDecimal(least).isNegative()
+    ? $st('grid_error_profit_per_grid_is_zero')
+    : '';
+};

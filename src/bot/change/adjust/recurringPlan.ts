@@ -1,0 +1,58 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import { typedNumber } from '@/bot/create/typed';
+import { adjustEnhancedAipParams } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { changeSetting } from '../changeSetting';
+
+/** How one of its coins is bought again and again. */
+export interface Purchase {
+  /** In seconds. */
+  interval: string;
+  /** Spent each time, in the quote coin. */
+  amount: string;
+  /** Above this price nothing is bought; empty for none. */
+  priceLimit: string;
+}
+
+/** What a plan does with each of its coins. */
+export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
+  new Map(
+    recordsOf(dataOf(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
+      String(base),
+      {
+        interval: textOf(interval) ?? '',
+        amount: typedNumber(per_volume),
+        priceLimit: typedNumber(price_limit),
+      },
+    ]),
+  );
+
+/** The coins of a plan that can be changed while it runs: the older kind can't. */
+export const purchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
+  bot.orderType === ExchangeOrderType.enhanced_aip ? planOf(bot) : new Map();
+
+const isSame = (one: string, other: string) => Number(one) === Number(other);
+
+/** What of a purchase is to be changed, as it travels: a limit of 0 takes it off. */
+export const purchaseChanges = (before: Purchase, wanted: Purchase) =>
+  given({
+    interval: isSame(before.interval, wanted.interval) ? undefined : Number(wanted.interval),
+    per_volume: isSame(before.amount, wanted.amount) ? undefined : wanted.amount,
+    price_limit: isSame(before.priceLimit, wanted.priceLimit) ? undefined : wanted.priceLimit || '0',
+  });
+
+export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, wanted: Purchase) =>
+  changeSetting(bot, {
+    what: `purchase/${base}`,
+    choice: purchaseChanges(before, wanted),
+    send: (changes, once) => adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...changes }, once),
+    isSo: (latest) => {
+      const now = purchasesOf(latest).get(base);
+      return now !== undefined && !Object.keys(purchaseChanges(now, wanted)).length;
+    },
+    done: $st('trade_changed_success'),
+  });

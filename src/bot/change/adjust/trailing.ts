@@ -1,0 +1,27 @@
+import { $st } from '@/base/texts/translate';
+import { modifyGridMovingOption, type MovingOption } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** The record that tells how the range of a spot grid follows the price. */
+export const movingOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
+
+/** Whether a grid moves as wanted. While it doesn't move, its candles are of no account. */
+export const movesSo = (bot: ExchangeOrder, wanted: MovingOption) => {
+  const set = movingOf(bot);
+  const share = Number(wanted.movingTrailingUpParam);
+  return (
+    share === (set?.movingTrailingUpParam ?? 0) &&
+    (share === 0 || wanted.movingIndicatorInterval === set?.movingIndicatorInterval)
+  );
+};
+
+/** Has the range of a running grid go up with the price, or stay. */
+export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
+  changeSetting(bot, {
+    what: 'trailing',
+    choice: option,
+    send: (wanted, once) => modifyGridMovingOption(wanted, bot.id, bot.orderType, once),
+    isSo: movesSo,
+    done: $st('trade_changed_success'),
+  });

@@ -1,0 +1,65 @@
+import { map, type Observable, timer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { textById } from '@/bot/card/figureTexts';
+import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/trade_api/bots/portfolioSettings';
+import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
+import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botInWork } from '../changeBot';
+import { whenBotIs } from '../readBot';
+
+interface Wanted {
+  /** Left out where only the rule changes. */
+  portfolio?: readonly PortfolioCoin[];
+  rule: RuleRequest;
+}
+
+/** The bot sells and buys until its coins have their new shares. */
+const tradingTime = 6000;
+
+/** Whether a basket follows a rule already. One that is off has nothing to compare. */
+export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
+  rule.rebalance_enabled
+    ? !compareEditInfo(bot, [], rule).editParam
+    : bot.exchangeSROrder?.rebalanceEnabled === false;
+
+const tell = (end: End) => {
+  void queries.refresh(botQuestions);
+  const error = end.end === 'refused' && isRecord(end.error) ? end.error : {};
+  const { code, message, data } = error;
+  if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
+  else if ((code === -50004 || code === -50005) && isRecord(data))
+    toast(ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textById), 4000);
+  else tellEnd($st('trade_changed_success'))(end);
+};
+
+/** Gives a running basket other coins, shares or another rule. Only what differs is sent, the rule first. */
+export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () => Observable<boolean>) =>
+  change({
+    thing: botInWork(bot),
+    what: 'basket',
+    choice: wanted,
+    steps: async ({ portfolio, rule }, { ask, send }) => {
+      if (confirm) await ask(confirm());
+      const latest = botOrders.get(bot.id) ?? bot;
+      const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
+      if (editParam)
+        await send(
+          (once) => modifySRRules({ ...rule }, bot.orderType, bot.id, once).pipe(map(() => true as const)),
+          () => whenBotIs(bot, (read) => hasRule(read, rule)),
+        );
+      if (!portfolio || !editCoin) return;
+      await send(
+        (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
+        () => whenBotIs(bot, (read) => !compareEditInfo(read, portfolio, rule).editCoin),
+      );
+      await ask(timer(tradingTime).pipe(map(() => true)));
+    },
+    tell,
+  });

@@ -1,0 +1,52 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { hosts, sendChange } from '@/trade_api/requests';
+import { changeSetting } from '../changeSetting';
+
+interface CoinSlippage {
+  base: string;
+  slippage?: Numeric;
+  close_slippage?: Numeric;
+}
+
+/** "0" switches the limit off; what is empty stays as it is. */
+const wireText = (value?: Numeric) =>
+  value === undefined || value === '' ? undefined : new SafeDecimal(value).toFixed();
+
+export const sRModifySlippage = (
+  { orderId, portfolio }: { orderId: string; portfolio: readonly CoinSlippage[] },
+  once?: string,
+): Observable<string> =>
+  sendChange(
+    `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${encodeURIComponent(orderId)}/modify_slippage/`,
+    {
+      portfolio: portfolio.map(({ base, slippage, close_slippage }) => ({
+        base,
+        slippage: wireText(slippage),
+        close_slippage: wireText(close_slippage),
+      })),
+    },
+    { once },
+  ).pipe(map(() => orderId));
+
+/** Sets how far from the price a running basket may trade each of its coins. */
+export const changeSlippage = (
+  bot: ExchangeOrder,
+  portfolio: readonly { base: string; slippage: string }[],
+) =>
+  changeSetting(bot, {
+    what: 'slippage',
+    choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
+    send: (wanted, once) => sRModifySlippage({ orderId: bot.id, portfolio: wanted }, once),
+    isSo: (latest, wanted) =>
+      wanted.every(({ base, slippage }) =>
+        heldCoins(latest.exchangeSROrder).some(
+          (coin) => coin.base === base && coin.slippage === Number(slippage),
+        ),
+      ),
+    done: $st('trade_changed_success'),
+  });

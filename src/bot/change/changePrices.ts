@@ -1,0 +1,23 @@
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import { changeBot, postChange, type Tell } from './changeBot';
+
+/** Changes the prices at which a futures grid begins and ends: all entries are taken, or none. */
+export const changePrices = (
+  bot: ExchangeOrder,
+  what: string,
+  choice: unknown,
+  list: () => Fields[],
+  tell?: Tell<Data>,
+) =>
+  changeBot(
+    bot,
+    what,
+    choice,
+    async (_, { send }) => {
+      const entries = list();
+      return send((once) => postChange(bot, 'trigger_price', { list: entries }, once));
+    },
+    tell,
+  );

@@ -1,0 +1,17 @@
+import type { Observable } from 'rxjs';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { AuthType } from '@/network/request/AuthType';
+import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+import type { CheckInfo } from './useCheck';
+
+/** Asks what a change of a futures grid would come to. */
+export const checkGrid = <Info = CheckInfo>(id: string, check: string, body: Fields): Observable<Info> =>
+  askWithBody<Info>(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/${check}/`, body, {
+    authType: AuthType.Access,
+  });
+
+/** The price as a check takes it; without one nothing can be checked. */
+export const withPrice = (open_price: Numeric | undefined): string => {
+  if (!new SafeDecimal(open_price).greaterThan(0)) throw { code: -1, message: 'no open price' };
+  return new SafeDecimal(open_price).toFixed();
+};

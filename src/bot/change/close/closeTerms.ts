@@ -1,0 +1,201 @@
+import { $st } from '@/base/texts/translate';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { Figure } from '@/bot/card/BotFace';
+import { faceOf } from '@/bot/card/faces';
+import { loanOf } from '@/bot/card/faces/loanGrids';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { DateUtils } from '@/network/date/DateUtils';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
+import { percentOf } from '@/trade_api/profit/figures';
+import { closeResult } from './closeResult';
+import { hedgeClosingRows } from './hedgeClosing';
+
+/** What becomes of the coins that a bot holds when it closes. */
+export interface CloseWay {
+  key: BotOrderCloseModel;
+  title: string;
+  text?: string;
+}
+
+export interface CloseTerms {
+  rows: readonly Figure[];
+  /** The first is what most people want. Nothing where there is no choice. */
+  ways: readonly CloseWay[];
+  notes: readonly string[];
+}
+
+interface Rates {
+  /** Of the quote coin; 0 while that isn't known. */
+  dollarPrice: number;
+  /** What closing a position costs. */
+  feeRate: string;
+}
+
+const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
+const dollars = dollarCoinsFor('price');
+const amountWithCoin = (value: number, coin: string) => {
+  const { value: text, unit } = money('', value, coin);
+  return `${text} ${unit}`;
+};
+
+const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => ({
+  key,
+  title: $st('bot_close_into', { coin: coinName(coin) }),
+  text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
+});
+
+/** Which part of its gain a copied bot gives to others. */
+const sharedPartOf = (bot: ExchangeOrder): number => numberOf(dataOf(bot).share_ratio);
+
+/** What the margin and the position of a futures grid bring, less what others get; nothing while that isn't known. */
+const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  if (!grid || (!grid.latestPrice && grid.position)) return undefined;
+  const shareProfitFee = Math.max(0, grid.totalProfit) * sharedPartOf(bot);
+  const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate, shareProfitFee });
+  return Math.max(0, result.toNumber());
+};
+
+/** Those that count in a coin can also give back dollars. */
+const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates): CloseWay[] => {
+  if (dollars.includes(bot.quote)) return [];
+  const result = resultOf(bot, feeRate) ?? 0;
+  return [into(TO_QUOTE, bot.quote, result), into(TO_USDT, 'USDT', result * dollarPrice)];
+};
+
+/** `dollarPrice`: of the quote coin; 0 while that isn't known. */
+const waysOfGrid = (bot: ExchangeOrder, grid: GridOrder, dollarPrice: number): CloseWay[] => {
+  const { baseAmount, quoteAmount, latestPrice } = grid;
+  const isLent = loanOf(bot) !== undefined;
+  // Of a bot that owes something, these tell what is its own.
+  const worth = isLent
+    ? grid.latestBaseAmount * latestPrice + grid.latestQuoteAmount
+    : baseAmount * latestPrice + quoteAmount;
+  const [base, quote] = [coinName(bot.base), coinName(bot.quote)];
+  const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
+  const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
+  return [
+    ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', latestPrice ? worth * dollarPrice : 0)]),
+    // The older ones give back the coin in which they earn.
+    earnsBase
+      ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
+      : into(TO_QUOTE, bot.quote, latestPrice ? worth : 0),
+    {
+      key: NOT_SELL,
+      title: $st('bot_close_keep', { coin: `${base} + ${quote}` }),
+      text: isLent ? $st('bot_close_after_loan') : held,
+    },
+  ];
+};
+
+/** The kinds that hold coins beside the one in which they are counted. */
+const holders: ReadonlySet<string> = new Set([
+  'smart_rebalance',
+  'smart_copy',
+  'martingale',
+  'aip',
+  'enhanced_aip',
+]);
+const waysOf = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+  const grid = gridOf(bot);
+  if (grid) return waysOfGrid(bot, grid, rates.dollarPrice);
+  if (bot.exchangeGridV4FuturesOrder) return waysOfFuturesGrid(bot, rates);
+  if (!holders.has(bot.orderType)) return [];
+  return [
+    { key: TO_QUOTE, title: $st('bot_close_into', { coin: coinName(bot.quote) }) },
+    { key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') },
+  ];
+};
+
+const closingFee = 0.0009;
+
+/** What a reverse arbitrage gives back is counted in its coin. */
+const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): Figure[] | undefined => {
+  if (!legs) return undefined;
+  const { investment, profit, profitPercent, accumulatedFee, totalProfit } = legs;
+  const fee = accumulatedFee - (investment + totalProfit) * closingFee;
+  const limit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
+  return [
+    money($st('aipcard_investment'), investment, base),
+    gain($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
+    gain($st('copy_bot_close_order_fee'), fee, base),
+    gain($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
+    money($st('copy_bot_expected_get'), investment + profit + accumulatedFee, base),
+  ];
+};
+
+/** What the owner of a copied bot gets of its profit. */
+const sharedRow = (bot: ExchangeOrder): Figure[] => {
+  const { exchangeGridV5Order, exchangeGridV4Order, quote } = bot;
+  const grid = exchangeGridV5Order ?? exchangeGridV4Order;
+  const ratio = sharedPartOf(bot);
+  if (!grid || !(ratio > 0)) return [];
+  const title = $st('grid_share_ratio_estimated_profit', { percent: num(ratio, { style: 'percent' }) });
+  if (!grid.latestPrice) return [gain(title, undefined, quote)];
+  const own = grid.totalProfit > 0 ? grid.totalProfit * (1 - ratio) : grid.totalProfit;
+  return [gain(title, own, quote, percentOf(own, grid.totalCost))];
+};
+
+/** What a grid pays back before its user gets anything. */
+const loanRow = (bot: ExchangeOrder): Figure[] => {
+  const loan = loanOf(bot);
+  return loan ? [money($st('bot_close_loan'), loan.amount, loan.coin)] : [];
+};
+
+/** One that counts in dollars gives back nothing else. */
+const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
+  if (!bot.exchangeGridV4FuturesOrder || !dollars.includes(bot.quote)) return [];
+  const result = resultOf(bot, feeRate);
+  if (isPaidByBonus(bot)) {
+    const left = result && Math.max(0, result - numberOf(bot.exchangeGridV4FuturesOrder.quote_investment));
+    const title = $st('bot_close_after_bonus');
+    return [left === undefined ? said(title, undefined) : money(title, left, bot.quote)];
+  }
+  const title = $st('bot_close_result');
+  return [result === undefined ? said(title, undefined) : money(title, result, bot.quote)];
+};
+
+const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[] => {
+  if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, feeRate, side);
+  const face = faceOf(bot);
+  const invested = face?.figures(bot).find(({ title }) => title === $st('bot_card_invested'));
+  const total = face?.total?.(bot);
+  return (
+    rowsOfReverse(bot) ?? [
+      ...(invested ? [invested] : []),
+      ...(total ? [total] : []),
+      ...sharedRow(bot),
+      ...loanRow(bot),
+      ...resultRow(bot, feeRate),
+    ]
+  );
+};
+
+/** Whoever only wants to give up a group would lose all of its bots. */
+export const holdsBots = (bot: ExchangeOrder) => Boolean(bot.exchangeGroupOrder ?? bot.exchangeCopyBotOrder);
+
+const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
+  if (side) return $st('hedge_close_side_note');
+  if (bot.orderType !== 'bitfinex_certificate') return $st('bot_close_note');
+  const ends = numberOf(dataOf(bot).next_recur_timestamp);
+  const endDate = ends ? DateUtils.dateFormatter(ends * 1000, 'YEAR_MINUTE') : '';
+  return $st('bitfinex_lending_close_bot_hint', { endDate });
+};
+
+/** What closing a bot would mean now. */
+export const closeTermsOf = (
+  bot: ExchangeOrder,
+  rates: Rates = { dollarPrice: 0, feeRate: '0' },
+  side?: HedgeSide,
+): CloseTerms => ({
+  rows: rowsOf(bot, rates.feeRate, side),
+  ways: waysOf(bot, rates),
+  notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
+});

@@ -1,0 +1,36 @@
+import { $st } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotFace';
+import { gain, money, price } from '@/bot/card/figureTexts';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+
+const sumOf = (values: Numeric[]) =>
+  values.reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
+
+const feeOf = ({ latestPrice, position }: HedgeGridSide, feeRate: Numeric) =>
+  new SafeDecimal(latestPrice).times(feeRate).times(position).abs();
+
+/** What closing a hedge, or one of its grids, comes to at the latest price. */
+export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: HedgeSide): Figure[] => {
+  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  const grids = [long, short].flatMap((grid) =>
+    grid?.isRunning && (side === undefined || grid.trend === side) ? [grid] : [],
+  );
+  const [only] = grids;
+  // What has not begun has neither gained nor lost.
+  if (only && grids.length === 1 && only.isConditionAndNotTriggered)
+    return [
+      money($st('bot_card_invested'), only.quote_investment, bot.quote),
+      price($st('bot_grid_confirm_trigger'), only.condition, bot),
+    ];
+  const isKnown = grids.every(({ latestPrice, position }) => latestPrice > 0 || !position);
+  const fee = sumOf(grids.map((grid) => feeOf(grid, feeRate)));
+  const total = sumOf(grids.map(({ totalProfit }) => totalProfit));
+  return [
+    gain($st('bot_card_total'), isKnown ? total : undefined, bot.quote),
+    gain($st('copy_bot_close_order_fee'), isKnown ? -fee : undefined, bot.quote),
+    gain($st('hedge_close_after_fee'), isKnown ? total - fee : undefined, bot.quote),
+  ];
+};

@@ -1,0 +1,38 @@
+import type { Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { modifyBotOrderNote, modifyOrderBotName } from '@/trade_api/bots/botActions';
+import { OrderGroupRenameOrder } from '@/trade_api/bots/botLists';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
+
+/** Gives a bot, or a group of them, a name of the user's own. */
+export const renameBot = (bot: ExchangeOrder, name: string) =>
+  changeSetting(bot, {
+    what: 'rename',
+    choice: name,
+    send: (wanted, once) =>
+      bot.orderType === ExchangeOrderType.order_group
+        ? OrderGroupRenameOrder({ group_id: bot.id, name: wanted }, once)
+        : modifyOrderBotName(wanted, bot.orderType, bot.id, once),
+    isSo: ({ customize_name, exchangeGroupOrder }, wanted) =>
+      (exchangeGroupOrder?.name ?? customize_name) === wanted,
+    done: $st('bot_rename_done'),
+  });
+
+/** An empty one takes the note away. `modify` saves those that are kept elsewhere. */
+export const writeNote = (
+  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  note: string,
+  modify?: (id: string, note: string) => Observable<unknown>,
+) =>
+  changeSetting(bot, {
+    what: 'note',
+    choice: note,
+    send: (wanted, once) =>
+      modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
+    isSo: (latest, wanted) => noteOf(latest) === wanted,
+    done: $st('bot_note_done'),
+  });

@@ -1,0 +1,25 @@
+import { tap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { dataOf } from '@/bot/card/life';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { userDefineGridFeeRate } from '@/trade_api/markets/marketQueries';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import { changeSetting } from '../changeSetting';
+
+/** What a grid's market takes of its orders, as its user has said: a fraction. */
+export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(dataOf(bot).fee_rate);
+
+export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
+  changeSetting(bot, {
+    what: 'feeRate',
+    choice: new SafeDecimal(percent).div(100).toFixed(),
+    send: (rate, once) =>
+      userDefineGridFeeRate(bot.id, false, rate, once).pipe(
+        tap((isSet) => {
+          if (!isSet) throw new Error($st('grid_fee_rate_refused'));
+        }),
+      ),
+    isSo: (latest, rate) => new SafeDecimal(feeRateOf(latest) ?? -1).equals(rate),
+    done: $st('grid_fee_rate_done'),
+  });

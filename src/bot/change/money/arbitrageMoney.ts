@@ -1,0 +1,72 @@
+import { defer, from, map, of } from 'rxjs';
+import { openPriceOf } from '@/bot/latestPrice';
+import { leastInvestment } from '@/bot/orderSize/leastInvestment';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from './arbitrageMargin';
+import type { BotMoney } from './BotMoney';
+import { idleMoney } from './idleMoney';
+import { mostReducible, mostReducibleInCoin } from './reducible';
+
+/** Of the perpetual; without one nothing is offered. */
+const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
+  openPriceOf({ base: swapBase, quote: swapQuote });
+
+const shareOf = (investment: Numeric, percent: number) =>
+  new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
+
+/** What an arbitrage has put into its two positions: part of it can come back. */
+export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin, base, quote, orderType } = bot;
+  if (legs)
+    return {
+      type: 'investment',
+      takenNote: 'bot_money_leaves',
+      invested: legs.investment,
+      askMost: () =>
+        from(
+          leastInvestment(orderType, {
+            base,
+            quote,
+            leverage: String(legs.leverage || 1),
+            investment: '0',
+          }).ask(),
+        ).pipe(
+          map((least = '') =>
+            shareOf(
+              legs.investment,
+              mostReducible({
+                position: legs.spotPosition,
+                leverage: legs.leverage,
+                least,
+                price: swapPriceOf(legs),
+              }),
+            ),
+          ),
+        ),
+    };
+  return (
+    inCoin && {
+      type: 'investment',
+      takenNote: 'bot_money_leaves',
+      invested: inCoin.investment,
+      askMost: () =>
+        defer(() =>
+          of(shareOf(inCoin.investment, mostReducibleInCoin(base, inCoin.swapPosition, swapPriceOf(inCoin)))),
+        ),
+    }
+  );
+};
+
+/** What stands under its perpetual, and what that has been paid: in coins, only those that were sold can leave. */
+export const arbitrageFunds = (bot: ExchangeOrder, what: 'margin' | 'profit'): BotMoney | undefined => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin } = bot;
+  if (inCoin && what === 'profit') return { type: what, isOneWay: true, askMost: () => idleMoney(bot) };
+  if (!legs) return undefined;
+  const most = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
+  return {
+    type: what,
+    isOneWay: what === 'profit',
+    askMost: () => defer(() => of(most(legs, swapPriceOf(legs)))),
+  };
+};

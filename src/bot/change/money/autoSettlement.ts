@@ -1,0 +1,24 @@
+import { $st } from '@/base/texts/translate';
+import { dataOf } from '@/bot/card/life';
+import { toast } from '@/component/toast/toast';
+import { patchFSAAutoSettle } from '@/trade_api/bots/portfolioSettings';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** Whether a coin-margined arbitrage sells its funding fees every day. */
+export const isAutoSettled = (bot: ExchangeOrder): boolean => dataOf(bot).auto_settlement === true;
+
+export const changeFSAAutoSettleFlag = async (
+  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  isWanted: boolean,
+) => {
+  const end = await changeSetting(bot, {
+    what: 'autoSettlement',
+    choice: { isWanted },
+    send: (choice, once) => patchFSAAutoSettle(choice.isWanted, bot.id, once),
+    isSo: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
+    done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),
+  });
+  if (end.end === 'refused') toast($st('fsa_auto_settle_profit_set_failed'));
+  return end;
+};

@@ -1,0 +1,94 @@
+import { map } from 'rxjs';
+import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { getAllReleaseProfit, type ReleasableProfit } from '@/trade_api/bots/botActions';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { question } from '@/trade_api/requests';
+import { recordsKeyOf } from '../changeBot';
+
+// How much profit a running spot grid can pay out without missing it for its purchases.
+
+/** Less than this is not worth a transfer. */
+export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';
+
+/** So much of a profit as is moved: what is shown, to its last digit. */
+export const releasedAmount = (profit: Numeric): string =>
+  new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
+
+export interface ReleasingGrid {
+  latestQuoteAmount: Numeric;
+  /** What its purchases need; only the oldest kind tells it. */
+  quoteNeed?: Numeric;
+  /** Kept for fees, in each coin. */
+  quoteFeeReserve?: Numeric;
+  baseFeeReserve?: Numeric;
+  high: Numeric;
+  profitWithdrawn: Numeric;
+}
+
+/** What belongs to the release of a spot grid's record; nothing for any other bot. */
+export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined => {
+  const grid = order.exchangeGridV3Order ?? order.exchangeGridV4Order ?? order.exchangeGridV5Order;
+  if (!grid) return undefined;
+  const data = dataOf(order);
+  return {
+    ...grid,
+    quoteFeeReserve: textOf(data.quote_fee_reserve),
+    baseFeeReserve: textOf(data.base_fee_reserve),
+  };
+};
+
+/** Coins kept for fees may have to be bought above the range. */
+const feeMargin = 1.2;
+
+/** Nothing while the money of its purchases isn't known: that would pass for profit. */
+export const extractableProfit = (
+  orderType: string,
+  grid: ReleasingGrid,
+  buyValue: Numeric | undefined,
+): string | undefined => {
+  const needed = orderType === ExchangeOrderType.gridV3 ? grid.quoteNeed : buyValue;
+  if (needed === undefined) return undefined;
+  const profit = new SafeDecimal(grid.latestQuoteAmount)
+    .minus(needed)
+    .minus(new SafeDecimal(grid.quoteFeeReserve))
+    .minus(new SafeDecimal(grid.baseFeeReserve).times(grid.high).times(feeMargin))
+    .minus(grid.profitWithdrawn)
+    .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
+  return profit.greaterThan(MIN_PROFIT_WITHDRAWN_VALUE) ? profit.toFixed() : '0';
+};
+
+/** What a bot's waiting purchases will take. Only a list of orders tells it: a reply without one is no empty list. */
+export const waitingPurchases = ({
+  id,
+  orderType,
+}: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<string> => ({
+  key: [...recordsKeyOf(id), 'waitingPurchases'],
+  ask: () =>
+    question<unknown>(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
+      map((orders) => {
+        if (!Array.isArray(orders)) throw { code: -1, message: 'no open orders' };
+        return recordsOf(orders)
+          .filter(({ side }) => side === 'buy')
+          .reduce(
+            (sum, { price, amount }) => new SafeDecimal(textOf(price)).times(textOf(amount) ?? 0).plus(sum),
+            new SafeDecimal(0),
+          )
+          .toFixed();
+      }),
+    ),
+});
+
+/** The bots that have profit to pay out, as the servers count it. */
+export const releasableProfits: Question<ReleasableProfit[]> = {
+  key: ['botRecords', 'releasable'],
+  ask: getAllReleaseProfit,
+};
+
+/** A paused grid has no orders, so that nothing tells its profit from the money of its purchases. */
+export const canRelease = ({ innerStatus, isRunning }: Pick<ExchangeOrder, 'innerStatus' | 'isRunning'>) =>
+  isRunning && innerStatus !== OrderInnerStatus.paused;

@@ -1,0 +1,33 @@
+import { $st } from '@/base/texts/translate';
+import { GridStopType } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import type { HedgeCheckInfo } from './hedgeTransfers';
+
+const stopOf = (side?: HedgeGridSide) =>
+  side?.isRunning && side.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
+
+/** Whether a grid of the hedge would be liquidated before its stop-loss can end it. */
+export const stopLossWarning = (
+  { long, short }: Pick<HedgeGridOrder, 'long' | 'short'>,
+  info?: HedgeCheckInfo,
+) => {
+  const [longEnd, shortEnd] = [
+    info?.long_estimate_liquidation_price_after,
+    info?.short_estimate_liquidation_price_after,
+  ];
+  const [longStop, shortStop] = [stopOf(long), stopOf(short)];
+  const showLongStopLoss =
+    longStop !== undefined && isPositive(longEnd) && new SafeDecimal(longStop).lessThanOrEqualTo(longEnd);
+  const showShortStopLoss =
+    shortStop !== undefined &&
+    isPositive(shortEnd) &&
+    new SafeDecimal(shortStop).greaterThanOrEqualTo(shortEnd);
+  const textOf = () => {
+    if (showLongStopLoss && showShortStopLoss) return $st('hedge_grid_profit_transfer_sl_warn');
+    if (showLongStopLoss) return $st('hedge_grid_profit_transfer_long_sl_warn');
+    return showShortStopLoss ? $st('hedge_grid_profit_transfer_short_sl_warn') : '';
+  };
+  return { txt: textOf(), showLongStopLoss, showShortStopLoss };
+};

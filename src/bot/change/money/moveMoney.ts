@@ -1,0 +1,67 @@
+import { filter, map } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isFollow } from '@/bot/card/pageOfBot';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
+import { GridAdjustPositionType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeBot, type Moved, type Tell, transferOfBot } from '../changeBot';
+import { readBot } from '../readBot';
+import type { BotMoney } from './BotMoney';
+
+interface Move {
+  direction: 'in' | 'out';
+  amount: string;
+}
+
+interface Following {
+  /** The servers have taken it. */
+  onAccepted: () => void;
+  tell: Tell<Moved>;
+}
+
+const priceText = (price?: number) => (price ? new SafeDecimal(price).toFixed() : '');
+
+/** A spot grid gets more money by an adjustment, which names its range: an older one would pull back a grid that moves. */
+const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Following) =>
+  changeBot(
+    bot,
+    'add',
+    { amount },
+    async (chosen, { ask, send }) => {
+      const latest = await ask(readBot(bot).pipe(filter((read) => read !== undefined)));
+      const grid = latest.exchangeGridV4Order ?? latest.exchangeGridV5Order;
+      await send((once) =>
+        gridV4AdjustParams(
+          {
+            orderId: bot.id,
+            orderType: bot.orderType,
+            params: {
+              top: priceText(grid?.high),
+              bottom: priceText(grid?.low),
+              row: grid?.number,
+              quote_invest: chosen.amount,
+              type: GridAdjustPositionType.adjustParams,
+              unique_id: once,
+            },
+          },
+          once,
+        ).pipe(map(() => ({}))),
+      );
+      onAccepted();
+      return 'done' as const;
+    },
+    tell,
+  );
+
+/** Moves money between the account and a running bot, and waits until it has arrived, or has failed. */
+export const moveMoney = (bot: ExchangeOrder, { type }: BotMoney, move: Move, following: Following) => {
+  const { copy_bot, gridV4, gridV5 } = ExchangeOrderType;
+  if (bot.orderType === copy_bot && isFollow(bot)) {
+    const what = move.direction === 'in' ? 'add' : 'reduce';
+    report(`copy_bot_${what}_investment_confirm_click`);
+  }
+  if (bot.orderType === gridV4 || bot.orderType === gridV5) return addToGrid(bot, move.amount, following);
+  return transferOfBot(bot, { ...move, type, coin: bot.quote }, following);
+};

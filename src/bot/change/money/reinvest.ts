@@ -1,0 +1,133 @@
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { GridStopType } from '@/base/trade/orderTypes';
+import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { openPriceOf } from '@/bot/latestPrice';
+import { tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { named } from '@/network/named';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { keptRange } from '../adjust/adjustFuturesGrid';
+import {
+  type AdjustCheckInfo,
+  adjustParamsAPI,
+  type AdjustParams,
+  checkAdjustParams,
+} from '../adjust/adjustRequest';
+import { changeBot, postChange, type Tell } from '../changeBot';
+import { liqBeforeStopLoss } from '../liqBeforeStopLoss';
+import { checkInfoReasonWhenAdjusting } from '../reasons';
+import { clearedStop } from '../stops/futuresGridStops';
+
+export const ReinvestFailReason = named('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
+export type ReinvestFailReason = keyof typeof ReinvestFailReason;
+
+export interface ReinvestmentInfo extends AdjustCheckInfo {
+  /** What the grid will have invested. */
+  actualInvestment?: string;
+  /** Why it is refused; empty where it isn't. */
+  failReason: string;
+}
+export interface ReinvestResult {
+  reinvestmentInfo: ReinvestmentInfo;
+  /** Why nothing was invested; nothing where it was. */
+  failReason: ReinvestFailReason | null;
+}
+
+/** The same range, and no new money. */
+export const getCommitReinvestApiParams = (bot: ExchangeOrder): AdjustParams => ({
+  ...keptRange(bot),
+  type: AdjustParamsType.adjust_params,
+  quote_investment: '0',
+  extra_margin_amount: '0',
+  is_reinvest: true,
+  adjust_params_sence: AdjustParamsSence.reinvest,
+});
+
+/** What reinvesting would come to at the latest price. */
+export const preCheckReinvestment = (
+  bot: ExchangeOrder,
+  price: string = openPriceOf(bot),
+): Observable<ReinvestmentInfo> =>
+  checkAdjustParams(bot.id, getCommitReinvestApiParams(bot), price).pipe(
+    map((info) => ({
+      ...info,
+      actualInvestment: info.quote_investment_after,
+      failReason: info.check_result
+        ? ''
+        : checkInfoReasonWhenAdjusting({ reason: info.reason, isOnlyReinvest: true }),
+    })),
+  );
+
+/** Of the investment. After reinvesting the profit begins near 0: a stop above this would end the grid. */
+const tpSlSettingCheckBuffer = { sl: '-0.01' };
+
+interface StopRisk {
+  checkInfo?: Pick<ReinvestmentInfo, 'check_result'>;
+  innerOrder: Pick<FuturesGridOrder, 'loss_stop_type' | 'stop_for_ui'>;
+  actualInvestment?: Numeric;
+  tpSlSettingCheckBuffer?: { sl: Numeric };
+}
+
+/** Whether a stop-loss that goes by profit would end the grid as soon as its profit is invested. */
+export const checkStopLossRisk = ({
+  checkInfo,
+  innerOrder: { loss_stop_type, stop_for_ui },
+  actualInvestment,
+  tpSlSettingCheckBuffer: { sl } = tpSlSettingCheckBuffer,
+}: StopRisk): boolean => {
+  const stop = new SafeDecimal(stop_for_ui);
+  if (!checkInfo?.check_result || stop.isZero()) return false;
+  if (loss_stop_type === GridStopType.profit_ratio) return stop.greaterThanOrEqualTo(sl);
+  const invested = new SafeDecimal(actualInvestment);
+  if (loss_stop_type !== GridStopType.profit_amount || invested.isZero()) return false;
+  return stop.div(invested).greaterThanOrEqualTo(sl);
+};
+
+const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFailReason | null => {
+  const { actualInvestment } = checkInfo;
+  if (checkStopLossRisk({ checkInfo, innerOrder: grid, actualInvestment }))
+    return ReinvestFailReason.STOP_LOSS_RISK;
+  return liqBeforeStopLoss(grid, checkInfo) ? ReinvestFailReason.LIQ_ADVERSELY : null;
+};
+
+/** Tells, too, when the stop-loss is gone, and its profit not invested. */
+const tellReinvestment: Tell<ReinvestResult> = (end) => {
+  tellEnd()(end);
+  if (end.end !== 'accepted' && end.done) toast($st('reinvest_stop_loss_gone'), 6000);
+};
+
+/**
+ * Invests what a grid has gained. A stop-loss that stands in the way is taken off first, if the user has agreed to that;
+ * else the result says why nothing was invested.
+ */
+export const commitReinvestment = (
+  bot: ExchangeOrder,
+  isSlRiskClearanceRequired: boolean,
+  tell: Tell<ReinvestResult> = tellReinvestment,
+) =>
+  changeBot(
+    bot,
+    'reinvest',
+    { isSlRiskClearanceRequired },
+    async (chosen, { send }): Promise<ReinvestResult> => {
+      const grid = bot.exchangeGridV4FuturesOrder;
+      const open_price = openPriceOf(bot);
+      const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));
+      if (!reinvestmentInfo.check_result)
+        return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
+      const failReason = grid ? riskOf(grid, reinvestmentInfo) : null;
+      if (failReason && !chosen.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
+      if (failReason) {
+        const list = [clearedStop(bot, ChangeTriggerPriceType.stopLoss)];
+        await send((once) => postChange(bot, 'trigger_price', { list }, once));
+      }
+      const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
+      await send((once) => adjustParamsAPI(request, once));
+      return { reinvestmentInfo, failReason: null };
+    },
+    tell,
+  );

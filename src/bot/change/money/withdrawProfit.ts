@@ -1,0 +1,41 @@
+import { catchError, map } from 'rxjs';
+import { TransferType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Moved, type Tell, transferOfBot } from '../changeBot';
+import { checkGrid } from '../checkGrid';
+import { useCheck } from '../useCheck';
+import type { TransferCheckInfo } from './margin';
+
+export const withDrawProfitCheckAPI = ({
+  orderId,
+  ...body
+}: {
+  orderId: string;
+  open_price: string;
+  profit: string;
+}) => checkGrid<TransferCheckInfo>(orderId, 'profit_transfer_check', body);
+
+/**
+ * Whether so much profit can leave a grid, and where that would move its liquidation. The most that can leave is told in
+ * any case: when an amount can't be judged, it alone is asked for.
+ */
+export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
+  useCheck(bot, 'profit', profit || '0', (wanted, open_price) => {
+    const ask = (amount: string) => withDrawProfitCheckAPI({ orderId: bot.id, open_price, profit: amount });
+    return ask(wanted).pipe(
+      catchError(() => ask('0').pipe(map(({ max_amount }) => ({ check_result: false, max_amount })))),
+    );
+  });
+
+/** Takes profit out of a running bot, into the account. */
+export const withdrawProfit = (
+  bot: ExchangeOrder,
+  amount: string,
+  onAccepted?: () => void,
+  tell?: Tell<Moved>,
+) =>
+  transferOfBot(
+    bot,
+    { type: TransferType.profit, direction: 'out', coin: bot.quote, amount },
+    { onAccepted, tell },
+  );

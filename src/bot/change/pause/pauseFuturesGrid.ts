@@ -1,0 +1,89 @@
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { PauseResumeType } from '@/bot/futuresGrid/terms';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { changeBot, postChange, type Tell } from '../changeBot';
+import { checkGrid, withPrice } from '../checkGrid';
+import { useCheck } from '../useCheck';
+
+interface PauseQuestion {
+  type: PauseResumeType;
+  trigger_pause_price_up?: Numeric;
+  trigger_pause_price_down?: Numeric;
+}
+
+export const pauseResumeCheckAPI = (
+  bot: Pick<ExchangeOrder, 'id' | 'innerStatus'>,
+  { type, trigger_pause_price_up, trigger_pause_price_down }: PauseQuestion,
+  openPrice?: Numeric,
+) => {
+  const open_price = withPrice(openPrice);
+  const isPaused = bot.innerStatus === OrderInnerStatus.paused;
+  const isPausing = type === PauseResumeType.pause;
+  if (isPaused === isPausing) throw { code: isPausing ? -100 : -101, message: 'Local: order status invalid' };
+  return checkGrid(
+    bot.id,
+    'pause_resume_check',
+    given({
+      type,
+      open_price,
+      trigger_pause_price_up: FormatNumStr(trigger_pause_price_up),
+      trigger_pause_price_down: FormatNumStr(trigger_pause_price_down),
+    }),
+  );
+};
+
+interface PausePrices {
+  /** Above and below the price at which the pair is traded now. */
+  up?: string;
+  down?: string;
+}
+
+/** What would become of the liquidation while a grid rests, or once it goes on. */
+export const usePauseResumeCheckInfo = (
+  bot: ExchangeOrder,
+  { type, up, down }: PausePrices & { type: PauseResumeType },
+) =>
+  useCheck(
+    bot,
+    'pause',
+    { type, trigger_pause_price_up: up, trigger_pause_price_down: down },
+    (wanted, openPrice) => pauseResumeCheckAPI(bot, wanted, openPrice),
+  );
+
+interface Pause extends PausePrices {
+  /** Whether the stops go on while it rests. They do, unless said. */
+  keepsTakeProfit?: boolean;
+  keepsStopLoss?: boolean;
+}
+
+/** Has a grid rest with its position: at once, or as soon as the price gets to one of two. */
+export const pauseGrid = (bot: ExchangeOrder, pause: Pause = {}, tell?: Tell<Data>) =>
+  changeBot(
+    bot,
+    'pause',
+    pause,
+    ({ up, down, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
+      send((once) =>
+        postChange(
+          bot,
+          'pause',
+          {
+            is_pause_immediate: !up && !down,
+            trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(up),
+            trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(down),
+            stop_profit_enabled: keepsTakeProfit,
+            stop_loss_enabled: keepsStopLoss,
+          },
+          once,
+        ),
+      ),
+    tell,
+  );
+
+export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
+  changeBot(bot, 'resume', {}, (_, { send }) => send((once) => postChange(bot, 'resume', {}, once)), tell);

@@ -1,0 +1,25 @@
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { setGridPause, setGridResume } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** Has a spot grid rest: it keeps its coins, and its orders are withdrawn. */
+export const pauseSpotGrid = (bot: ExchangeOrder) =>
+  changeSetting(bot, {
+    what: 'pause',
+    choice: {},
+    send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
+    isSo: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
+    done: $st('grid_position_pause_succeeded'),
+  });
+
+/** Has it trade again. */
+export const resumeSpotGrid = (bot: ExchangeOrder) =>
+  changeSetting(bot, {
+    what: 'resume',
+    choice: {},
+    send: (_, once) => setGridResume(bot.id, bot.orderType, once),
+    isSo: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
+    done: $st('running_resume_done'),
+  });

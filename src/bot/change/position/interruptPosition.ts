@@ -1,0 +1,23 @@
+import { $st } from '@/base/texts/translate';
+import { positionChange } from '@/bot/arbitrage/positionChange';
+import { interruptFsaAdjustPosition } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+import { withProgress } from '../withProgress';
+
+/** Stops an arbitrage that is changing its position; the bot goes on with what it has. */
+export const interruptPosition = (bot: ExchangeOrder) => {
+  const way = positionChange(bot);
+  const done = {
+    adding: $st('fsa_order_open_position_interrupt_success'),
+    reducing: $st('fsa_order_reduce_position_interrupt_success'),
+  };
+  const text = way ? done[way] : $st('fsa_order_adjust_position_interrupt_success');
+  return changeSetting(bot, {
+    what: 'interrupt',
+    choice: {},
+    send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
+    isSo: (latest) => !positionChange(latest),
+    done: text,
+  });
+};

@@ -1,0 +1,98 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
+import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { given, question } from '@/trade_api/requests';
+import { type Bot, changeBot, postChange, type Tell } from '../changeBot';
+import { reasonText } from '../reasons';
+import { type CheckInfo, useCheck } from '../useCheck';
+
+const reasons = ReducePositionCheckFailedReason;
+
+const texts: Partial<Record<string, PlainMessageId>> = {
+  [reasons.LOSS_GTE_INVESTMENT]: 'gf_reduce_position_loss_gte_investment_error',
+  [reasons.POSITION_TOO_SMALL]: 'gf_reduce_position_position_too_small_error',
+  [reasons.REDUCE_TOO_MUCH]: 'gf_reduce_position_reduce_too_much_error',
+  [reasons.REDUCE_TOOM_SMALL]: 'gf_reduce_position_reduce_too_small_error',
+  [reasons.CONDITION_GREATER_THAN_LIQUIDATION_PRICE]:
+    'gf_reduce_position_condition_greater_than_liquidation_price_error',
+  [reasons.CONDITION_LESS_THAN_LIQUIDATION_PRICE]:
+    'gf_reduce_position_condition_less_than_liquidation_price_error',
+};
+
+/** Why a part of the position can't be given back. */
+export const checkInfoReason = ({ reason }: { reason?: string }): string => reasonText(texts, reason);
+
+export interface ReduceParams {
+  /** Of the position, in its base coin. */
+  amount: string;
+  /** The price at which it is given back. */
+  condition?: string;
+  condition_direction?: string;
+  /** The user knows that nothing would come back. */
+  skip_loss_check?: boolean;
+}
+export interface ReduceCheckInfo extends CheckInfo {
+  min_amount?: string;
+  max_amount?: string;
+  /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
+  estimate_investment?: string;
+  estimate_pnl?: string;
+  estimate_return?: string;
+}
+const reduceBody = (params: ReduceParams) => given({ skip_loss_check: true, ...params });
+
+type ReduceRequest = ReduceParams & { orderId: string };
+
+export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
+  question<ReduceCheckInfo>(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params));
+
+export const reducePositionAPI = (
+  { orderId, ...params }: ReduceRequest,
+  orderType: Bot['orderType'],
+  once?: string,
+) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), once);
+
+interface Reduction {
+  /** Of the position, in its base coin. */
+  amount: string;
+  /** The price at which it is given back; at once without one. */
+  condition?: string;
+}
+const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): ReduceParams => ({
+  amount,
+  ...(condition && { condition, condition_direction: directionTo(condition, openPriceOf(bot)) }),
+});
+
+/** What giving back a part of the position would bring. A loss of all that stands under it is no obstacle here. */
+export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduction | undefined) =>
+  useCheck(bot, 'reduce', reduction, (wanted) =>
+    reducePositionCheckAPI({ ...reduceParams(bot, wanted), orderId: bot.id }, bot.orderType),
+  );
+
+/** Gives back a part of the position. Where nothing would reach the account, the user has to say yes to that. */
+export const reducePosition = (
+  bot: ExchangeOrder,
+  reduction: Reduction,
+  askLoss: () => Observable<boolean>,
+  tell?: Tell<Data>,
+) =>
+  changeBot(
+    bot,
+    'reduce',
+    reduction,
+    async (chosen, { ask, send }) => {
+      const request = { ...reduceParams(bot, chosen), orderId: bot.id };
+      const { check_result, reason } = await firstValueFrom(
+        reducePositionCheckAPI({ ...request, skip_loss_check: false }, bot.orderType),
+      );
+      const isLost = reason === reasons.LOSS_GTE_INVESTMENT;
+      if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
+      if (isLost) await ask(askLoss());
+      return send((once) => reducePositionAPI({ ...request, skip_loss_check: isLost }, bot.orderType, once));
+    },
+    tell,
+  );

@@ -1,0 +1,63 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import { isPositive } from '@/bot/isPositive';
+import { named } from '@/network/named';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { changeBot, postChange, type Tell } from '../changeBot';
+
+/** Calls off what waits for a price: an addition, a reduction, or both. */
+export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>
+  changeBot(
+    bot,
+    'cancel triggers',
+    { direction },
+    (chosen, { send }) => send((once) => postChange(bot, 'cancel_triggers', chosen, once)),
+    tell,
+  );
+
+export const TriggerPriceInputErrorType = named('empty', 'zero', 'reached', 'liquidated');
+export type TriggerPriceInputErrorType = keyof typeof TriggerPriceInputErrorType;
+
+interface TriggerInput {
+  /** All are prices of one kind: as they are shown, or as the pair is traded. */
+  price?: string;
+  currentPrice?: Numeric;
+  liquidationUp?: Numeric;
+  liquidationDown?: Numeric;
+}
+
+/** What is wrong with a price for which a change of the position is to wait; nothing where it can. */
+export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputErrorType | undefined => {
+  const { price, currentPrice, liquidationUp, liquidationDown } = input;
+  if (!price) return 'empty';
+  if (!isPositive(price)) return 'zero';
+  const exact = new SafeDecimal(price);
+  if (isPositive(currentPrice) && exact.equals(currentPrice)) return 'reached';
+  const isLost =
+    (isPositive(liquidationUp) && exact.greaterThanOrEqualTo(liquidationUp)) ||
+    (isPositive(liquidationDown) && exact.lessThanOrEqualTo(liquidationDown));
+  return isLost ? 'liquidated' : undefined;
+};
+
+/**
+ * Whether the price at which money is added lies at or beyond a stop: the grid would end on the way there, so its stops
+ * have to go. Shown prices; nothing without one.
+ */
+export const checkInvestInTriggerTPSL = (
+  { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
+  condition?: string,
+): boolean | undefined => {
+  if (!grid || !isPositive(condition)) return undefined;
+  const { trendForUI, stop_for_ui, stopHighForUI, trailing_for_ui, loss_stop_type, profit_stop_type } = grid;
+  const price = new SafeDecimal(condition);
+  const isBelow = (stop: Numeric) => isPositive(stop) && price.lessThanOrEqualTo(stop);
+  const isAbove = (stop: Numeric) => isPositive(stop) && price.greaterThanOrEqualTo(stop);
+  const isNeutral = trendForUI === GridFuturesTrend.no_trend;
+  const [losing, gaining] = trendForUI === GridFuturesTrend.short ? [isAbove, isBelow] : [isBelow, isAbove];
+  const isLost =
+    isPriceStop(loss_stop_type) && (losing(stop_for_ui) || (isNeutral && isAbove(stopHighForUI)));
+  // The take-profit of a neutral grid counts trades.
+  return isLost || (!isNeutral && isPriceStop(profit_stop_type) && gaining(trailing_for_ui));
+};

@@ -1,0 +1,56 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { formatterToString } from '@/component/link/formatterToString';
+import { AdjustParamsCheckReason } from '../futuresGrid/terms';
+
+type Reasons = Partial<Record<string, PlainMessageId>>;
+
+export interface Refusal {
+  reason?: string;
+  /** What went wrong with the request itself, if it did. */
+  error?: unknown;
+}
+
+/** A reason that the app doesn't know still reaches the user. */
+export const reasonText = (texts: Reasons, reason?: string): string => {
+  const id = texts[reason ?? ''];
+  return id ? $st(id) : `${$st('gf_futures_check_default_error_msg')}\nReason: ${reason ?? ''}`;
+};
+
+const textOrError = (texts: Reasons, { reason, error }: Refusal): string => {
+  if (error && !texts[reason ?? '']) return formatterToString(error);
+  return reasonText(texts, reason);
+};
+
+const reasons = AdjustParamsCheckReason;
+
+const whenAdding: Reasons = {
+  [reasons.MARGIN_NOT_ENOUGH]: 'gf_add_position_error_margin_not_enough',
+  [reasons.EXCEED_NOTIONAL_LIMIT]: 'gf_add_position_error_margin_notional_limit',
+  [reasons.LESS_THAN_MIN_INVESTMENT]: 'gf_add_position_error_less_than_min_investment',
+  [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_add_position_error_greater_than_max_investment',
+  [reasons.NO_ADD_POSITION_QUOTA]: 'gf_add_position_error_no_quota',
+  [reasons.LESS_THAN_MIN_INVESTMENT_RECOMMEND]: 'gf_add_position_error_less_than_min_investment_recommend',
+};
+const whenAdjusting: Reasons = {
+  [reasons.LESS_THAN_MIN_INVESTMENT]: 'gf_adjust_error_less_than_min_investment',
+  [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_greater_than_max_investment',
+  [reasons.PROFIT_LESS_THAN_ZERO]: 'gf_adjust_error_less_than_zero_when_reinvest',
+  [reasons.EXCEED_NOTIONAL_LIMIT]: 'gf_adjust_error_greater_than_max_investment',
+  [reasons.V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE]: 'ERROR_DE_V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE',
+  [reasons.PROFIT_TOO_SMALL_FOR_REINVEST]: 'gf_adjust_error_profit_too_small_reinvest',
+  [reasons.PRICE_RANGE_INVAILD]: 'grid_futures_adjust_params_price_range_invalid',
+};
+const whenReinvesting: Reasons = {
+  ...whenAdjusting,
+  [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_reinvestment_greater_than_max_investment',
+};
+
+/** Why money can't be added. */
+export const checkInfoReason = (refusal: Refusal): string => textOrError(whenAdding, refusal);
+
+/** Why a grid can't have another range, or its profit can't be invested. */
+export const checkInfoReasonWhenAdjusting = ({
+  isOnlyReinvest,
+  ...refusal
+}: Refusal & { isOnlyReinvest?: boolean }): string =>
+  textOrError(isOnlyReinvest ? whenReinvesting : whenAdjusting, refusal);

@@ -1,0 +1,318 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { useToasts } from '@/component/toast/toasts';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { formatNumber } from '@/network/number/formatNumber';
+import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { hosts, question } from '@/trade_api/requests';
+import { defaultConfig, useFGOrderConfig } from '../futuresGrid/preview/cardFields';
+import { useAdjustRecordList, useFetchTransferRecord } from '../futuresGrid/records/recordLists';
+import { adjustRecordRows } from '../futuresGrid/records/recordRows';
+import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
+import { cancelSingleOrder } from './close/closeRequest';
+import { hedgeClosingRows } from './close/hedgeClosing';
+import { exchangeForTests, freeDollars } from './exchangeForTests';
+import { changeLeverage } from './leverage/changeLeverage';
+import { useCheckInfo, useHedgeGridMarginCheckInfo } from './money/hedgeTransfers';
+import { marginForDollars, moveMargin, useGFDWMarginCheckInfo } from './money/margin';
+import { commitReinvestment } from './money/reinvest';
+import { useProfitCheckInfo, withdrawProfit } from './money/withdrawProfit';
+import { pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
+import { addParams } from './position/add';
+import { reducePosition } from './position/reduce';
+import { cancelTriggers } from './position/triggers';
+import { changeTriggerPrice, startNow } from './start/startFuturesGrid';
+import { changeStop } from './stops/futuresGridStops';
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+const silently = () => {};
+const pair = { base: 'BTC.PERP', quote: 'USDT' };
+const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) =>
+  (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
+
+/** Starts a grid, and has the app know its price. */
+const openGrid = async (more: Data = {}, coins = pair) => {
+  const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
+  const [{ options }] = await firstValueFrom(
+    question<[{ options: { low: string; high: string }[] }]>(url, coins),
+  );
+  const { low = '', high = '' } = options[0] ?? {};
+  const gridProParam = {
+    type: 'future_grid_v4',
+    ...coins,
+    bottom: low,
+    top: String(Number(high) * 1.3),
+    row: 20,
+    grid_type: 'geometric',
+    trend: 'long',
+    leverage: '3',
+    quote_investment: '1000',
+    ...more,
+  };
+  const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));
+  const bot = await read({ id: orderId, orderType: 'future_grid_v4' });
+  const price = bot.exchangeGridV4FuturesOrder?.initPrice || (Number(low) + Number(high)) / 2;
+  getTickerSocket().handleTickerData([
+    { e: 'velkor.v2', b: coins.base, q: coins.quote, p: price, u: price, c: 0 },
+  ]);
+  return bot;
+};
+const gridOf = (bot: ExchangeOrder) => {
+  if (!bot.exchangeGridV4FuturesOrder) throw new Error('This is no futures grid');
+  return bot.exchangeGridV4FuturesOrder;
+};
+const movePrice = async (factor: number) => {
+  await turn('price', { coin: 'BTC', factor });
+  await turn('clock', { shift: 2000 });
+};
+/** The price rises and falls until the grid has earned something. */
+const trade = async () => {
+  for (const factor of [1.03, 0.97, 1.03, 0.98, 1.03]) await movePrice(factor);
+};
+const accepted = { end: 'accepted' };
+
+test('money that is added leaves the account, and an amount is checked before it goes', async () => {
+  const bot = await openGrid();
+  const params = addParams(bot, { investment: '200', extraMargin: '50' });
+  const { result, rerender, unmount } = renderHook(
+    ({ investment }) => useAdjustParamsCheckInfo(bot, { ...params, quote_investment: investment }),
+    { initialProps: { investment: '1' } },
+  );
+  await waitFor(() => expect(result.current.info).toBeDefined(), { timeout: 3000 });
+  rerender({ investment: '200' });
+  expect(result.current.info).toBeUndefined();
+  await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'), { timeout: 3000 });
+  unmount();
+  const before = await freeDollars();
+  expect(await adjustGrid(bot, params, silently)).toMatchObject(accepted);
+  expect(before - (await freeDollars())).toBeCloseTo(250, 6);
+  expect(gridOf(await read(bot))).toMatchObject({ quote_investment: 1200, extra_margin: 50 });
+});
+
+test('a lost answer is found again by its id, and two quick taps move money once', async () => {
+  const bot = await openGrid();
+  const before = await freeDollars();
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
+  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  const params = addParams(bot, { investment: '100' });
+  const ends = await Promise.all([adjustGrid(bot, params, silently), adjustGrid(bot, params, silently)]);
+  expect(ends).toMatchObject([accepted, { end: 'stopped' }]);
+  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+});
+
+test('a part of the position comes back, after a yes where nothing else would', async () => {
+  const bot = await openGrid();
+  const amount = String(Math.floor((gridOf(bot).position / 3) * 1000) / 1000);
+  const before = await freeDollars();
+  expect(await reducePosition(bot, { amount }, () => of(false), silently)).toMatchObject(accepted);
+  const after = gridOf(await read(bot));
+  expect(1000 - after.quote_investment).toBeGreaterThan(100);
+  expect((await freeDollars()) - before).toBeGreaterThan(100);
+  const tooMuch = await reducePosition(bot, { amount: '5' }, () => of(true), silently);
+  expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'REDUCE_TOO_MUCH' } });
+});
+
+test('margin and leverage move money by what their checks have said', async () => {
+  const bot = await openGrid();
+  const before = await freeDollars();
+  expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, silently)).toMatchObject({
+    reply: 'done',
+  });
+  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+  const { result, unmount } = renderHook(() =>
+    useGFDWMarginCheckInfo(bot, { direction: 'out', amount: '40' }),
+  );
+  await waitFor(() => expect(result.current.info).toMatchObject({ check_result: true, max_amount: '100' }), {
+    timeout: 3000,
+  });
+  unmount();
+  await turn('bots/transfer', { delay: 100, end: 'error' });
+  const failing = moveMargin(
+    bot,
+    { direction: 'out', amount: '40' },
+    () => turn('clock', { shift: 1000 }),
+    silently,
+  );
+  expect(await failing).toMatchObject({ end: 'accepted', reply: 'failed' });
+  expect(before - (await freeDollars())).toBeCloseTo(100, 6);
+  expect(await changeLeverage(bot, '5', silently)).toMatchObject(accepted);
+  expect(before - (await freeDollars())).toBeCloseTo(100 - 400, 4);
+});
+
+test('profit leaves the grid, or becomes investment; a stop-loss in the way has to go first', async () => {
+  const bot = await openGrid({ row: 50, quote_investment: '3000' });
+  await trade();
+  const { result, unmount } = renderHook(() => useProfitCheckInfo(bot, '1'));
+  await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2), { timeout: 3000 });
+  unmount();
+  const before = await freeDollars();
+  expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: 'done' });
+  expect((await freeDollars()) - before).toBeCloseTo(1, 6);
+  const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
+  expect(await changeStop(bot, 'stop-loss', stop, silently)).toMatchObject(accepted);
+  const stopped = await read(bot);
+  expect(gridOf(stopped)).toMatchObject({ stop: 0.005, loss_stop_type: 'profit_ratio' });
+  expect(await commitReinvestment(stopped, false, silently)).toMatchObject({
+    reply: { failReason: 'STOP_LOSS_RISK' },
+  });
+  expect(gridOf(await read(bot)).quote_investment).toBe(3000);
+  expect(await commitReinvestment(stopped, true, silently)).toMatchObject({ reply: { failReason: null } });
+  const after = gridOf(await read(bot));
+  expect(after.quote_investment).toBeGreaterThan(3000);
+  expect(after.stop).toBe(0);
+});
+
+test('who loses the stop-loss to a reinvestment that then fails is told so', async () => {
+  const bot = await openGrid({ row: 50, quote_investment: '3000' });
+  await trade();
+  await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, silently);
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
+  await turn('faults', { path, kind: 'errorCode', times: 1 });
+  const { result } = renderHook(() => useToasts());
+  expect(await commitReinvestment(await read(bot), true)).toMatchObject({ end: 'refused', done: 1 });
+  await waitFor(() => expect(JSON.stringify(result.current)).toContain('stop-loss was taken off'));
+  expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });
+});
+
+test('a change shows in the records that are open, and what moved in those of its kind', async () => {
+  const bot = await openGrid();
+  const adjusted = renderHook(() => useAdjustRecordList(bot.id, bot.orderType));
+  const moved = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
+  await waitFor(() => expect(adjusted.result.current.list).toMatchObject([{ type: 'open' }]));
+  await adjustGrid(bot, addParams(bot, { investment: '100' }), silently);
+  await moveMargin(bot, { direction: 'in', amount: '30' }, undefined, silently);
+  await waitFor(() => {
+    expect(adjusted.result.current.list).toMatchObject([
+      { type: 'adjust_params', status: 'success', quote_investment: '100' },
+      { type: 'open', quote_investment: '1000' },
+    ]);
+    expect(moved.result.current.list).toMatchObject([{ direction: 'in', amount: '30', status: 'success' }]);
+  });
+  const [latest] = adjusted.result.current.list ?? [];
+  if (!latest) throw new Error('There is no record');
+  const rows = adjustRecordRows(bot, latest, (value, options) => formatNumber(value, 'en', options));
+  expect(rows[0]).toEqual({ title: 'Investment', value: '100 USDT' });
+});
+
+test('all cards show the figures that the user has chosen', async () => {
+  dispatch(AccountAction.init, { userId: '10000001' });
+  const cards = [renderHook(() => useFGOrderConfig()), renderHook(() => useFGOrderConfig())];
+  const [first] = cards;
+  expect(first?.result.current.config).toEqual(defaultConfig);
+  await act(() => first?.result.current.updateConfig({ ...defaultConfig, note: false, avgPrice: true }));
+  await waitFor(() => {
+    for (const { result } of cards)
+      expect(result.current.config).toMatchObject({ note: false, avgPrice: true });
+  });
+});
+
+test('a grid rests and goes on, and what waits for a price can be called off', async () => {
+  const bot = await openGrid();
+  expect(await pauseGrid(bot, {}, silently)).toMatchObject(accepted);
+  expect((await read(bot)).innerStatus).toBe('paused');
+  expect(await resumeGrid(bot, silently)).toMatchObject(accepted);
+  const condition = String(Math.round(gridOf(bot).initPrice * 0.9));
+  await adjustGrid(bot, addParams(bot, { investment: '100', condition }), silently);
+  expect(gridOf(await read(bot)).invest_in_triggers).toMatchObject([
+    { condition, condition_direction: '-1' },
+  ]);
+  expect(await cancelTriggers(bot, 'in', silently)).toMatchObject(accepted);
+  expect(gridOf(await read(bot)).invest_in_triggers).toEqual([]);
+});
+
+test('a waiting grid gets another trigger, and starts now without the stops that were meant for it', async () => {
+  const bot = await openGrid({ condition: '20000', loss_stop: '15000', loss_stop_type: 'price' });
+  expect(bot.exchangeGridV4FuturesOrder).toMatchObject({ isConditionAndNotTriggered: true, stop: 15_000 });
+  expect(await changeTriggerPrice(bot, '21000', silently)).toMatchObject(accepted);
+  expect(gridOf(await read(bot))).toMatchObject({ condition: 21_000, conditionDirection: '-1' });
+  expect(await startNow(bot, silently)).toMatchObject(accepted);
+  expect(gridOf(await read(bot))).toMatchObject({ isConditionAndNotTriggered: false, stop: 0 });
+});
+
+test.each(['short', 'no_trend'])(
+  'the stop of a coin-margined grid is typed as its prices are shown (%s)',
+  async (trend) => {
+    const coinMargined = { base: 'USDT.PERP', quote: 'BTC' };
+    const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
+    const bot = await openGrid({ ui_extra_data, trend, quote_investment: '0.02' }, coinMargined);
+    const stop = { stop_type: 'price', price: '20010' } as const;
+    expect(await changeStop(bot, 'stop-loss', stop, silently)).toMatchObject(accepted);
+    await turn('clock', { shift: 5000 });
+    const after = await read(bot);
+    expect(after.isRunning).toBe(true);
+    expect(Number(gridOf(after).stop_for_ui)).toBeCloseTo(20_010, -1);
+  },
+);
+
+test('the margin of a coin-margined grid can be paid in dollars', async () => {
+  const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
+  const about = { trend: 'short', quote_investment: '0.05', ui_extra_data };
+  const bot = await openGrid(about, { base: 'USDT.PERP', quote: 'BTC' });
+  const { result, unmount } = renderHook(() =>
+    useGFDWMarginCheckInfo(bot, { direction: 'in', amount: '100', coin: 'USDT' }),
+  );
+  await waitFor(() => expect(result.current.info?.check_result).toBe(true), { timeout: 3000 });
+  unmount();
+  const before = await freeDollars();
+  const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
+  expect(await moveMargin(bot, move, undefined, silently)).toMatchObject(accepted);
+  expect(before - (await freeDollars())).toBeCloseTo(100, 1);
+  const added = marginForDollars(bot, '100');
+  expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
+});
+
+test('both grids of a hedge stand on margin that can be added and taken back', async () => {
+  const orderTypes = ['future_hedge_grid'];
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes, status: 'running' }));
+  const [bot] = orders;
+  if (!bot) throw new Error('There is no hedge');
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
+  const before = await freeDollars();
+  expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, silently)).toMatchObject({
+    reply: 'done',
+  });
+  expect(before - (await freeDollars())).toBeCloseTo(60, 6);
+  const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
+  const profit = renderHook(() => useCheckInfo(bot, '1000000'));
+  await waitFor(
+    () => {
+      expect(margin.result.current.info).toMatchObject({ check_result: true });
+      expect(profit.result.current.info).toMatchObject({ check_result: false });
+    },
+    { timeout: 3000 },
+  );
+  const most = profit.result.current.info?.max_amount ?? '0';
+  margin.unmount();
+  profit.unmount();
+  expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, silently)).toMatchObject({
+    reply: 'done',
+  });
+  expect(await freeDollars()).toBeCloseTo(before, 6);
+  expect(await withdrawProfit(bot, most, undefined, silently)).toMatchObject({ reply: 'done' });
+  expect((await freeDollars()) - before).toBeCloseTo(Number(most), 6);
+});
+
+test('one grid of a hedge is closed alone, and its sheet tells of that one', async () => {
+  const orderTypes = ['future_hedge_grid'];
+  const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
+  if (!bot) throw new Error('There is no hedge');
+  const price = bot.exchangeGridV4FuturesHedgeGridOrder?.short?.initPrice ?? 0;
+  const valued = calcGridOrderProfit(bot, price);
+  const [total = 0, fee = 0, left] = hedgeClosingRows(valued, '0.0005', 'short').map(({ value }) =>
+    Number(value),
+  );
+  expect(total).toBeCloseTo(valued.exchangeGridV4FuturesHedgeGridOrder?.short?.totalProfit ?? 0, 1);
+  expect(fee).toBeLessThan(0);
+  expect(left).toBeCloseTo(total + fee, 1);
+  expect(await cancelSingleOrder(bot, { side: 'short', tell: silently })).toMatchObject(accepted);
+  const { isRunning, exchangeGridV4FuturesHedgeGridOrder: after } = await read(bot);
+  expect([isRunning, after?.long?.isRunning, after?.short?.isRunning]).toEqual([true, true, false]);
+});

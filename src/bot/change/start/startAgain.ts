@@ -1,0 +1,28 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import { recoverGridOrder } from '@/trade_api/bots/createOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** The oldest kinds can be stopped by an error, and go on. */
+export const canRecover = (bot: ExchangeOrder): boolean =>
+  bot.state === ExchangeOrderStatus.canceled &&
+  [bot.exchangeGridOrder, bot.exchangeIGOrder, bot.exchangeAIPOrder, bot.exchangeTWAPOrder].some(
+    (record) => record?.canRetry,
+  );
+
+export const recoverBot = (bot: ExchangeOrder) =>
+  changeSetting(bot, {
+    what: 'recover',
+    choice: {},
+    send: (_, once) =>
+      recoverGridOrder(bot.id, once).pipe(
+        map((isDone) => {
+          if (!isDone) throw new Error($st('bot_recover_failed'));
+          return isDone;
+        }),
+      ),
+    isSo: ({ isRunning }) => isRunning,
+    done: $st('bot_recovered'),
+  });

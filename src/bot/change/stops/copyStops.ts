@@ -1,0 +1,40 @@
+import { $st } from '@/base/texts/translate';
+import { GridStopType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import { typedNumber } from '@/bot/create/typed';
+import { editOrderTriggerPrice } from '@/trade_api/bots/botActions';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** What a copy may gain or lose before it ends, in the coin that it was given; empty where that isn't set. */
+export interface CopyStops {
+  takeProfit: string;
+  stopLoss: string;
+}
+export type CopyStopSide = keyof CopyStops;
+
+export const copyStopsOf = (bot: ExchangeOrder): CopyStops => {
+  const { profit_stop_amount, loss_stop_amount } = dataOf(bot);
+  return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedNumber(loss_stop_amount) };
+};
+
+/** Sets one of both, or takes it off with an empty text. */
+export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: string) =>
+  changeSetting(bot, {
+    what: side,
+    choice: amount,
+    send: (wanted, once) =>
+      editOrderTriggerPrice(
+        {
+          orderId: bot.id,
+          orderType: bot.orderType,
+          type: side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
+          stop_type: GridStopType.profit_amount,
+          value: wanted,
+        },
+        once,
+      ),
+    isSo: (latest, wanted) => Number(copyStopsOf(latest)[side]) === Number(wanted),
+    done: amount ? $st('running_stop_set') : $st('running_stop_removed'),
+  });

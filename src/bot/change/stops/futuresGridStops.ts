@@ -1,0 +1,24 @@
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import type { Tell } from '../changeBot';
+import { changePrices } from '../changePrices';
+
+/** Sets the take-profit or stop-loss of a running grid, or takes it off. */
+export const changeStop = (bot: ExchangeOrder, name: StopName, stop: StopResult, tell?: Tell<Data>) => {
+  const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
+  const entry = stopEntry(name, stop, { ...bot, mode, trend });
+  return changePrices(bot, name, entry, () => [entry], tell);
+};
+
+/** Takes a stop off. Its kind stays as it was. */
+export const clearedStop = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, name: StopName): Fields => ({
+  type: name,
+  stop_type:
+    (name === ChangeTriggerPriceType.stopLoss ? grid?.loss_stop_type : grid?.profit_stop_type) ??
+    GridStopType.price,
+  value: '',
+});

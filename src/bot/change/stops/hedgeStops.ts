@@ -1,0 +1,37 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
+import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { changeBot, postChange, type Tell } from '../changeBot';
+
+/** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */
+export type HedgePart = 'all' | 'long' | 'short';
+
+/** The whole bot gains on either side of the price: only where the price is now tells from where it gets to a stop. */
+const directionOf = (bot: ExchangeOrder, of: HedgePart, { price, stop_type, direction }: StopResult) =>
+  of === 'all' && price && isPriceStop(stop_type) ? directionTo(price, openPriceOf(bot)) : direction;
+
+/** Sets the take-profit or stop-loss of a hedge, or of one of its grids, or takes it off. */
+export const changeHedgeStop = (
+  bot: ExchangeOrder,
+  { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
+  stop: StopResult,
+  tell?: Tell<Data>,
+) => {
+  const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
+  return changeBot(
+    bot,
+    `${name}/${of}`,
+    stop,
+    async (_, { send }) => {
+      const direction = Number(directionOf(bot, of, stop) ?? 1);
+      const entry = { ...stopEntry(name, stop, { ...bot, trend }), trend: of, direction };
+      return send((once) => postChange(bot, 'trigger_price', { list: [entry] }, once));
+    },
+    tell,
+  );
+};

@@ -1,0 +1,61 @@
+import { GridStopType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
+import { changeSetting } from '../changeSetting';
+
+const { stopProfit, stopLoss } = ChangeTriggerPriceType;
+
+/** The grid that a stop ends. Of one that borrows, only what is its own counts. */
+export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
+  const lent =
+    order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;
+  return lent
+    ? { ...lent, baseAmount: lent.latestBaseAmount, quoteAmount: lent.latestQuoteAmount }
+    : runningGridOf(order);
+};
+
+/** What a spot grid begins or ends by, as its record tells it. */
+const setOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
+  const grid = stoppedGridOf(bot);
+  const { profit_stop_delay, loss_stop_delay } = dataOf(bot);
+  // Older ones end by a price only.
+  const kinds = bot.exchangeGridV5Order;
+  if (type === stopProfit)
+    return { value: grid?.trailing, kind: kinds?.profit_stop_type, delay: numberOf(profit_stop_delay) };
+  return type === stopLoss
+    ? { value: grid?.stop, kind: kinds?.loss_stop_type, delay: numberOf(loss_stop_delay) }
+    : { value: grid?.condition };
+};
+
+/** Sets what a spot grid begins or ends by, or takes it off with an empty value. */
+export const changeGridStop = (
+  bot: ExchangeOrder,
+  type: ChangeTriggerPriceType,
+  { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
+  done: string,
+) =>
+  changeSetting(bot, {
+    what: type,
+    choice: { stopType, triggerPrices, stopDelay: delay },
+    send: (chosen, once) =>
+      changeOrderTriggerPrices(
+        { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },
+        once,
+      ),
+    isSo: (latest, chosen) => {
+      const { value, kind = GridStopType.price, delay: wait = 0 } = setOf(latest, type);
+      if (!new SafeDecimal(chosen.triggerPrices).equals(new SafeDecimal(value))) return false;
+      // Without a level there is nothing that could wait.
+      if (!chosen.triggerPrices) return true;
+      const { stopType: wanted = kind, stopDelay = wait } = chosen;
+      return kind === wanted && wait === Number(stopDelay);
+    },
+    done,
+  });

@@ -1,0 +1,55 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { GridFuturesCustomType } from '@/trade_api/botTerms';
+import { isPositive } from '../isPositive';
+
+const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
+  price === undefined || price === ''
+    ? ''
+    : new SafeDecimal(price).toDecimalPlaces(precision, rounding).toFixed();
+
+/** Between which prices a neutral grid is safe; both ends are rounded towards the current price. */
+export const processLiquidNoTrendPriceDisplay = (
+  up: Numeric | undefined,
+  down: Numeric | undefined,
+  precision: number,
+) => ({
+  upLiqui: cut(up, precision, SafeDecimal.ROUND_FLOOR),
+  downLiqui: cut(down, precision, SafeDecimal.ROUND_CEIL),
+});
+
+/** One price for a grid with a direction, both for a neutral one. */
+export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'down') => string): string => {
+  if (trend === GridFuturesTrend.long) return textOf('down');
+  if (trend === GridFuturesTrend.short) return textOf('up');
+  return `↑ ${textOf('up')}\n↓ ${textOf('down')}`;
+};
+
+interface Shown {
+  $num: WriteNumber;
+  originalPrice?: Numeric;
+  /** The unit. */
+  quoteDisplay?: string;
+  precision?: number;
+  customType?: string;
+  /** Tells also how far away it is. */
+  showLiqPriceOffsetsRatio?: boolean;
+  currentPrice?: Numeric;
+  rounding?: 'floor' | 'ceil';
+  subscriptZeros?: boolean;
+}
+
+/** A liquidation price with its unit: "Safe" where there is none. */
+export const formatLiqPrice = (shown: Shown): string => {
+  const { $num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
+  if (customType === GridFuturesCustomType.hedging) return $st('gf_safe_label');
+  if (originalPrice === undefined || originalPrice === '') return `-- ${quoteDisplay}`;
+  if (!isPositive(originalPrice)) return $st('gf_safe_label');
+  const { precision, rounding, subscriptZeros } = shown;
+  const price = `${$num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;
+  if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
+  const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
+  return `${price} (${$num(ratio.times(100), { precision: 2 })}%)`;
+};

@@ -1,0 +1,45 @@
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { isPositive } from '../isPositive';
+
+export type LiquidationPrices = Record<'up' | 'down', string>;
+
+/** Where a grid is liquidated, as it is shown: "0" where it can't be, empty while that isn't known. */
+export const shownLiquidation = (
+  { mode, symbolForUI }: Pick<FuturesGridOrder, 'mode' | 'symbolForUI'>,
+  up?: Numeric,
+  down?: Numeric,
+): LiquidationPrices =>
+  parseLiquidationDisplayForMode({
+    mode,
+    liquidationUp: up,
+    liquidationDown: down,
+    precision: symbolForUI?.precision ?? 2,
+  });
+
+/** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
+export const liquidationChange = (before: string, after: string): string | undefined => {
+  if (!isPositive(before) || !isPositive(after)) return undefined;
+  return new SafeDecimal(after).minus(before).div(before).toFixed();
+};
+
+/** Whether a stop goes by the price, and not by the profit. */
+export const isPriceStop = (type: GridStopType): boolean =>
+  type === GridStopType.price || type === GridStopType.price_limit;
+
+type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
+
+/** Whether a grid would be liquidated before its stop-loss can end it. All prices are shown ones. */
+export const isLiquidatedBeforeStop = (grid: Stopped, { up, down }: LiquidationPrices): boolean => {
+  const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;
+  if (!isPriceStop(loss_stop_type)) return false;
+  const isBelow = (stop: Numeric) =>
+    isPositive(stop) && isPositive(down) && new SafeDecimal(down).greaterThanOrEqualTo(stop);
+  const isAbove = (stop: Numeric) =>
+    isPositive(stop) && isPositive(up) && new SafeDecimal(up).lessThanOrEqualTo(stop);
+  if (trendForUI === GridFuturesTrend.long) return isBelow(stop_for_ui);
+  if (trendForUI === GridFuturesTrend.short) return isAbove(stop_for_ui);
+  return isBelow(stop_for_ui) || isAbove(stopHighForUI);
+};

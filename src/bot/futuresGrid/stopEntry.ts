@@ -1,0 +1,67 @@
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { ChangeTriggerPriceType, type StopSellModel } from '@/trade_api/botTerms';
+import { type Fields, given } from '@/trade_api/requests';
+import { isPriceStop } from './shownLiquidation';
+
+/** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */
+export interface StopResult {
+  stop_type: GridStopType;
+  /** The price, the profit in the quote coin or as a ratio (less than 0 is a loss), or the trades of a neutral grid. */
+  price: string;
+  /** The upper stop-loss of a neutral grid. */
+  stopLossHigh?: string;
+  /** Seconds. */
+  delay?: string;
+  /** From where the shown price gets there: "1" is from below. */
+  direction?: string;
+  limitPrice?: string;
+  limitHighPrice?: string;
+  lossStopSellModel?: StopSellModel;
+  profitStopSellModel?: StopSellModel;
+}
+
+const { stopLoss, stopProfit } = ChangeTriggerPriceType;
+export type StopName = typeof stopLoss | typeof stopProfit;
+
+interface Subject {
+  base: string;
+  quote: string;
+  mode?: GridFuturesMode;
+  trend: GridFuturesTrend;
+}
+
+/** From where the traded pair's price gets to a stop: one that is shown turned over moves the other way. */
+const directionOf = ({ direction, stop_type }: StopResult, { mode, trend }: Subject) => {
+  if (!direction) return undefined;
+  const isTurned =
+    mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend && isPriceStop(stop_type);
+  return Number(direction) * (isTurned ? -1 : 1);
+};
+
+/** What a stop says to the servers, who know the traded pair's prices only. */
+export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): Fields => {
+  const { base, quote, mode, trend } = subject;
+  const isPrice = isPriceStop(stop.stop_type);
+  const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
+  const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
+  const real = (price?: string) =>
+    isPrice && !countsTrades ? (parseInputPriceToReal(price, precision, mode) ?? '') : (price ?? '');
+  return {
+    type: name,
+    stop_type: stop.stop_type,
+    value: real(stop.price),
+    ...given({
+      direction: directionOf(stop, subject),
+      stop_high_price: real(stop.stopLossHigh),
+      limit_price: real(stop.limitPrice),
+      limit_high_price: real(stop.limitHighPrice),
+      [name === stopLoss ? 'loss_stop_sell_model' : 'profit_stop_sell_model']:
+        name === stopLoss ? stop.lossStopSellModel : stop.profitStopSellModel,
+    }),
+    // Without a delay an older one would stay.
+    stop_delay: Number(stop.delay || 0),
+  };
+};

@@ -1,0 +1,42 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { GridForm } from './gridForm';
+
+/** The grid of a running bot, with what its coins have cost; nothing for what is no spot grid. */
+export const runningGridOf = (order: ExchangeOrder) => {
+  const { exchangeGridV3Order, exchangeGridV4Order, exchangeGridV5Order } = order;
+  if (exchangeGridV4Order)
+    return { ...exchangeGridV4Order, cost: exchangeGridV4Order.breakEvenWithoutGridProfit };
+  const grid = exchangeGridV3Order ?? exchangeGridV5Order;
+  return grid && { ...grid, cost: grid.avgOpenPrice };
+};
+export type SpotGrid = NonNullable<ReturnType<typeof runningGridOf>>;
+
+export interface NewRange {
+  top: string;
+  bottom: string;
+  row: string;
+}
+
+/** The running grid as a form, with its new range. */
+export const formOf = (
+  order: Pick<ExchangeOrder, 'orderType'>,
+  grid: Pick<SpotGrid, 'gridType' | 'trend' | 'totalCost'>,
+  symbol: ExchangeSymbol,
+  { top, bottom, row }: NewRange,
+  currentPrice: Numeric,
+  fee: Numeric,
+): GridForm => ({
+  botType: order.orderType,
+  symbol,
+  top,
+  bottom,
+  count: row,
+  gridType: grid.gridType ?? 'arithmetic',
+  trend: grid.trend,
+  earnCoin: symbol.quote,
+  invest: new SafeDecimal(grid.totalCost).toFixed(),
+  currentPrice,
+  fee,
+});

@@ -1,0 +1,148 @@
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { botInWork } from '@/bot/change/changeBot';
+import type { Checked, CheckInfo } from '@/bot/change/useCheck';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+import { type Figure, Figures } from '../pieces/Figures';
+import { LinkRow } from '../pieces/LinkRow';
+import { Matter } from '../pieces/Matter';
+import { type Note, Notes } from '../pieces/Notes';
+
+interface AmountProps {
+  id: string;
+  title: string;
+  onClose: () => void;
+  /** In and out, say. */
+  ways?: { titles: readonly string[]; index: number; onSelected: (index: number) => void };
+  amount: {
+    label: string;
+    value: string;
+    onChange: (text: string) => void;
+    coin: string;
+    decimals: number;
+    /** Nothing while they aren't known. */
+    least?: string;
+    most?: string;
+  };
+  /** What is wrong with it, where its own words say more than those for any amount. */
+  problem?: string;
+  /** What the servers say of this very amount: only what they take can be sent. */
+  check: Checked<CheckInfo>;
+  rows: readonly Figure[];
+  notes?: readonly (Note | false | undefined)[];
+  link?: { text: string; onPress: () => void };
+  /** Says what will happen: "Add 20 USDT". */
+  action: string;
+  onSend: () => void;
+  children?: ReactNode;
+}
+
+/** The frame of all that takes an amount: what can be given, what it will change, and one way on. */
+export const AmountSheet = (props: AmountProps) => {
+  const { id, title, onClose, ways, amount, problem, check, rows, notes = [], link, action, onSend } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isBusy = useBusy(botInWork({ id }));
+  // Money can arrive before the answer does: until then the sheet stands as it was sent.
+  const [sentRows, setSentRows] = useState<readonly Figure[]>();
+  const { label, value, onChange, coin, decimals, least, most } = amount;
+  const typed = new SafeDecimal(value);
+  const shown = (limit: string) => `${$num(limit, { precision: decimals })} ${coin}`;
+  const limitProblem = () => {
+    if (isBusy || !typed.greaterThan(0)) return undefined;
+    if (most !== undefined && typed.greaterThan(most))
+      return $st('running_amount_most', { amount: shown(most) });
+    if (least !== undefined && typed.lessThan(least))
+      return $st('running_amount_least', { amount: shown(least) });
+    return undefined;
+  };
+  const refusal = check.info?.check_result === false ? (check.info.reason ?? '') : undefined;
+  const wrong =
+    (problem || limitProblem()) ??
+    (refusal === undefined ? undefined : $st('running_refused', { reason: refusal }));
+  return (
+    <SheetFrame
+      title={title}
+      onClose={onClose}
+      actions={[
+        {
+          text: action,
+          onPress: () => {
+            setSentRows(rows);
+            onSend();
+          },
+          loading: isBusy,
+          disabled: !typed.greaterThan(0) || wrong !== undefined || !check.info?.check_result,
+        },
+      ]}
+    >
+      <Matter>
+        {ways && (
+          <SliderTopBar
+            items={ways.titles.map((name) => ({ title: name }))}
+            index={ways.index}
+            onSelected={ways.onSelected}
+          />
+        )}
+        <View style={style.field}>
+          <TradeInputV2
+            label={label}
+            value={value}
+            onTextChanged={onChange}
+            precision={decimals}
+            isWrong={wrong !== undefined}
+            suffix={
+              <View style={style.suffix}>
+                <Text style={style.unit}>{coin}</Text>
+                <TouchableOpacity
+                  disabled={!Number(most)}
+                  onPress={() =>
+                    onChange(
+                      new SafeDecimal(most).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed(),
+                    )
+                  }
+                  style={style.all}
+                >
+                  <Text style={[style.allText, !Number(most) && style.unit]}>
+                    {$st('running_amount_all')}
+                  </Text>
+                </TouchableOpacity>
+              </View>
+            }
+          />
+          {wrong !== undefined && (
+            <Text role="alert" style={style.wrong}>
+              {wrong}
+            </Text>
+          )}
+        </View>
+        {props.children}
+        <Figures rows={(isBusy && sentRows) || rows} />
+        <Notes
+          notes={[
+            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            ...notes,
+          ]}
+        />
+        {link && <LinkRow {...link} />}
+      </Matter>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: { gap: 4 },
+  suffix: { flexDirection: 'row', alignItems: 'center' },
+  unit: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  all: { minWidth: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  allText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  wrong: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { noteChangedInvestment } from '@/bot/change/adjust/changedInvestments';
+import { adjustWarningText } from '@/bot/change/adjust/lossWarning';
+import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adjust/rangeOptions';
+import { botInWork } from '@/bot/change/changeBot';
+import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { Options } from '../../pieces/Options';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
+
+interface Props {
+  order: ExchangeOrder;
+  grid: FuturesGridOrder;
+  shown: ExchangeSymbol;
+  range: Range;
+  options: readonly AdjustOption[];
+  onBack: () => void;
+  onDone: () => void;
+}
+
+/** The ways in which a grid can get its new range, what each would mean, and the last word. */
+export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone }: Props) => {
+  const { $st, $num } = useTranslators();
+  const isBusy = useBusy(botInWork(order));
+  const [chosen, setChosen] = useState(
+    () => (options.find(({ errorMsg }) => errorMsg === undefined) ?? options[0])?.actionType,
+  );
+  const option = options.find(({ actionType }) => actionType === chosen);
+  const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
+  const check = useAdjustParamsCheckInfo(order, params);
+  const { info, isLoading } = check;
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_adjust_liquidation') });
+  const coin = order.quote;
+  const precision = getFuturesCoinPrecision(coin);
+  const money = { precision, coin };
+  const percent = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder?.totalProfitPercent ?? 0;
+  const added = new SafeDecimal(option?.investment).plus(new SafeDecimal(option?.extraMargin));
+  const loss = adjustWarningText(grid, info, useLatestPrice(order), $num);
+  const adjust = async () => {
+    if (!params) return;
+    const { end } = await adjustGrid(order, params, tellEnd(textNow('running_adjust_done')));
+    if (end !== 'accepted') return;
+    const after = info?.quote_investment_after;
+    if (after && !new SafeDecimal(after).equals(grid.quote_investment)) noteChangedInvestment(order.id);
+    onDone();
+  };
+  return (
+    <SheetFrame
+      title={adviceTitle(options, option, percent, $num)}
+      actions={[
+        { text: $st('common_back'), onPress: onBack, disabled: isBusy },
+        {
+          text: $st('running_adjust_confirm_button'),
+          onPress: () => void adjust(),
+          loading: isBusy,
+          disabled: !info?.check_result,
+        },
+      ]}
+    >
+      <Matter>
+        {options.length > 1 ? (
+          <Options
+            options={options.map((way) => ({
+              key: way.actionType,
+              title: titleOfOption(way, coin, $num),
+              text: meaningOfOption(way, grid.quote_investment, coin, $num),
+              problem: way.errorMsg,
+            }))}
+            chosen={chosen}
+            onChoose={setChosen}
+          />
+        ) : (
+          <Notes
+            notes={[
+              option && { text: meaningOfOption(option, grid.quote_investment, coin, $num) },
+              option?.errorMsg !== undefined && { text: option.errorMsg, isWarning: true },
+            ]}
+          />
+        )}
+        <Figures
+          rows={[
+            ...(added.greaterThan(0)
+              ? [{ title: $st('running_adjust_added'), value: $num(added, { ...money, rounding: 'up' }) }]
+              : []),
+            {
+              title: $st('running_adjust_investment'),
+              value: info?.quote_investment_after && $num(info.quote_investment_after, money),
+              isLoading,
+            },
+            ...liquidation,
+          ]}
+        />
+        <Notes
+          notes={[
+            info?.check_result === false && {
+              text: checkInfoReasonWhenAdjusting({ reason: info.reason }),
+              isWarning: true,
+            },
+            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            loss !== undefined && { text: loss, isWarning: true },
+            liqBeforeStopLoss(grid, info) && {
+              text: $st('running_liquidation_before_stop'),
+              isWarning: true,
+            },
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};

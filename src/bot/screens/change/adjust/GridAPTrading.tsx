@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { MembershipInfo } from '@/account/state/MembershipInfo';
+import { useVipLevel } from '@/account/vip/levels';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
+import { queryGridV3MaxCount } from '@/bot/grid/count';
+import { useFeeRate } from '@/bot/grid/questions';
+import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
+import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askPriceWarning } from '../../create/askPriceWarning';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { rangeText } from '../../pieces/rangeText';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+import { confirmAdjustment } from './confirmAdjustment';
+
+const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
+  bottom: new SafeDecimal(low).toFixed(),
+  top: new SafeDecimal(high).toFixed(),
+  row: String(number),
+});
+
+/** Gives a running spot grid another range, and as many lines as are wanted. */
+const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) => {
+  const { $st, $num } = useTranslators();
+  const [range, setRange] = useState(() => rangeOf(grid));
+  const symbol = useSymbolWithDefault(order.symbol);
+  const fee = useFeeRate(symbol);
+  const currentPrice = useLatestPrice(order);
+  const { current: level = MembershipInfo.vip0 } = useVipLevel();
+  const coin = symbol.quoteDisplay;
+  const form = formOf(order, grid, symbol, range, currentPrice ?? '0', fee || '0');
+  const problem = rangeProblem(form, grid, queryGridV3MaxCount(level, undefined, undefined, order.orderType));
+  const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
+  const adjust = () => {
+    const price = latestPrice(order) ?? '0';
+    return adjustSpotGrid(
+      order,
+      { ...form, currentPrice: price },
+      grid,
+      {
+        askPrice: (warning) => askPriceWarning(warning, $num(price, { coin })),
+        confirm: (plan) => confirmAdjustment(plan, grid),
+      },
+      tellEnd(textNow('running_adjust_done')),
+    );
+  };
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('running_adjust_title')}
+      action={$st('running_adjust_next')}
+      isDisabled={problem !== undefined || !currentPrice}
+      onSend={adjust}
+    >
+      <RangeFields range={range} onChange={setRange} precision={symbol.precision} coin={coin} />
+      <Notes notes={[isTouched && problem !== undefined && { text: problem, isWarning: true }]} />
+      <Figures
+        rows={[
+          {
+            title: $st('running_range_now'),
+            value: rangeText($num, symbol, grid.low, grid.high),
+          },
+          { title: $st('running_range_row_now'), value: $num(grid.number) },
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+          },
+        ]}
+      />
+      <Notes notes={[{ text: $st('running_adjust_spot_note') }]} />
+    </ChangeSheet>
+  );
+};
+
+const GridAPTrading = ({ order, onDone }: BotFormProps) => {
+  const grid = runningGridOf(order);
+  return grid && <AdjustForm {...{ order, grid, onDone }} />;
+};
+export default GridAPTrading;

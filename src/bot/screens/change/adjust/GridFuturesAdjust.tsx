@@ -1,0 +1,148 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { keptRange, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import {
+  type AdjustOption,
+  getAdjustParamsOptionsWithNoReset,
+  type Range,
+} from '@/bot/change/adjust/rangeOptions';
+import { priceRangeErrorText } from '@/bot/change/adjust/rangeProblem';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { AdjustWays } from './AdjustWays';
+
+const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
+
+/**
+ * What the user has typed, as the pair is traded: the ends of a coin-margined range change places. An end that was left
+ * alone stays exactly what it is.
+ */
+const tradedRange = (
+  { bottom, top, row }: TypedRange,
+  { order, grid, symbol }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'symbol'>,
+): Range | undefined => {
+  const { mode, lowForUI, highForUI } = grid;
+  const kept = keptRange(order);
+  const end = (typed: string, now: string | number | undefined, real: string) =>
+    typed === textOf(now) ? real : parseInputPriceToReal(typed, tradedDecimals(symbol), mode);
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const low = end(bottom, lowForUI, isInverted ? kept.top : kept.bottom);
+  const high = end(top, highForUI, isInverted ? kept.bottom : kept.top);
+  if (!low || !high || !Number(row)) return undefined;
+  return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
+};
+
+/** Gives a running futures grid another range: first what is wanted, then the ways to get there. */
+const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const [range, setRange] = useState<TypedRange>(() => ({
+    bottom: textOf(grid.lowForUI),
+    top: textOf(grid.highForUI),
+    row: String(grid.number),
+  }));
+  const [ways, setWays] = useState<{ range: Range; options: AdjustOption[] }>();
+  const [isAsking, setAsking] = useState(false);
+  const balance = useAvailableBalance(true, order.base, order.quote);
+
+  const problem = priceRangeErrorText(grid, range);
+  const traded = problem ? undefined : tradedRange(range, { order, grid, symbol });
+  const check = useAdjustParamsCheckInfo(
+    order,
+    traded && { ...traded, type: AdjustParamsType.adjust_params, is_reinvest: true },
+  );
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_adjust_liquidation') });
+  const reason = check.info?.check_result === false ? check.info.reason : undefined;
+  const canBePaid: (string | undefined)[] = [
+    AdjustParamsCheckReason.MARGIN_NOT_ENOUGH,
+    AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT,
+  ];
+  const isRefused = reason !== undefined && !canBePaid.includes(reason);
+
+  const showWays = async () => {
+    if (!traded || !check.info || isAsking) return;
+    setAsking(true);
+    try {
+      const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
+        ...traded,
+        // Its profit belongs to the latest price.
+        bot: valuedBot(order.id).read() ?? order,
+        checkInfo: check.info,
+        balance: new SafeDecimal(balance.quoteAvailable).toFixed(),
+      });
+      const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
+      if (options.length) setWays({ range: traded, options });
+      else toast(resetOptions.errorMsg);
+    } catch (error) {
+      showErrorToast(error);
+    }
+    setAsking(false);
+  };
+
+  if (ways)
+    return <AdjustWays {...{ order, grid, shown, onDone, ...ways }} onBack={() => setWays(undefined)} />;
+  const isTouched =
+    range.bottom !== textOf(grid.lowForUI) ||
+    range.top !== textOf(grid.highForUI) ||
+    range.row !== String(grid.number);
+  const price = (value?: string | number) =>
+    $num(value, { precision: shown.precision, subscriptZeros: true });
+  return (
+    <SheetFrame
+      title={$st('running_adjust_title')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('running_adjust_next'),
+          onPress: () => void showWays(),
+          loading: isAsking,
+          disabled: !check.info || isRefused || balance.isLoading,
+        },
+      ]}
+    >
+      <Matter>
+        <RangeFields
+          range={range}
+          onChange={setRange}
+          precision={shown.precision}
+          coin={shown.quoteDisplay}
+        />
+        <Notes
+          notes={[
+            isTouched && problem !== '' && { text: problem, isWarning: true },
+            isRefused && { text: checkInfoReasonWhenAdjusting({ reason }), isWarning: true },
+            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+          ]}
+        />
+        <Figures
+          rows={[
+            {
+              title: $st('running_range_now'),
+              value: `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
+            },
+            { title: $st('running_range_row_now'), value: $num(grid.number) },
+            {
+              title: $st('grid_current_price'),
+              value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+            },
+            ...liquidation,
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+export default GridFuturesAdjust;

@@ -1,0 +1,54 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { Options } from '../../pieces/Options';
+import { rangeText } from '../../pieces/rangeText';
+import { closeBot } from '../close/closeBot';
+import type { BotFormProps } from '../openBotSheet';
+import { showGridAPTrading } from '../openers';
+
+/** What can be done about a spot grid whose range the price has left. */
+const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const grid = runningGridOf(order);
+  const ways = {
+    adjust: () => showGridAPTrading(order),
+    close: () => closeBot(order),
+  };
+  return (
+    <SheetFrame title={$st('grid_range_out_title')} onClose={onDone}>
+      <Matter>
+        <Notes notes={[{ text: $st('grid_range_out_text') }]} />
+        <Figures
+          rows={[
+            {
+              title: $st('running_range'),
+              value: grid && rangeText($num, symbol, grid.low, grid.high),
+            },
+            {
+              title: $st('grid_current_price'),
+              value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+            },
+          ]}
+        />
+        <Options
+          options={[
+            { key: 'adjust', title: $st('grid_range_out_adjust'), text: $st('grid_range_out_adjust_text') },
+            { key: 'close', title: $st('grid_range_out_close'), text: $st('grid_range_out_close_text') },
+          ]}
+          onChoose={(key) => {
+            onDone();
+            ways[key]();
+          }}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+export default GridRangeOutSheet;

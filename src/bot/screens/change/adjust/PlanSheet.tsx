@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import {
+  changePurchase,
+  type Purchase,
+  purchaseChanges,
+  purchasesOf,
+} from '@/bot/change/adjust/recurringPlan';
+import { isPositive } from '@/bot/isPositive';
+import { purchaseIntervals } from '@/bot/orders/intervals';
+import { leastPurchase } from '@/bot/orders/recurringPurchase';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { IntervalRow } from '../../create/pieces/IntervalRow';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+interface PurchaseProps extends BotFormProps {
+  base: string;
+  set: Purchase;
+  bases: readonly string[];
+  onChoose: (base: string) => void;
+}
+
+const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchaseProps) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
+  const [wanted, setWanted] = useState(set);
+  const change = (part: Partial<Purchase>) => setWanted((last) => ({ ...last, ...part }));
+  const { data: least } = useQuery(leastPurchase(symbol));
+  const precision = moneyDecimals(symbol);
+  const isTooLittle = least !== undefined && new SafeDecimal(wanted.amount).lessThan(least);
+  const isWrong = !isPositive(wanted.amount) || isTooLittle;
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('bot_plan_title')}
+      action={$st('bot_basket_button')}
+      isDisabled={isWrong || !Object.keys(purchaseChanges(set, wanted)).length}
+      onSend={() => changePurchase(order, base, set, wanted)}
+    >
+      {bases.length > 1 && (
+        <SliderTopBar
+          items={bases.map((coin) => ({ title: coinName(coin) }))}
+          index={bases.indexOf(base)}
+          onSelected={(index) => onChoose(bases[index] ?? base)}
+        />
+      )}
+      <IntervalRow
+        title={$st('recurring_every')}
+        intervals={purchaseIntervals}
+        value={wanted.interval}
+        onChange={(interval) => change({ interval })}
+      />
+      <TradeInputV2
+        label={$st('recurring_each')}
+        value={wanted.amount}
+        onTextChanged={(amount) => change({ amount })}
+        precision={precision}
+        suffix={symbol.quoteDisplay}
+        isWrong={isWrong}
+      />
+      <Notes
+        notes={[
+          isTooLittle && {
+            text: $st('running_amount_least', {
+              amount: $num(least, { precision, coin: symbol.quoteDisplay }),
+            }),
+            isWarning: true,
+          },
+        ]}
+      />
+      <PriceInput
+        symbol={symbol}
+        label={$st('recurring_price_limit')}
+        value={wanted.priceLimit}
+        onTextChanged={(priceLimit) => change({ priceLimit })}
+      />
+      <Notes notes={[{ text: $st('recurring_price_limit_text') }, { text: $st('bot_plan_note') }]} />
+    </ChangeSheet>
+  );
+};
+
+/** How often a recurring plan buys, for how much, and up to which price: for each of its coins. */
+const PlanSheet = (props: BotFormProps) => {
+  const purchases = purchasesOf(props.order);
+  const bases = [...purchases.keys()];
+  const [chosen, choose] = useState(bases[0] ?? '');
+  const set = purchases.get(chosen);
+  return set && <PurchaseForm {...props} {...{ bases, set }} key={chosen} base={chosen} onChoose={choose} />;
+};
+export default PlanSheet;

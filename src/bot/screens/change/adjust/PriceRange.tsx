@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
+import { changePriceRange, isSameRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Between which prices a martingale buys one of its coins. An empty end has no limit. */
+const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
+  const st = useStr();
+  const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
+  const set = priceRangeOf(order, base);
+  const [range, setRange] = useState(set);
+  const { top, bottom } = range;
+  const isUpsideDown =
+    Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
+  const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isUpsideDown };
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={st('bot_price_range_title', { coin: coinName(base) })}
+      action={st('bot_price_range_button')}
+      isDisabled={isUpsideDown || isSameRange(range, set)}
+      onSend={() => changePriceRange(order, base, range)}
+    >
+      <TradeInputV2
+        {...field}
+        label={st('running_range_top')}
+        value={top}
+        onTextChanged={(typed) => setRange({ top: typed, bottom })}
+      />
+      <TradeInputV2
+        {...field}
+        label={st('running_range_bottom')}
+        value={bottom}
+        onTextChanged={(typed) => setRange({ top, bottom: typed })}
+      />
+      <Notes notes={[isUpsideDown && { text: st('bot_price_range_wrong'), isWarning: true }]} />
+      <Figures
+        rows={[
+          {
+            title: st('grid_current_price'),
+            value: <CurrentPrice base={base} quote={order.quote} shown={symbol} />,
+          },
+        ]}
+      />
+      <Notes notes={[{ text: st('bot_price_range_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default PriceRange;

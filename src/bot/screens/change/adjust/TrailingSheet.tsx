@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { changeTrailing, movesSo, movingOf } from '@/bot/change/adjust/trailing';
+import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orders/intervals';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { OptionRow } from '../../create/pieces/OptionRow';
+import { SwitchRow } from '../../create/pieces/SwitchRow';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Candles, by how many seconds they last. */
+const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };
+const recommended = '1m';
+/** So many candles make the average that the range follows. */
+const usual = { type: 'sma', param: '60', percent: '1' };
+
+/** Lets the range of a running grid go up with the price. */
+const TrailingSheet = ({ order, onDone }: BotFormProps) => {
+  const st = useStr();
+  const set = movingOf(order);
+  const [isOn, setOn] = useState(set?.movingOpened ?? false);
+  const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
+  const [percent, setPercent] = useState(typedPercent(set?.movingTrailingUpParam) || usual.percent);
+  const choice = {
+    movingIndicatorType: set?.movingIndicatorType ?? usual.type,
+    movingIndicatorInterval: period,
+    movingIndicatorParam: set?.movingIndicatorParam ?? usual.param,
+    movingTrailingUpParam: isOn ? fractionOf(percent) : '0',
+  };
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={st('bot_trailing_title')}
+      action={st('bot_basket_button')}
+      isDisabled={movesSo(order, choice) || (isOn && !isPositive(percent))}
+      onSend={() => changeTrailing(order, choice)}
+    >
+      <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />
+      {isOn && (
+        <>
+          <OptionRow
+            title={st('bot_trailing_period')}
+            options={Object.entries(periods).map(([value, seconds]) => ({
+              value,
+              title: intervalText(seconds),
+              text: value === recommended ? st('bot_trailing_recommended') : undefined,
+            }))}
+            value={period}
+            onChange={setPeriod}
+          />
+          <TradeInputV2
+            label={st('bot_trailing_percent')}
+            value={percent}
+            onTextChanged={setPercent}
+            precision={2}
+            maxValue={100}
+            suffix="%"
+            isWrong={!isPositive(percent)}
+          />
+        </>
+      )}
+      <Notes notes={[{ text: st('bot_trailing_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default TrailingSheet;

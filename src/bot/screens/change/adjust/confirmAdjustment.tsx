@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import { map, type Observable } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import type { AdjustPlan } from '@/bot/change/adjust/adjustSpotGrid';
+import { expectedLoss } from '@/bot/change/adjust/expectedLoss';
+import { sellPriceLessThanCost } from '@/bot/change/adjust/rangeLosses';
+import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
+import { calculateBasePercentage } from '@/bot/grid/spotGrid';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { Options } from '../../pieces/Options';
+import { rangeText } from '../../pieces/rangeText';
+
+interface Props {
+  plan: AdjustPlan;
+  running: SpotGrid;
+  onCancel: () => void;
+  onConfirm: (range: NewRange) => void;
+}
+
+const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { form, missing, advised } = plan;
+  const { symbol, currentPrice } = form;
+  const { baseDisplay, quoteDisplay: coin } = symbol;
+  const [chosen, setChosen] = useState<'own' | 'advised'>('own');
+  const own: NewRange = { top: form.top, bottom: form.bottom, row: form.count };
+  const range = (chosen === 'advised' && advised) || own;
+  const shown = { ...form, top: range.top, bottom: range.bottom, count: range.row };
+  const textOf = ({ bottom, top }: NewRange) => rangeText($num, symbol, bottom, top);
+
+  const heldBase = new SafeDecimal(running.baseAmount).times(currentPrice);
+  const held = heldBase.plus(running.quoteAmount);
+  const percent = (part?: SafeDecimal | string) =>
+    part === undefined ? undefined : $num(part, { style: 'percent', precision: 2 });
+  const loss = expectedLoss(shown, running);
+  const warning =
+    loss &&
+    (loss.isOverall
+      ? $st('grid_adjust_params_advise_type1_des_2', {
+          baseDisplay,
+          count: $num(running.baseAmount),
+          amount: $num(loss.amount, { precision: 8 }),
+          quote: coin,
+        })
+      : $st('grid_adjust_params_advise_type1_des', {
+          baseAmount: $num(loss.sold, { precision: symbol.amount }),
+          base: baseDisplay,
+          quoteAmount: $num(loss.amount, { precision: 8 }),
+          quote: coin,
+        }));
+  return (
+    <SheetFrame
+      title={$st('running_adjust_confirm_title')}
+      actions={[
+        { text: $st('button_cancel'), onPress: onCancel },
+        { text: $st('running_adjust_confirm_button'), onPress: () => onConfirm(range) },
+      ]}
+    >
+      <Matter>
+        {advised && (
+          <Options
+            chosen={chosen}
+            onChoose={setChosen}
+            options={[
+              { key: 'own', title: $st('running_adjust_own'), text: textOf(own) },
+              { key: 'advised', title: $st('running_adjust_advised'), text: textOf(advised) },
+            ]}
+          />
+        )}
+        <Figures
+          rows={[
+            {
+              title: $st('running_range_now'),
+              value: rangeText($num, symbol, running.low, running.high),
+            },
+            { title: $st('running_range_new'), value: textOf(range) },
+            { title: $st('running_range_row'), value: $num(range.row) },
+            {
+              title: $st('running_adjust_share_now', { coin: baseDisplay }),
+              value: held.isZero() ? undefined : percent(heldBase.div(held)),
+            },
+            {
+              title: $st('running_adjust_share_new', { coin: baseDisplay }),
+              value: percent(calculateBasePercentage(shown)),
+            },
+            ...(Number(missing)
+              ? [
+                  {
+                    title: $st('running_adjust_added'),
+                    explanation: $st('running_adjust_added_text'),
+                    value: $num(missing, { coin }),
+                  },
+                ]
+              : []),
+          ]}
+        />
+        <Notes
+          notes={[
+            warning !== undefined && { text: warning, isWarning: true },
+            !warning &&
+              sellPriceLessThanCost(shown, running) && {
+                text: $st('running_adjust_below_cost'),
+                isWarning: true,
+              },
+            { text: $st('running_adjust_spot_note') },
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+
+/** What another range would do with the bot's coins and money. Gives the range that the user wants. */
+export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> =>
+  ask<NewRange | undefined>(inSheet([plan.advised ? 620 : 480]), ({ answer, leave }) => (
+    <ConfirmAdjustment {...{ plan, running }} onCancel={leave} onConfirm={(range) => answer(range)()} />
+  )).pipe(map((range) => range ?? false));

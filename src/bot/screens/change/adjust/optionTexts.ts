@@ -1,0 +1,70 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { AdjustOption } from '@/bot/change/adjust/rangeOptions';
+import { AdjustParamsActionType } from '@/bot/futuresGrid/terms';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// What the ways to a new range are called, and what they mean.
+
+const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustParamsActionType;
+
+const estimated = (text: string) => `${text} (${$st('estimate_title')})`;
+
+export const titleOfOption = (
+  { actionType, investment, extraMargin, totalProfit }: AdjustOption,
+  quote: string,
+  $num: WriteNumber,
+): string => {
+  const added = new SafeDecimal(investment).plus(extraMargin);
+  if (actionType === ProfitDirect) return $st('grid_futures_adjust_params_option_profit_direct_title');
+  if (actionType === ProfitWithInvestment)
+    return estimated(
+      $st('grid_futures_adjust_params_option_profit_with_investment_title', {
+        investment: $num(totalProfit, { precision: getFuturesCoinPrecision(quote) }),
+        quote,
+      }),
+    );
+  if (actionType === NoResetDirect && !added.greaterThan(0)) return $st('running_adjust_keep_title');
+  return added.greaterThan(0)
+    ? estimated($st('grid_futures_adjust_params_reinvest_title', { value: $num(added), quote }))
+    : $st('grid_futures_adjust_params_direct_adjust_title');
+};
+
+/** What becomes of the investment. */
+export const meaningOfOption = (
+  { actionType, investment, totalProfit }: AdjustOption,
+  invested: Numeric,
+  quote: string,
+  $num: WriteNumber,
+): string => {
+  const cost = new SafeDecimal(invested);
+  const money = (value: Numeric) => $num(value, { precision: getFuturesCoinPrecision(quote), coin: quote });
+  if (actionType === ProfitDirect)
+    return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: money(cost) });
+  const after = cost.plus(investment).plus(actionType === NoResetDirect ? 0 : totalProfit);
+  if (actionType === NoResetDirect)
+    return $st('running_adjust_keeps_investment', { investment: money(after) });
+  return $st('grid_futures_adjust_params_confirm_subTitle2', {
+    profit: money(totalProfit),
+    investment: money(after),
+  });
+};
+
+/** What the sheet of these ways is about. */
+export const adviceTitle = (
+  options: readonly AdjustOption[],
+  chosen: AdjustOption | undefined,
+  totalProfitPercent: Numeric,
+  $num: WriteNumber,
+): string => {
+  const isClosed = (type: AdjustParamsActionType) =>
+    options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
+  if (options.length === 1 || isClosed(ProfitWithInvestment))
+    return $st('grid_futures_adjust_params_advise_single_option_title');
+  if (chosen?.actionType === ProfitDirect || chosen?.actionType === ProfitWithInvestment)
+    return $st('grid_futures_adjust_params_profit_with_investment_title');
+  if (isClosed(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
+  const value = $num(new SafeDecimal(totalProfitPercent).abs(), { precision: 2, rounding: 'up' });
+  return $st('grid_futures_adjust_params_recommend_title1', { value });
+};

@@ -1,0 +1,53 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { botInWork } from '@/bot/change/changeBot';
+import { writeNote } from '@/bot/change/describe/botWords';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { TextArea } from '@/component/form/TextArea';
+import { useEffectOnce } from '@/component/hooks/timing';
+
+/** What a user has written down about a bot, or about another order that runs by itself. */
+export default function BotOrderNote() {
+  const { orderId = '', orderType, note = '', modifyNote, onSuccess } = useParams('BotOrderNote') ?? {};
+  const st = useStr();
+  const [text, setText] = useState(note);
+  const field = useRef<TextInput>(null);
+  useEffectOnce(() => field.current?.focus());
+  const isBusy = useBusy(botInWork({ id: orderId }));
+  const wanted = text.trim();
+  const save = async () => {
+    if (!orderType) return;
+    const { end } = await writeNote({ id: orderId, orderType }, wanted, modifyNote);
+    if (end !== 'accepted') return;
+    onSuccess?.({ orderId, contentValue: wanted });
+    goBack();
+  };
+  return (
+    <AccountFormPage
+      title={st('bot_note')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('bot_write_save')}
+          loading={isBusy}
+          disabled={wanted === note}
+          onPress={() => void save()}
+        />
+      }
+    >
+      <TextArea
+        ref={field}
+        label={st('bot_note_text')}
+        placeholder={st('bot_note_hint')}
+        maxLength={200}
+        value={text}
+        onChange={setText}
+      />
+    </AccountFormPage>
+  );
+}

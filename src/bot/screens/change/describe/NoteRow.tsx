@@ -1,0 +1,37 @@
+import StickyNote from 'lucide-react-native/icons/sticky-note';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { noteOf } from '@/bot/change/describe/botWords';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { showNote } from '../openers';
+
+/** What the user wants to remember about a bot. While it runs, more can be written down. */
+export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const note = noteOf(bot);
+  // What a copy runs has no note of its own.
+  const canWrite = bot.isRunning && !bot.copy_bot_order_id;
+  if (!note && !canWrite) return null;
+  return (
+    <View style={style.note}>
+      <Text style={style.title}>{st('bot_note')}</Text>
+      <TouchableOpacity disabled={!canWrite} onPress={() => showNote(bot)} style={style.row}>
+        <Text style={[style.text, !note && style.hint]}>{note || st('bot_note_hint')}</Text>
+        {canWrite && <StickyNote size={16} color={secondary} />}
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  note: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // A long word breaks, instead of leaving the screen.
+  text: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 20, color: t.accent },
+  hint: { color: t.secondary },
+}));

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { botInWork } from '@/bot/change/changeBot';
+import { renameBot } from '@/bot/change/describe/botWords';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { nameOfBot } from '../../card/botName';
+
+interface Props {
+  bot: ExchangeOrder;
+  onDone: () => void;
+}
+
+/** What the user calls a bot, also one that has ended. */
+export default function RenameSheet({ bot, onDone }: Props) {
+  const st = useStr();
+  const now = nameOfBot(bot);
+  const [text, setText] = useState(now);
+  const isBusy = useBusy(botInWork(bot));
+  const wanted = text.trim();
+  const send = async () => {
+    const { end } = await renameBot(bot, wanted);
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={st('bot_rename')}
+      onClose={onDone}
+      actions={[
+        {
+          text: st('bot_write_save'),
+          onPress: () => void send(),
+          loading: isBusy,
+          disabled: wanted === now || !wanted,
+        },
+      ]}
+    >
+      <FormField
+        label={st('bot_rename_name')}
+        value={text}
+        onChange={setText}
+        maxLength={30}
+        onSubmitEditing={() => void send()}
+      />
+    </SheetFrame>
+  );
+}

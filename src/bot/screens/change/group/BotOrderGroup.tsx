@@ -1,0 +1,101 @@
+import { FlashList } from '@shopify/flash-list';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/change/group/botGroups';
+import { useBotList } from '@/bot/list/botList';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { botOrders } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { BotCard } from '../../card/BotCard';
+import { nameOfBot } from '../../card/botName';
+
+const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
+
+interface Props {
+  /** One that is to be changed; without it, a new one begins. */
+  group?: ExchangeOrder;
+  onDone: () => void;
+}
+
+/** The running bots, of which some are put under one name. */
+export default function BotOrderGroup({ group, onDone }: Props) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [name, setName] = useState(group?.exchangeGroupOrder?.name ?? '');
+  const [picked, setPicked] = useState<readonly string[]>(
+    () =>
+      group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
+  );
+  const { ids: others = [], fetchNextPage, hasNextPage } = useBotList(everyBot, true);
+  // Lists leave out what stands in a group.
+  const { ids: members = [] } = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
+  const ids = group ? [...new Set([...members, ...others])] : others;
+  const isBusy = useBusy('bot/group');
+  const bots = ids.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
+  const pick = (id: string, refusal: string | undefined) => {
+    if (refusal) toast(refusal);
+    else setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
+  };
+  const save = async () => {
+    const order_list = picked.flatMap((id) => {
+      const bot = botOrders.get(id);
+      return bot ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
+    });
+    const { end } = await saveGroup({ name: name.trim(), order_list }, group?.id);
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={st(group ? 'bot_group_change' : 'bot_group_title')}
+      onClose={onDone}
+      isFixed
+      actions={[
+        {
+          text: st('bot_group_save', { count: picked.length }),
+          disabled: !picked.length || !name.trim() || isBusy,
+          onPress: () => void save(),
+        },
+      ]}
+    >
+      <FormField label={st('bot_group_name')} value={name} onChange={setName} />
+      <Text style={style.text}>{st('bot_group_text')}</Text>
+      <View style={style.list}>
+        <FlashList
+          data={bots}
+          extraData={picked}
+          // The bots of the group arrive above the others.
+          maintainVisibleContentPosition={{ disabled: true }}
+          keyExtractor={({ id }) => id}
+          onEndReached={() => hasNextPage && void fetchNextPage()}
+          renderItem={({ item: bot }) => {
+            const isPicked = picked.includes(bot.id);
+            return (
+              <TouchableOpacity
+                role="checkbox"
+                aria-checked={isPicked}
+                aria-label={nameOfBot(bot)}
+                onPress={() => pick(bot.id, groupRefusal(bot))}
+                style={[style.bot, isPicked && style.picked]}
+              >
+                <BotCard id={bot.id} layout="choice" />
+              </TouchableOpacity>
+            );
+          }}
+        />
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { marginVertical: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  list: { flex: 1 },
+  bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
+  picked: { borderColor: t.accent },
+}));

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import {
+  changeLeverage,
+  checkInfoLeverageSettingReason,
+  useLeverageCheckInfo,
+} from '@/bot/change/leverage/changeLeverage';
+import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
+import { tellEnd } from '@/component/change/tellEnd';
+import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { ChangeSheet } from '../ChangeSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+
+/** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
+const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const [leverage, setLeverage] = useState(() => String(grid.leverage));
+  const tiers = useQuery(leverageTiersOf(order.symbol));
+  const isChanged = Number(leverage) > 0 && Number(leverage) !== grid.leverage;
+  const check = useLeverageCheckInfo(order, isChanged ? leverage : undefined);
+  const { info } = check;
+  const isLoading = isChanged && check.isLoading;
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    isLoading,
+    after: $st('bot_change_leverage_liquidation'),
+  });
+  const stops = useStopTexts(order);
+  const moved = new SafeDecimal(info?.delta_quote_investment);
+  const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('bot_change_leverage')}
+      action={$st('bot_change_leverage_button')}
+      isDisabled={!isChanged || !info?.check_result}
+      onSend={() =>
+        changeLeverage(order, leverage, tellEnd(textNow('bot_change_leverage_done', { leverage })))
+      }
+    >
+      <LeverageSelectInput
+        label={$st('bot_change_leverage_field')}
+        value={leverage}
+        onTextChanged={setLeverage}
+        max={tiers.data?.maxLeverage || DefaultMaxLeverage}
+        error={info?.check_result === false ? checkInfoLeverageSettingReason(info) : undefined}
+      />
+      <Figures
+        rows={[
+          { title: $st('bot_change_leverage_now'), value: `${$num(grid.leverage)}x` },
+          {
+            title: $st(moved.isNegative() ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),
+            value:
+              info &&
+              $num(moved.abs(), {
+                precision: getFuturesCoinPrecision(order.quote),
+                coin: symbol.quoteDisplay,
+              }),
+            isLoading,
+          },
+          ...(stops.isSet ? [{ title: $st('running_stop_sl'), value: stops.sl }] : []),
+          ...liquidation,
+        ]}
+      />
+      <Notes
+        notes={[
+          isChanged && check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+          isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
+          { text: $st('bot_change_leverage_note') },
+        ]}
+      />
+    </ChangeSheet>
+  );
+};
+export default Leverage;

@@ -1,0 +1,30 @@
+import { useStr } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
+import { botInWork } from '@/bot/change/changeBot';
+import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
+import { useBusy } from '@/component/change/busy';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Asks before a coin-margined arbitrage begins to sell its funding fees every day, or ends that. */
+export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
+  const st = useStr();
+  const isBusy = useBusy(botInWork(order));
+  const { base, quote } = order;
+  const isOn = isAutoSettled(order);
+  const confirm = async () => {
+    await changeFSAAutoSettleFlag(order, !isOn);
+    onDone();
+  };
+  return (
+    <SheetFrame
+      title={st('grid_pro_confirm')}
+      actions={[
+        { text: st('button_cancel'), onPress: onDone },
+        { text: st('button_confirm'), onPress: () => void confirm(), loading: isBusy },
+      ]}
+    >
+      {`${st(isOn ? 'arbitrage_settle_end' : 'arbitrage_settle_begin', { coin: coinName(isOn ? base : quote) })}\n\n${st('cm_fsa_auto_settle_choice_des', { coin: coinName(base) })}`}
+    </SheetFrame>
+  );
+}

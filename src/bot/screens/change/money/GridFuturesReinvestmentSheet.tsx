@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { botInWork } from '@/bot/change/changeBot';
+import {
+  commitReinvestment,
+  getCommitReinvestApiParams,
+  ReinvestFailReason,
+} from '@/bot/change/money/reinvest';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { useBusy } from '@/component/change/busy';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { BigFigure } from '../../pieces/BigFigure';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+
+/** What a futures grid has gained becomes investment; its range stays. */
+const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const [risk, setRisk] = useState<ReinvestFailReason>();
+  const isBusy = useBusy(botInWork(order));
+  const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
+  const { info, isLoading } = check;
+  /** Of what is refused, nothing that it would come to means anything. */
+  const estimate = info?.check_result ? info : undefined;
+  const stops = useStopTexts(order);
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    info: estimate,
+    after: $st('running_reinvest_liquidation'),
+  });
+  const money = { precision: getFuturesCoinPrecision(order.quote), coin: order.quote };
+  const invested = new SafeDecimal(grid.quote_investment);
+  const after = estimate?.quote_investment_after;
+
+  const reinvest = async () => {
+    const end = await commitReinvestment(order, risk !== undefined);
+    if (end.end !== 'accepted') return;
+    const { failReason, reinvestmentInfo } = end.reply;
+    if (failReason === null) {
+      toast(textNow('running_reinvest_done'));
+      onDone();
+    } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);
+    else setRisk(failReason);
+  };
+  return (
+    <SheetFrame
+      title={$st('running_reinvest_title')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st(risk ? 'running_reinvest_clear_button' : 'running_reinvest_button'),
+          onPress: () => void reinvest(),
+          loading: isBusy,
+          disabled: !info?.check_result,
+        },
+      ]}
+    >
+      <Matter>
+        <BigFigure
+          title={$st('grid_futures_reinvest_modal_reinvest_after')}
+          value={after ? $num(after, { precision: money.precision }) : '--'}
+          coin={order.quote}
+        />
+        <Figures
+          rows={[
+            { title: $st('running_reinvest_now'), value: $num(invested, money) },
+            {
+              title: $st('running_reinvest_profit'),
+              explanation: $st('running_reinvest_profit_text'),
+              value: after && $num(new SafeDecimal(after).minus(invested), { ...money, sign: 'always' }),
+              isLoading,
+            },
+            { title: $st('running_stop_sl'), value: stops.sl },
+            ...liquidation,
+          ]}
+        />
+        <Notes
+          notes={[
+            info?.check_result === false && {
+              text: checkInfoReasonWhenAdjusting({ reason: info.reason, isOnlyReinvest: true }),
+              isWarning: true,
+            },
+            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            risk === ReinvestFailReason.STOP_LOSS_RISK && {
+              text: $st('running_reinvest_stop_risk'),
+              isWarning: true,
+            },
+            risk === ReinvestFailReason.LIQ_ADVERSELY && {
+              text: $st('running_reinvest_liquidation_risk'),
+              isWarning: true,
+            },
+            { text: $st('running_reinvest_note') },
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+export default GridFuturesReinvestmentSheet;

@@ -1,0 +1,129 @@
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botInWork, transferOfBot } from '@/bot/change/changeBot';
+import {
+  canRelease,
+  extractableProfit,
+  releasableProfits,
+  releasedAmount,
+  releasingGridOf,
+  waitingPurchases,
+} from '@/bot/change/money/extractable';
+import { useBusy } from '@/component/change/busy';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { BigFigure } from '../../pieces/BigFigure';
+import { type Figure, Figures } from '../../pieces/Figures';
+import { LinkRow } from '../../pieces/LinkRow';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import type { BotFormProps } from '../openBotSheet';
+import { showGridProfitReleaseAll } from '../openers';
+import { followMoney } from './moneyMoves';
+
+/** How much of a spot grid's money is profit that can leave it, and the way to take that out. */
+const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
+  const { $st, $num } = useTranslators();
+  const { quote, baseDisplay, orderType } = order;
+  const isBusy = useBusy(botInWork(order));
+  const grid = releasingGridOf(order);
+  const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000 });
+  const allowed = useQuery(releasableProfits).data;
+  const isPossible = canRelease(order);
+  const counted = grid && isPossible ? extractableProfit(orderType, grid, buys.data) : undefined;
+  /** The servers keep some of it for fees. */
+  const most = allowed && (allowed.find(({ orderId }) => orderId === order.id)?.maxAmount ?? '0');
+  const profit =
+    counted === undefined || most === undefined ? undefined : releasedAmount(SafeDecimal.min(counted, most));
+  const inQuote = (value: Numeric | undefined) =>
+    value === undefined ? undefined : $num(value, { precision: 8, coin: quote });
+  const amount = $num(profit, { precision: 8, coin: quote });
+
+  const rows: Figure[] = [
+    { title: $st('profit_release_total_title', { coin: quote }), value: inQuote(grid?.latestQuoteAmount) },
+    {
+      title: $st('profit_release_total_buy_order_title'),
+      value: inQuote(buys.data),
+      isLoading: buys.isLoading,
+    },
+    ...(orderType === ExchangeOrderType.gridV3 && grid && buys.data !== undefined
+      ? [
+          {
+            title: $st('grid_detail_dialog_advance_balance'),
+            value: inQuote(new SafeDecimal(grid.quoteNeed).minus(buys.data)),
+          },
+        ]
+      : []),
+    ...(Number(grid?.quoteFeeReserve) || Number(grid?.baseFeeReserve)
+      ? [
+          {
+            title: $st('profit_release_total_reserved_fee'),
+            value: `${$num(grid?.quoteFeeReserve, { coin: quote })}\n${$num(grid?.baseFeeReserve, { coin: baseDisplay })}`,
+          },
+        ]
+      : []),
+    { title: $st('profit_release_grid_order_high'), value: $num(grid?.high, { coin: quote }) },
+    { title: $st('profit_release_released_profit'), value: inQuote(grid?.profitWithdrawn) },
+  ];
+
+  const release = () => {
+    if (profit === undefined) return;
+    void transferOfBot(
+      order,
+      { type: 'profit', direction: 'out', amount: profit, coin: quote },
+      followMoney(
+        {
+          type: 'profit',
+          direction: 'out',
+          done: $st('profit_release_done', { amount }),
+          failed: $st('profit_release_failed'),
+        },
+        onDone,
+      ),
+    );
+  };
+  const hasProfit = Number(profit) > 0;
+  const failed = buys.error !== undefined && buys.error !== null && buys.data === undefined;
+  return (
+    <SheetFrame
+      title={$st('profit_release_title')}
+      onClose={onDone}
+      actions={[
+        {
+          text: hasProfit ? $st('profit_release_button', { amount }) : $st('profit_release_none'),
+          onPress: release,
+          disabled: !hasProfit,
+          loading: isBusy,
+        },
+      ]}
+    >
+      <Matter>
+        <BigFigure
+          title={$st('profit_release_figure')}
+          value={profit === undefined ? '--' : $num(profit, { precision: 8 })}
+          coin={quote}
+          isGain={hasProfit}
+        />
+        <Figures rows={rows} />
+        <Notes
+          notes={[
+            failed && { text: $st('running_check_failed'), isWarning: true },
+            !isPossible && { text: $st('profit_release_paused') },
+            { text: $st('profit_release_note') },
+          ]}
+        />
+        <LinkRow
+          text={$st('withdraw_profit_history')}
+          onPress={() => {
+            onDone();
+            navigate('GridFuturesFundRecordPage', { order, screen: 'Profit' });
+          }}
+        />
+        <LinkRow text={$st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
+      </Matter>
+    </SheetFrame>
+  );
+};
+export default GridProfitRelease;

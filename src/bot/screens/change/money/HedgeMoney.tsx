@@ -1,0 +1,119 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { TransferType } from '@/base/trade/orderTypes';
+import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
+import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/hedgeTransfers';
+import { moveMargin } from '@/bot/change/money/margin';
+import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { AmountSheet } from '../AmountSheet';
+import type { BotFormProps } from '../openBotSheet';
+import { followMoney } from './moneyMoves';
+import { useMoneyMove } from './useMoneyMove';
+
+const { margin, profit } = TransferType;
+const words = {
+  addMargin: {
+    done: 'bot_money_added',
+    failed: 'margin_setting_additional_failed',
+    note: 'margin_setting_add_note',
+  },
+  takeMargin: {
+    done: 'bot_money_taken',
+    failed: 'bot.margin.withdraw.error.desc',
+    note: 'margin_setting_reduce_note',
+  },
+  takeProfit: {
+    done: 'profit_release_done',
+    failed: 'profit_release_failed',
+    note: 'withdraw_profit_note',
+  },
+} as const;
+/** The smallest part of a coin. */
+const smallest = 1e-8;
+const nothingToTake = 'grid_futures_can_not_withdraw_info';
+
+const useChecked = (order: ExchangeOrder, way: keyof typeof words, amount: string) => {
+  const isProfit = way === 'takeProfit';
+  const direction = way === 'addMargin' ? 'in' : 'out';
+  const ofMargin = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
+  const ofProfit = useCheckInfo(order, isProfit ? amount : undefined);
+  return isProfit ? ofProfit : ofMargin;
+};
+
+/** Money between the account and a hedge, both of whose grids stand on it. */
+const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
+  const { $st, $num } = useTranslators();
+  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useMoneyMove(
+    order,
+    first === 'addMargin' ? 'in' : 'out',
+  );
+  const way = first === 'takeProfit' ? first : isAdding ? 'addMargin' : 'takeMargin';
+  const { quote: coin } = order;
+  // Profits are counted to the smallest part of a coin.
+  const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(coin);
+  const check = useChecked(order, way, amount);
+  const all = useChecked(order, way, '0');
+  const most = isAdding ? available : all.info?.max_amount;
+  const shown = $num(amount, { coin });
+  const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
+  const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
+    check.info ?? {};
+  const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
+  const price = (after?: string) =>
+    after && (Number(after) ? $num(after, { precision: 2, coin }) : $st('gf_safe_label'));
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
+      onClose={onDone}
+      ways={way === 'takeProfit' ? undefined : ways}
+      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      check={check}
+      rows={[
+        {
+          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && $num(most, { precision: decimals, coin }),
+          isLoading: isAdding ? available === undefined : all.isLoading,
+        },
+        {
+          title: $st('bot_hedge_long_liquidation'),
+          explanation: $st('running_liquidation_text'),
+          value: price(down),
+          isLoading: check.isLoading,
+        },
+        {
+          title: $st('bot_hedge_short_liquidation'),
+          explanation: $st('running_liquidation_text'),
+          value: price(up),
+          isLoading: check.isLoading,
+        },
+      ]}
+      notes={[
+        ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
+        {
+          text: $st(
+            way === 'takeProfit' && most && Number(most) < smallest ? nothingToTake : words[way].note,
+          ),
+        },
+      ]}
+      action={actionWith(shown)}
+      onSend={() => {
+        const { done, failed } = words[way];
+        const { onAccepted, tell } = followMoney(
+          {
+            type: way === 'takeProfit' ? profit : margin,
+            direction,
+            done: $st(done, { amount: shown }),
+            failed: $st(failed),
+          },
+          onDone,
+        );
+        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, tell);
+        else void moveMargin(order, { direction, amount }, onAccepted, tell);
+      }}
+    />
+  );
+};
+export default HedgeMoney;

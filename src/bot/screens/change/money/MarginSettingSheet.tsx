@@ -1,0 +1,141 @@
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import {
+  checkMarginAmount,
+  marginForDollars,
+  moveMargin,
+  stopLossRow,
+  useGFDWMarginCheckInfo,
+} from '@/bot/change/money/margin';
+import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { AmountSheet } from '../AmountSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+import { followMoney } from './moneyMoves';
+import { useMoneyMove } from './useMoneyMove';
+
+const dollar = 'USDT';
+/** The pills bring a page's edge along. */
+const inLine = { marginHorizontal: -16, marginTop: -12 };
+
+/** Puts more margin under a futures grid, or takes some back: that moves the price at which it would be liquidated. */
+const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const { base, quote } = order;
+  const [wallet, setWallet] = useState(quote);
+  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useMoneyMove({
+    base,
+    quote: wallet,
+  });
+  /** The coin that moves: who holds none of a coin-margined grid's can pay with dollars. */
+  const coin = isAdding ? wallet : quote;
+  const isChanged = coin !== quote;
+  const canChange = isAdding && isFuturesCMModeByOrder(order);
+  const spot = useSymbol(quote, dollar, canChange);
+  const decimals = getFuturesCoinPrecision(coin);
+  const inQuote = { precision: getFuturesCoinPrecision(quote), coin: symbol.quoteDisplay };
+  const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
+  const check = useGFDWMarginCheckInfo(order, { direction, amount, coin });
+  const most = isAdding ? available : spare.info?.max_amount;
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    after: $st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
+  });
+  const stops = useStopTexts(order);
+  const shownAmount = $num(amount, { coin });
+  const words = isAdding
+    ? { done: $st('margin_setting_additional_success'), failed: $st('margin_setting_additional_failed') }
+    : { done: $st('margin_setting_reduced_success'), failed: $st('bot.margin.withdraw.error.desc') };
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st('margin_setting_title')}
+      onClose={onDone}
+      ways={ways}
+      amount={{
+        label: $st('margin_setting_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        most,
+      }}
+      problem={
+        most === undefined
+          ? undefined
+          : checkMarginAmount({
+              isDeposit: isAdding,
+              amount,
+              avail: most,
+              unit: coin,
+              precision: decimals,
+              minAmount: isChanged ? spot?.limit?.spending?.min : undefined,
+            }).errorMessage
+      }
+      check={check}
+      rows={[
+        {
+          title: $st('grid_futures_dynamic_margin'),
+          value: $num(grid.extra_margin, inQuote),
+        },
+        {
+          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && $num(most, { precision: decimals, coin }),
+          isLoading: isAdding ? available === undefined : spare.isLoading,
+        },
+        ...(isChanged
+          ? [
+              {
+                title: $st('margin_setting_changed'),
+                explanation: $st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
+                value: $num(marginForDollars(order, amount), inQuote),
+              },
+            ]
+          : []),
+        {
+          title: $st('grid_current_price'),
+          value: <CurrentPrice {...{ base, quote, shown }} mode={grid.mode} />,
+        },
+        ...(stopLossRow(grid, isAdding).showStopLoss ? [{ title: $st('sl_price'), value: stops.sl }] : []),
+        ...liquidation,
+      ]}
+      notes={[{ text: $st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
+      link={{
+        text: $st('margin_setting_history'),
+        onPress: () => {
+          onDone();
+          navigate('GridFuturesFundRecordPage', { order, screen: 'Margin' });
+        },
+      }}
+      action={actionWith(shownAmount)}
+      onSend={() => {
+        const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction }, onDone);
+        void moveMargin(order, { direction, amount, coin }, onAccepted, tell);
+      }}
+    >
+      {canChange && (
+        <ChoicePills
+          choices={[quote, dollar].map((name) => ({
+            key: name,
+            title: $st('margin_setting_pay', { coin: name }),
+          }))}
+          chosen={wallet}
+          onChoose={(name) => {
+            setWallet(name);
+            setAmount('');
+          }}
+          style={inLine}
+        />
+      )}
+    </AmountSheet>
+  );
+};
+export default MarginSettingSheet;

@@ -1,0 +1,156 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { TransferType } from '@/base/trade/orderTypes';
+import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
+import type { BotMoney } from '@/bot/change/money/BotMoney';
+import { moneyOf } from '@/bot/change/money/moneyOf';
+import { moveMoney } from '@/bot/change/money/moveMoney';
+import { checksOf } from '@/bot/change/useCheck';
+import { useHasPrice } from '@/bot/latestPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { Funds } from '../../pieces/Funds';
+import { AmountSheet } from '../AmountSheet';
+import type { BotFormProps } from '../openBotSheet';
+import { followMoney } from './moneyMoves';
+import { useArbitrageLiquidation } from './useArbitrageLiquidation';
+import { useMoneyMove } from './useMoneyMove';
+
+const { investment, margin, profit } = TransferType;
+
+interface Props extends BotFormProps {
+  direction: 'in' | 'out';
+  /** What an arbitrage has beside its investment. */
+  of?: 'margin' | 'profit';
+}
+
+const investmentWords = {
+  title: { in: 'bot_money_add', out: 'bot_money_take' },
+  note: { in: 'bot_money_add_note', out: 'bot_money_take_note' },
+  failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
+} as const;
+const words = {
+  [investment]: investmentWords,
+  [margin]: {
+    ...investmentWords,
+    title: { in: 'margin_setting_title', out: 'margin_setting_title' },
+    note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
+  },
+  [profit]: {
+    title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
+    note: { in: 'withdraw_profit_note', out: 'withdraw_profit_note' },
+    failed: { in: 'profit_release_failed', out: 'profit_release_failed' },
+  },
+} as const;
+
+const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: BotMoney }) => {
+  const { $st, $num } = useTranslators();
+  const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useMoneyMove(
+    order,
+    first,
+  );
+  const type = money.type === 'invest' ? investment : money.type;
+  const { title, note, failed } = words[type];
+  const { quote: coin } = order;
+  const decimals = coin === 'USDT' ? 2 : 8;
+  const { askMost, askLeast, invested, isOneWay = false, takenNote = 'bot_money_taken' } = money;
+  const done = isAdding ? 'bot_money_added' : takenNote;
+  const free = useQuery({
+    key: [...checksOf(order.id), 'free', type],
+    ask: () => {
+      if (!askMost) throw new Error('Nobody tells how much can leave');
+      return askMost();
+    },
+    enabled: askMost !== undefined,
+  });
+  const hasPrice = useHasPrice(order);
+  const { data: least } = useQuery({
+    key: [...checksOf(order.id), 'least'],
+    ask: () => {
+      if (!askLeast) throw new Error('Nobody tells how little can be added');
+      return askLeast();
+    },
+    enabled: isAdding && askLeast !== undefined && hasPrice,
+  });
+  const most = isAdding ? available : free.data;
+  const isKnown = most !== undefined || (!isAdding && !askMost);
+  const isStuck = !isAdding && most !== undefined && !new SafeDecimal(most).greaterThan(0);
+
+  const typed = new SafeDecimal(amount);
+  const after =
+    invested === undefined ? undefined : new SafeDecimal(invested).plus(isAdding ? typed : typed.negated());
+  const liquidation = useArbitrageLiquidation(order, isTyped ? typed.times(isAdding ? 1 : -1) : undefined);
+  const shown = $num(amount, { coin });
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st(title[direction])}
+      onClose={onDone}
+      ways={isOneWay ? undefined : ways}
+      amount={{
+        label: $st('bot_money_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        least: isAdding ? least : undefined,
+        most,
+      }}
+      check={{
+        info: isKnown ? { check_result: true } : undefined,
+        error: isAdding ? undefined : (free.error ?? undefined),
+        isLoading: !isKnown,
+      }}
+      rows={[
+        ...(!isAdding && askMost
+          ? [
+              {
+                title: $st('margin_setting_reduced_margin_available'),
+                value: most && $num(most, { precision: decimals, coin }),
+                isLoading: !isKnown,
+              },
+            ]
+          : []),
+        ...(isAdding && least
+          ? [{ title: $st('bot_money_least'), value: $num(least, { precision: decimals, coin }) }]
+          : []),
+        ...(after
+          ? [
+              { title: $st('bot_money_now'), value: $num(invested, { precision: decimals, coin }) },
+              {
+                title: $st('bot_money_after'),
+                value:
+                  isTyped && !after.isNegative() ? $num(after, { precision: decimals, coin }) : undefined,
+              },
+            ]
+          : []),
+        ...(type === margin ? liquidation : []),
+      ]}
+      notes={[
+        isStuck && {
+          text: $st(type === profit ? 'grid_futures_can_not_withdraw_info' : 'mtg_reduce_position_ban'),
+        },
+        { text: $st((isAdding && money.addNote) || note[direction]) },
+      ]}
+      action={actionWith(shown)}
+      onSend={() => {
+        const told = {
+          type,
+          direction,
+          done: $st(done, { amount: shown }),
+          failed: $st(failed[direction]),
+        };
+        void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
+      }}
+    >
+      {isAdding && <Funds {...{ coin, decimals, available }} onChange={setAmount} />}
+    </AmountSheet>
+  );
+};
+
+/** Puts money into a running bot, or takes some out again. */
+const MoneySheet = (props: Props) => {
+  const { order, of } = props;
+  const money = of ? arbitrageFunds(order, of) : moneyOf(order);
+  return money && <MoneyForm {...props} money={money} />;
+};
+export default MoneySheet;

@@ -1,0 +1,79 @@
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { BigFigure } from '../../pieces/BigFigure';
+import { Figures } from '../../pieces/Figures';
+import { LinkRow } from '../../pieces/LinkRow';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { ShowGridFuturesProfitRelease } from '../openers';
+import { lockedShares } from './lockedShares';
+
+/** So much of a profit as is really there. */
+export const formatProfit = (profit?: Numeric): string =>
+  profit === undefined ? '0' : new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_FLOOR).toFixed();
+
+/** What a futures grid has earned by its trades, or what its position would bring now. */
+const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'grid' | 'position' }) => {
+  const { $st, $num } = useTranslators();
+  const grid = useValuedBot(order.id)?.exchangeGridV4FuturesOrder;
+  const coin = order.quote;
+  // While there is no price, a profit isn't known.
+  const isKnown = Boolean(grid?.latestPrice);
+  const money = (profit?: Numeric) =>
+    isKnown ? $num(formatProfit(profit), { sign: 'always', coin }) : undefined;
+  const isOfGrid = about === 'grid';
+  const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
+  const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
+  return (
+    <SheetFrame
+      title={$st(isOfGrid ? 'profit_info_grid_title' : 'profit_info_position_title')}
+      onClose={onDone}
+      actions={
+        isOfGrid
+          ? [
+              {
+                text: $st('redeem_grid_profit'),
+                onPress: () => {
+                  onDone();
+                  ShowGridFuturesProfitRelease(order);
+                },
+              },
+            ]
+          : [{ text: $st('got_it_title'), onPress: onDone }]
+      }
+    >
+      <Matter>
+        <BigFigure
+          title={$st(isOfGrid ? 'profit_info_grid' : 'profit_info_position')}
+          value={isKnown ? $num(formatProfit(profit), { sign: 'always' }) : '--'}
+          coin={coin}
+        />
+        <Figures
+          rows={[
+            { title: $st('profit_info_total'), value: money(grid?.totalProfit) },
+            ...(isOfGrid
+              ? [
+                  { title: $st('profit_release_released_profit'), value: money(grid?.profitWithdrawn) },
+                  { title: $st('profit_info_reinvested'), value: money(grid?.profitReinvest) },
+                ]
+              : [{ title: $st('profit_info_grid'), value: money(grid?.gridProfit) }]),
+            ...shares.map(({ title, share }) => ({ title: $st(title), value: $num(share, { coin }) })),
+          ]}
+        />
+        <Notes notes={[{ text: $st(isOfGrid ? 'profit_info_grid_text' : 'profit_info_position_text') }]} />
+        <LinkRow
+          text={$st('fund_records_title')}
+          onPress={() => {
+            onDone();
+            navigate('GridFuturesFundRecordPage', { order, screen: isOfGrid ? 'Profit' : 'Position' });
+          }}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+export default ProfitInfo;

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { AmountSheet } from '../AmountSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { lockedShares } from './lockedShares';
+import { followMoney } from './moneyMoves';
+
+/** Profits are counted to the smallest part of a coin. */
+const decimals = 8;
+
+/** Takes profit out of a futures grid while it runs on. */
+const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const [amount, setAmount] = useState('');
+  const coin = symbol.quoteDisplay;
+  const all = useProfitCheckInfo(order);
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  const check = useProfitCheckInfo(order, amount);
+  const most =
+    all.info && new SafeDecimal(all.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    after: $st('grid_futures_withdrawed_es_liqui_price'),
+  });
+  if (most && !most.greaterThan(0))
+    return (
+      <SheetFrame
+        title={$st('redeem_grid_profit')}
+        actions={[{ text: $st('got_it_title'), onPress: onDone }]}
+      >
+        {$st('grid_futures_can_not_withdraw_info')}
+      </SheetFrame>
+    );
+  const shownAmount = $num(amount, { coin });
+  const shares = grid.locked_order ? lockedShares(amount) : [];
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st('redeem_grid_profit')}
+      onClose={onDone}
+      amount={{
+        label: $st('withdraw_profit_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        most: most?.toFixed(),
+      }}
+      check={check}
+      rows={[
+        {
+          title: $st('withdraw_profit_most'),
+          explanation: $st('withdraw_profit_most_text'),
+          value: most && $num(most, { coin }),
+          isLoading: all.isLoading,
+        },
+        {
+          title: $st('profit_release_released_profit'),
+          value: $num(grid.profitWithdrawn, { precision: decimals, coin }),
+        },
+        ...shares.map(({ title, share }) => ({ title: $st(title), value: share && $num(share, { coin }) })),
+        ...liquidation,
+      ]}
+      notes={[
+        all.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+        { text: $st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
+      ]}
+      link={{
+        text: $st('withdraw_profit_history'),
+        onPress: () => {
+          onDone();
+          navigate('GridFuturesFundRecordPage', { order, screen: 'Profit' });
+        },
+      }}
+      action={isTyped ? $st('withdraw_profit_button', { amount: shownAmount }) : $st('redeem_grid_profit')}
+      onSend={() => {
+        const { onAccepted, tell } = followMoney(
+          {
+            type: 'profit',
+            direction: 'out',
+            done: $st('profit_release_done', { amount: shownAmount }),
+            failed: $st('profit_release_failed'),
+          },
+          onDone,
+        );
+        void withdrawProfit(order, amount, onAccepted, tell);
+      }}
+    />
+  );
+};
+export default WithdrawProfit;

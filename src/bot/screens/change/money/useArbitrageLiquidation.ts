@@ -1,0 +1,31 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargin';
+import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Figure } from '../../pieces/Figures';
+
+/** Where the perpetual of an arbitrage is closed by force, now and with so much more margin, or less. */
+export const useArbitrageLiquidation = (
+  { exchangeFSAOrder: legs }: ExchangeOrder,
+  added: SafeDecimal | undefined,
+): Figure[] => {
+  const { $st, $num } = useTranslators();
+  const { precision, quoteDisplay } = useSymbolWithDefault(`${legs?.swapBase}/${legs?.swapQuote}`);
+  if (!legs?.liquidatedPrice) return [];
+  const shown = (price: string) =>
+    formatLiqPrice({ $num, originalPrice: price || '0', precision, quoteDisplay });
+  const margin = added?.plus(legs.swapInitMargin);
+  return [
+    { title: $st('grid_futures_cur_es_liqui_price'), value: shown(String(legs.liquidatedPrice)) },
+    {
+      title: $st(
+        added?.isNegative()
+          ? 'grid_futures_withdrawed_es_liqui_price'
+          : 'grid_futures_deposited_es_liqui_price',
+      ),
+      value: margin && shown(calcLiquidatePriceAfterMargin(legs, margin)),
+    },
+  ];
+};

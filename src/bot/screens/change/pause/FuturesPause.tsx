@@ -1,0 +1,137 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
+import { PauseResumeType } from '@/bot/futuresGrid/terms';
+import { isPositive } from '@/bot/isPositive';
+import { latestPrice } from '@/bot/latestPrice';
+import { tellEnd } from '@/component/change/tellEnd';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import {
+  parseInputPriceToReal,
+  parseRealPriceToDisplay,
+  tradedDecimals,
+} from '@/market/coinMargined/inputPrice';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { ChangeSheet } from '../ChangeSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+import { checkNotes } from './checkNotes';
+
+const priceText = (price?: Numeric) => (isPositive(price) ? new SafeDecimal(price).toFixed() : '');
+
+interface Ends {
+  upper: string;
+  lower: string;
+}
+
+/** Which of two shown prices has been passed: the bot would rest at once. */
+const passedEnd = (
+  { order, grid, shown }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'shown'>,
+  { upper, lower }: Ends,
+) => {
+  const now = parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode);
+  if (!now) return undefined;
+  if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(now)) return 'upper';
+  return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(now) ? 'lower' : undefined;
+};
+
+/** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
+const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st } = useTranslators();
+  const [ends, setEnds] = useState<Ends>(() => ({
+    upper: priceText(grid.trigger_pause_price_up_for_ui),
+    lower: priceText(grid.trigger_pause_price_down_for_ui),
+  }));
+  const [isWaiting, setWaiting] = useState(ends.upper !== '' || ends.lower !== '');
+  const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
+  const stops = useStopTexts(order);
+  const real = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
+  const [upper, lower] = [real(ends.upper), real(ends.lower)];
+  // 1 ÷ the higher price is the lower one.
+  const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
+  const prices = isWaiting ? { up, down } : {};
+  const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
+  const { info } = check;
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('bot_pause_liquidation') });
+  const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
+  const passed = isWaiting ? passedEnd({ order, grid, shown }, ends) : undefined;
+
+  const pause = () =>
+    pauseGrid(
+      order,
+      { ...prices, ...keeps },
+      tellEnd(textNow(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded')),
+    );
+  const priceField = (side: keyof Ends, label: string) => (
+    <TradeInputV2
+      label={label}
+      value={ends[side]}
+      onTextChanged={(text) => setEnds({ ...ends, [side]: text })}
+      precision={shown.precision}
+      suffix={shown.quoteDisplay}
+      isWrong={passed === side}
+    />
+  );
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('bot_pause_title')}
+      action={$st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
+      isDisabled={isMissing || passed !== undefined || !info?.check_result}
+      onSend={pause}
+    >
+      <SliderTopBar
+        items={[{ title: $st('bot_now') }, { title: $st('bot_at_price') }]}
+        index={isWaiting ? 1 : 0}
+        onSelected={(index) => setWaiting(index === 1)}
+      />
+      {isWaiting && (
+        <>
+          {priceField('upper', $st('bot_pause_upper'))}
+          {priceField('lower', $st('bot_pause_lower'))}
+          <Notes
+            notes={[
+              passed !== undefined && {
+                text: $st(passed === 'upper' ? 'bot_pause_upper_passed' : 'bot_pause_lower_passed'),
+                isWarning: true,
+              },
+            ]}
+          />
+        </>
+      )}
+      {stops.isSet && (
+        <>
+          <CheckBox
+            checked={keeps.keepsTakeProfit}
+            label={$st('bot_pause_keeps_tp', { level: stops.tp })}
+            onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
+          />
+          <CheckBox
+            checked={keeps.keepsStopLoss}
+            label={$st('bot_pause_keeps_sl', { level: stops.sl })}
+            onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
+          />
+        </>
+      )}
+      <Figures
+        rows={[
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+          ...liquidation,
+        ]}
+      />
+      <Notes notes={[...checkNotes(check), { text: $st('bot_pause_futures_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default FuturesPause;

@@ -1,0 +1,59 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
+import { PauseResumeType } from '@/bot/futuresGrid/terms';
+import { tellEnd } from '@/component/change/tellEnd';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { rangeText } from '../../pieces/rangeText';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { ChangeSheet } from '../ChangeSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+import { checkNotes } from './checkNotes';
+
+/** Has a resting futures grid trade again. */
+const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.resume });
+  const { info, isLoading } = check;
+  const stops = useStopTexts(order);
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_resume_liquidation') });
+  const position = (size?: string | number) =>
+    size === undefined ? undefined : $num(size, { precision: symbol.amount, coin: symbol.baseDisplay });
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('running_resume_title')}
+      action={$st('running_resume_button')}
+      isDisabled={!info?.check_result}
+      onSend={() => resumeGrid(order, tellEnd(textNow('running_resume_done')))}
+    >
+      <Figures
+        rows={[
+          {
+            title: $st('running_range'),
+            value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+          },
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+          { title: $st('running_resume_position'), value: position(grid.position) },
+          {
+            title: $st('running_resume_position_after'),
+            explanation: $st('running_resume_position_text'),
+            value: position(info?.estimate_position_after),
+            isLoading,
+          },
+          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('running_stop_sl'), value: stops.sl },
+          ...liquidation,
+        ]}
+      />
+      <Notes notes={[...checkNotes(check), { text: $st('running_resume_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default GridFuturesResumePositionContainer;

@@ -1,0 +1,47 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { rangeText } from '../../pieces/rangeText';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Has a resting spot grid trade again. */
+const GridOrderResume = ({ order, onDone }: BotFormProps) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const { baseDisplay, quoteDisplay, amount } = symbol;
+  const grid = runningGridOf(order);
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('running_resume_title')}
+      action={$st('running_resume_button')}
+      onSend={() => resumeSpotGrid(order)}
+    >
+      <Figures
+        rows={[
+          {
+            title: $st('running_range'),
+            value: grid && rangeText($num, symbol, grid.low, grid.high),
+          },
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+          },
+          {
+            title: $st('running_resume_holds'),
+            value:
+              grid &&
+              `${$num(grid.baseAmount, { precision: amount, coin: baseDisplay })}\n${$num(grid.quoteAmount, { precision: 8, coin: quoteDisplay })}`,
+          },
+        ]}
+      />
+      <Notes notes={[{ text: $st('running_resume_spot_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default GridOrderResume;

@@ -1,0 +1,101 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { addParams } from '@/bot/change/position/add';
+import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
+import { checkInfoReason } from '@/bot/change/reasons';
+import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
+import { tellEnd } from '@/component/change/tellEnd';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Funds } from '../../pieces/Funds';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { AmountSheet } from '../AmountSheet';
+import { useMoneyMove } from '../money/useMoneyMove';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { TriggerPrice } from './TriggerPrice';
+import { useTriggerPrice } from './useTriggerPrice';
+
+/** Gives a futures grid more money: at once, or when the price gets to a level. Its range stays. */
+const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const { amount, setAmount, isTyped, available } = useMoneyMove(order);
+  const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
+  const coin = symbol.quoteDisplay;
+  const decimals = getFuturesCoinPrecision(order.quote);
+
+  const isWhole = isTyped && trigger.isWhole;
+  const params = addParams(order, { investment: amount, condition });
+  const check = useAdjustParamsCheckInfo(order, isWhole ? params : undefined);
+  const { info, isLoading } = check;
+  /** A grid that ends on the way there never gets the money. */
+  const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
+  const missing =
+    info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && Number(info.additional_investment)
+      ? new SafeDecimal(amount)
+          .plus(new SafeDecimal(info.additional_investment))
+          .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
+          .toFixed()
+      : undefined;
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    after: $st('grid_futures_deposited_es_liqui_price'),
+  });
+  const waits = grid.invest_in_triggers.length > 0;
+  const shownAmount = $num(amount, { coin });
+
+  const send = async () => {
+    const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
+    const { end } = await adjustGrid(order, params, tellEnd(textNow(done, { amount: shownAmount })));
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st('bot_money_add')}
+      onClose={onDone}
+      ways={trigger.ways}
+      amount={{
+        label: $st('bot_money_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        most: available,
+      }}
+      problem={info?.check_result === false ? checkInfoReason(info) : undefined}
+      check={endsBefore ? { isLoading: false } : check}
+      rows={[
+        { title: $st('bot_money_now'), value: $num(grid.quote_investment, { precision: decimals, coin }) },
+        {
+          title: $st('bot_money_after'),
+          value:
+            info?.quote_investment_after && $num(info.quote_investment_after, { precision: decimals, coin }),
+          isLoading: isWhole && isLoading,
+        },
+        ...liquidation,
+      ]}
+      notes={[
+        endsBefore && { text: $st('bot_add_ends_before'), isWarning: true },
+        waits && { text: $st('bot_add_replaces') },
+        { text: $st('bot_add_futures_note') },
+      ]}
+      link={
+        missing === undefined
+          ? undefined
+          : {
+              text: $st('bot_add_enough', { amount: $num(missing, { coin }) }),
+              onPress: () => setAmount(missing),
+            }
+      }
+      action={isTyped ? $st('margin_setting_add_button', { amount: shownAmount }) : $st('bot_money_add')}
+      onSend={() => void send()}
+    >
+      {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
+      <Funds coin={order.quote} {...{ decimals, available }} onChange={setAmount} />
+    </AmountSheet>
+  );
+};
+export default FuturesAdd;

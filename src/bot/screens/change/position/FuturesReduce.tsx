@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
+import { AlertOb } from '@/component/alert/Alert';
+import { tellEnd } from '@/component/change/tellEnd';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { AmountSheet } from '../AmountSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { TriggerPrice } from './TriggerPrice';
+import { useTriggerPrice } from './useTriggerPrice';
+
+/** Closes a part of a futures grid's position, and gives back the money under it: at once, or at a price. */
+const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  const [amount, setAmount] = useState('');
+  const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
+  const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  const isWhole = isTyped && trigger.isWhole;
+  /** Tells the limits for any amount. */
+  const limits = useReducePositionDetailInfo(order, { amount: '0' });
+  const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
+  const { info } = check;
+  /** Of what is refused, nothing that it would come to means anything. */
+  const estimate = info?.check_result ? info : undefined;
+  const isLoading = isWhole && check.isLoading;
+  const most = limits.info?.max_amount;
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    info: estimate,
+    after: $st('bot_reduce_liquidation'),
+  });
+  const shownAmount = $num(amount, { precision: decimals, coin });
+  const inQuote = { precision: getFuturesCoinPrecision(order.quote), coin: quote };
+  const money = (value?: string) => value && $num(value, inQuote);
+
+  const send = async () => {
+    const { end } = await reducePosition(
+      order,
+      { amount, condition },
+      () =>
+        AlertOb({
+          theme,
+          title: $st('bot_reduce_loss_title'),
+          content: $st('bot_reduce_loss_text'),
+          cancelText: $st('button_cancel'),
+          okText: $st('bot_reduce'),
+        }),
+      tellEnd(textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
+    );
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st('bot_reduce_title')}
+      onClose={onDone}
+      ways={trigger.ways}
+      amount={{ label: $st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      problem={info?.check_result === false ? checkInfoReason(info) : undefined}
+      check={check}
+      rows={[
+        {
+          title: $st('running_resume_position'),
+          value: $num(new SafeDecimal(grid.position).abs(), { precision: decimals, coin }),
+        },
+        {
+          title: $st('bot_reduce_most'),
+          value: most && $num(most, { precision: decimals, coin }),
+          isLoading: limits.isLoading,
+        },
+        { title: $st('bot_reduce_investment'), value: money(estimate?.estimate_investment), isLoading },
+        {
+          title: $st('bot_reduce_pnl'),
+          value: estimate?.estimate_pnl && $num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
+          tone: estimate && (Number(estimate.estimate_pnl) < 0 ? 'fall' : 'rise'),
+          isLoading,
+        },
+        { title: $st('bot_reduce_return'), value: money(estimate?.estimate_return), isLoading },
+        ...liquidation,
+      ]}
+      notes={[{ text: $st('bot_reduce_note') }]}
+      action={isTyped ? $st('bot_reduce_button', { amount: shownAmount }) : $st('bot_reduce')}
+      onSend={() => void send()}
+    >
+      {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
+    </AmountSheet>
+  );
+};
+export default FuturesReduce;

@@ -1,0 +1,43 @@
+import { useStr } from '@/base/texts/translate';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+
+interface Props {
+  typed: string;
+  onChange: (text: string) => void;
+  problem?: string;
+  order: ExchangeOrder;
+  grid: FuturesGridOrder;
+  shown: ExchangeSymbol;
+}
+
+/** The field for a price at which something happens, beside the price now. */
+export const TriggerPrice = ({ typed, onChange, problem, order, grid, shown }: Props) => {
+  const st = useStr();
+  return (
+    <>
+      <TradeInputV2
+        label={st('running_trigger_price')}
+        value={typed}
+        onTextChanged={onChange}
+        precision={shown.precision}
+        suffix={shown.quoteDisplay}
+        isWrong={problem !== undefined}
+      />
+      <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+      <Figures
+        rows={[
+          {
+            title: st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+        ]}
+      />
+    </>
+  );
+};

@@ -1,0 +1,56 @@
+import { firstValueFrom } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { changeBot, postChange } from '@/bot/change/changeBot';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { tellEnd } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { confirmBot } from '../../create/confirmBot';
+import { hedgeRequest, type HedgeLeg } from '../../create/hedgeGrid/hedgeRequest';
+import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
+import { LegSheet } from '../../create/hedgeGrid/LegSheet';
+
+interface Props {
+  side: HedgeSide;
+  symbol: ExchangeSymbol;
+  onSet: (leg: HedgeLeg) => void;
+  onClose: () => void;
+}
+
+const NewLeg = (props: Props) => {
+  const { base, quote } = props.symbol;
+  const { quoteAvailable, isLoading } = useAvailableBalance(true, base, quote);
+  return <LegSheet {...props} available={isLoading ? undefined : String(quoteAvailable)} />;
+};
+
+/** Gives a running hedge the grid that it lacks. */
+export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
+  const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  if (!symbol) return;
+  const typed = await firstValueFrom(
+    ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
+      <NewLeg {...{ side, symbol }} onSet={(leg) => answer(leg)()} onClose={leave} />
+    )),
+    { defaultValue: undefined },
+  );
+  if (!typed) return;
+  await changeBot(
+    bot,
+    'append',
+    typed,
+    async (leg, tools) => {
+      const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
+      const { rows } = hedgeSummary({ gridProParam: request }, symbol, {
+        liquidation: undefined,
+        warning: '',
+      });
+      await tools.ask(confirmBot({ rows, notes: [$st('hedge_grid_append_text')] }));
+      return tools.send((once) => postChange(bot, 'append', { [side]: request[side] }, once));
+    },
+    tellEnd($st('hedge_grid_append_done')),
+  );
+};

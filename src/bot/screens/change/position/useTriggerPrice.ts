@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { checkTriggerPriceInput } from '@/bot/change/position/triggers';
+import { latestPrice } from '@/bot/latestPrice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+
+const problems = {
+  empty: undefined,
+  zero: 'input_number_greater_than_0',
+  reached: 'bot_trigger_reached',
+  liquidated: 'bot_trigger_liquidated',
+} as const;
+
+interface Traded {
+  grid: FuturesGridOrder;
+  symbol: ExchangeSymbol;
+}
+
+/** A typed price as the pair is traded, and what is wrong with it. */
+const readPrice = (typed: string, { grid, symbol }: Traded) => {
+  const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
+  const wrong = checkTriggerPriceInput({
+    price: typed && (price ?? '0'),
+    currentPrice: latestPrice(symbol),
+    liquidationUp: grid.estimate_liquidation_price_up,
+    liquidationDown: grid.estimate_liquidation_price_down,
+  });
+  return { price, id: wrong && problems[wrong] };
+};
+
+/** Whether a futures grid is changed at once, or at a price: as that was typed, and as its pair is traded. */
+export const useTriggerPrice = (traded: Traded) => {
+  const st = useStr();
+  const [isWaiting, setWaiting] = useState(false);
+  const [typed, onChange] = useState('');
+  const { price, id } = readPrice(typed, traded);
+  return {
+    isWaiting,
+    /** Nothing where it doesn't wait. */
+    condition: isWaiting ? price : undefined,
+    isWhole: !isWaiting || (price !== undefined && id === undefined),
+    ways: {
+      titles: [st('bot_now'), st('bot_at_price')],
+      index: isWaiting ? 1 : 0,
+      onSelected: (index: number) => setWaiting(index === 1),
+    },
+    field: { typed, onChange, problem: id && st(id) },
+  };
+};

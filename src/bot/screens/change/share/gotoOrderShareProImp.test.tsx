@@ -1,0 +1,27 @@
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { gotoOrderShareProImp } from './gotoOrderShareProImp';
+
+vi.mock('./PictureSheet', () => ({ default: () => <p>The picture</p> }));
+afterEach(() => {
+  cleanup();
+  loseSheets();
+});
+
+const all = ['As a picture', 'As a link', 'Let others follow it, and earn'];
+
+test.each<[string, Partial<ExchangeOrder>, string[]]>([
+  ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, all],
+  ['a copy', { orderType: 'grid_v5', isRunning: true, copyType: 'copy_trade' }, all.slice(0, 2)],
+  ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, all.slice(0, 2)],
+  ['a bot that has ended', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
+])('%s is shared in its ways', async (_, bot, ways) => {
+  render(<SheetHost />);
+  act(() => gotoOrderShareProImp({ id: '1', ...bot } as ExchangeOrder));
+  for (const way of ways) expect(await screen.findByText(way)).toBeTruthy();
+  const others = [...all, 'The picture'].filter((way) => !ways.includes(way));
+  for (const other of others) expect(screen.queryByText(other)).toBeNull();
+});

@@ -1,0 +1,62 @@
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Link from 'lucide-react-native/icons/link';
+import { firstValueFrom } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { canLead } from '@/bot/change/share/publishing';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { showActions } from '@/component/sheet/showActions';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { getShareUriBySharedId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { showPublish } from '../openers';
+
+const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
+  ProgressHud.show();
+  try {
+    const { shared_id: sharedId } = await firstValueFrom(
+      GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
+    );
+    return getShareUriBySharedId({ sharedId: String(sharedId), orderType, locale: localeData.read().locale });
+  } finally {
+    ProgressHud.dismiss();
+  }
+};
+
+/** `title` tells what has just happened to the bot. */
+export const showPicture = (bot: ExchangeOrder, title?: string) =>
+  openLazySheet(() => import('./PictureSheet'), { bot, title }, 540);
+
+/** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
+export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
+  if (!bot.isRunning) {
+    showPicture(bot);
+    return;
+  }
+  showActions($st('order_share_sheet_title'), [
+    {
+      key: 'picture',
+      title: $st('order_share_sheet_image_tips'),
+      icon: ImagePlus,
+      run: () => showPicture(bot),
+    },
+    {
+      key: 'link',
+      title: $st('bot_share_link'),
+      icon: Link,
+      run: () => void shareOrCopy(addressOf(bot)),
+    },
+    ...(canLead(bot)
+      ? [
+          {
+            key: 'publish',
+            title: $st('share_for_get_money'),
+            icon: HandCoins,
+            run: () => showPublish(bot),
+          },
+        ]
+      : []),
+  ]);
+};

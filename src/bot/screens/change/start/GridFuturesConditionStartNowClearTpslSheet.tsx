@@ -1,0 +1,46 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { startNow } from '@/bot/change/start/startFuturesGrid';
+import { tellEnd } from '@/component/change/tellEnd';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+
+/** Has a waiting futures grid begin at once. Its stops were meant for another price, and go. */
+const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const stops = useStopTexts(order);
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('running_start_title')}
+      action={$st('running_start_button')}
+      onSend={() => startNow(order, tellEnd(textNow('running_start_done')))}
+    >
+      <Figures
+        rows={[
+          {
+            title: $st('running_trigger_price'),
+            value: $num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
+          },
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('running_stop_sl'), value: stops.sl },
+        ]}
+      />
+      <Notes
+        notes={[
+          stops.isSet && { text: $st('running_start_stops'), isWarning: true },
+          { text: $st('running_start_note') },
+        ]}
+      />
+    </ChangeSheet>
+  );
+};
+export default GridFuturesConditionStartNowClearTpslSheet;

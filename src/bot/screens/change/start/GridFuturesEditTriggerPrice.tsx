@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
+import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { isPositive } from '@/bot/isPositive';
+import { useHasPrice } from '@/bot/latestPrice';
+import { tellEnd } from '@/component/change/tellEnd';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { rangeText } from '../../pieces/rangeText';
+import { ChangeSheet } from '../ChangeSheet';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
+
+/** Moves the price for which a futures grid waits that has not begun. */
+const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const [typed, setTyped] = useState(() => new SafeDecimal(grid.conditionForUI).toFixed());
+  const isPriced = useHasPrice(order);
+  const stops = useStopTexts(order);
+  const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
+  const isMoved = price !== undefined && !new SafeDecimal(price).equals(grid.condition);
+  const limits = useGridV4FuturesTradeInfo(
+    isMoved
+      ? {
+          base: order.base,
+          quote: order.quote,
+          top: grid.high,
+          bottom: grid.low,
+          row: grid.number,
+          grid_type: grid.gridType ?? 'arithmetic',
+          trend: grid.trend,
+          leverage: grid.leverage,
+          quote_investment: grid.quote_investment,
+          open_price: price,
+          condition: price,
+        }
+      : undefined,
+  );
+  const isOutside =
+    limits.data !== undefined &&
+    (new SafeDecimal(grid.quote_investment).greaterThan(limits.data.max_investment) ||
+      new SafeDecimal(grid.quote_investment).lessThan(limits.data.min_investment));
+  const problemOf = () => {
+    if (typed === '') return $st('grid_futures_edit_trigger_error_empty');
+    if (!isPositive(typed)) return $st('input_number_greater_than_0');
+    const wrongStop = getEditTriggerPriceTpslErrorMsg(typed, grid);
+    return wrongStop ?? (isOutside ? $st('grid_futures_edit_trigger_on_error') : undefined);
+  };
+  const problem = problemOf();
+  const send = () =>
+    price === undefined
+      ? undefined
+      : changeTriggerPrice(order, price, tellEnd(textNow('grid_futures_edit_trigger_on_success')));
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('running_trigger_title')}
+      action={$st('running_trigger_button')}
+      isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
+      onSend={send}
+    >
+      <TradeInputV2
+        label={$st('running_trigger_price')}
+        value={typed}
+        onTextChanged={setTyped}
+        precision={shown.precision}
+        suffix={shown.quoteDisplay}
+        isWrong={problem !== undefined}
+      />
+      <Notes
+        notes={[
+          problem !== undefined && { text: problem, isWarning: true },
+          limits.error !== null &&
+            limits.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+        ]}
+      />
+      <Figures
+        rows={[
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+          {
+            title: $st('running_range'),
+            value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+          },
+          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('running_stop_sl'), value: stops.sl },
+        ]}
+      />
+      <Notes notes={[{ text: $st('running_trigger_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default GridFuturesEditTriggerPrice;

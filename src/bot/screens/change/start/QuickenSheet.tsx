@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { openingLimitOf, quickenGrid } from '@/bot/change/start/quicken';
+import { fractionOf } from '@/bot/create/typed';
+import { isPositive } from '@/bot/isPositive';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Has a grid begin although the price has passed the limit for that. */
+const QuickenSheet = ({ order, onDone }: BotFormProps) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const [percent, setPercent] = useState('0.5');
+  const limit = openingLimitOf(order);
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('bot_quicken_title')}
+      action={$st('bot_quicken_button')}
+      isDisabled={!isPositive(percent) || limit === undefined}
+      onSend={() => quickenGrid(order, fractionOf(percent))}
+    >
+      <Notes notes={[{ text: $st('bot_quicken_warning'), isWarning: true }]} />
+      <Figures
+        rows={[
+          {
+            title: $st('bot_quicken_limit'),
+            value: limit && $num(limit, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+          },
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+          },
+        ]}
+      />
+      <TradeInputV2
+        label={$st('bot_quicken_percent')}
+        value={percent}
+        onTextChanged={setPercent}
+        precision={2}
+        maxValue={5}
+        suffix="%"
+        isWrong={!isPositive(percent)}
+      />
+    </ChangeSheet>
+  );
+};
+export default QuickenSheet;

@@ -1,0 +1,42 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import {
+  checkNoTrendTpslForRunningOrder,
+  checkTakeProfitAndStopLostForRunningOrder,
+} from '@/bot/grid/priceChecks';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+
+type Stopped = Pick<
+  FuturesGridOrder,
+  | 'trendForUI'
+  | 'highForUI'
+  | 'lowForUI'
+  | 'profit_stop_type'
+  | 'trailing_for_ui'
+  | 'loss_stop_type'
+  | 'stop_for_ui'
+  | 'stopHighForUI'
+>;
+
+/** Why a grid that begins at a price would end there at once: one of its stops lies on the wrong side. */
+export const getEditTriggerPriceTpslErrorMsg = (triggerPrice: string, grid: Stopped): string | undefined => {
+  const trend = grid.trendForUI;
+  const stopLoss = isPriceStop(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
+  if (trend === GridFuturesTrend.no_trend)
+    return checkNoTrendTpslForRunningOrder({
+      trend,
+      currentPrice: triggerPrice,
+      top: grid.highForUI,
+      bottom: grid.lowForUI,
+      stopLost: stopLoss,
+      stopLostHigh: isPriceStop(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
+    });
+  const isPassed = checkTakeProfitAndStopLostForRunningOrder({
+    trend,
+    currentPrice: triggerPrice,
+    takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
+    stopLoss,
+  });
+  return isPassed && $st('running_ends_at_once');
+};

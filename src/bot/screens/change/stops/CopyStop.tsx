@@ -1,0 +1,38 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
+import { stopProblem } from '@/bot/copy/stopProblem';
+import { gainOf } from '@/bot/detail/gainOf';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { BotFormProps } from '../openBotSheet';
+import { StopLevelSheet } from './StopLevelSheet';
+
+/** Ends a copy once it has gained or lost a sum, whatever its leader does. */
+const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
+  const { $st, $num } = useTranslators();
+  const set = copyStopsOf(order)[side];
+  const [level, setLevel] = useState(set);
+  const valued = useValuedBot(order.id);
+  const earned = valued && gainOf(valued)?.profit;
+  const coin = coinName(order.quote);
+  const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
+  const isReached = earned !== undefined && Number(level) <= (side === 'takeProfit' ? earned : -earned);
+  const problem =
+    stopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
+    (level && isReached ? $st('running_stop_profit_reached') : undefined);
+  return (
+    <StopLevelSheet
+      {...{ order, side, set, level, problem, onDone }}
+      onLevel={setLevel}
+      unit={coin}
+      earned={{
+        title: $st('bot_stop_earned'),
+        value: earned === undefined ? undefined : $num(earned, { precision: 2, sign: 'always', coin }),
+      }}
+      notes={[$st('copy_stop_note')]}
+      onSend={(wanted) => changeCopyStop(order, side, wanted)}
+    />
+  );
+};
+export default CopyStop;

@@ -1,0 +1,77 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import { changeGridStop } from '@/bot/change/stops/spotGridStops';
+import { latestPrice } from '@/bot/latestPrice';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { rangeText } from '../../pieces/rangeText';
+import { draftOf } from '../../pieces/stops/draftOf';
+import { profitOf, type StopDraft, type StopSide } from '../../pieces/stops/stopDraft';
+import type { BotFormProps } from '../openBotSheet';
+import { ProfitNow } from './ProfitNow';
+import { isShort, resultRow } from './spotResult';
+import { StopForm } from './StopForm';
+
+/** Sets, moves or takes off a stop of a running spot grid of the newest kind. */
+const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const grid = order.exchangeGridV5Order;
+  if (!grid) return null;
+  // The fields of a stop are the same for all grids.
+  const initial = draftOf(convertFuturesGrid(dataOf(order), order), side);
+  const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  const subject = () => {
+    const valued = valuedBot(order.id).read()?.exchangeGridV5Order;
+    return {
+      side,
+      trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
+      top: String(grid.high),
+      bottom: String(grid.low),
+      isWaiting: grid.isConditionAndNotTriggered,
+      currentPrice: grid.isConditionAndNotTriggered ? String(grid.condition) : (latestPrice(order) ?? '0'),
+      trades: 0,
+      profit: profitOf(valued),
+    };
+  };
+  const rows = ({ kind, level }: StopDraft) => [
+    {
+      title: $st('grid_current_price'),
+      value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+    },
+    { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
+    { title: $st('running_range'), value: rangeText($num, symbol, grid.low, grid.high) },
+    ...(kind === GridStopType.price
+      ? [
+          resultRow(
+            {
+              order,
+              grid,
+              type,
+              price: level.value,
+              latest: latestPrice(order),
+              coin: symbol.quoteDisplay,
+            },
+            $num,
+          ),
+        ]
+      : []),
+  ];
+  return (
+    <StopForm
+      order={order}
+      subject={subject}
+      initial={initial}
+      shown={symbol}
+      isSpot
+      rows={rows}
+      onDone={onDone}
+      onChange={(stop, done) => changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, done)}
+    />
+  );
+};
+export default GridStop;

@@ -1,0 +1,104 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
+import { dataOf } from '@/bot/card/life';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { latestPrice } from '@/bot/latestPrice';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { rangeText } from '../../pieces/rangeText';
+import { draftOf } from '../../pieces/stops/draftOf';
+import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
+import type { BotFormProps } from '../openBotSheet';
+import { ProfitNow } from './ProfitNow';
+import { StopForm } from './StopForm';
+
+/** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
+const partOf = (bot: ExchangeOrder, of: HedgePart) =>
+  of === 'all' ? convertFuturesGrid(dataOf(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
+
+/** In seconds: how long a hedge can wait before it ends. */
+const delays = { least: 5, most: 30 };
+
+interface Props extends BotFormProps {
+  side: StopSide;
+  of: HedgePart;
+}
+
+/** Sets, moves or takes off a stop of a hedge grid, or of one of its two grids. */
+const HedgeStop = ({ order, side, of, onDone }: Props) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const part = partOf(order, of);
+  if (!part) return null;
+  const initial = draftOf(part, side);
+  const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
+  const parts = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
+  const subject = () => {
+    const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
+    const gain = of === 'all' ? valued : valued?.[of];
+    return {
+      side,
+      trend: of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
+      top: String(part.high),
+      bottom: String(part.low),
+      isWaiting: part.isConditionAndNotTriggered,
+      currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
+      // Both grids stand on the same money, and each is liquidated on its own side.
+      liquidation:
+        of === 'all'
+          ? undefined
+          : shownLiquidation(part, part.estimate_liquidation_price_up, part.estimate_liquidation_price_down),
+      trades: 0,
+      delays,
+      isEitherSide: of === 'all',
+      profit: profitOf(gain),
+    };
+  };
+  return (
+    <StopForm
+      order={order}
+      subject={subject}
+      initial={initial}
+      part={
+        of === 'all'
+          ? { name: $st('bot_detail_whole_bot') }
+          : { name: $st(legNames[of]), note: $st('hedge_stop_side_note') }
+      }
+      shown={symbol}
+      rows={[
+        {
+          title: $st('grid_current_price'),
+          value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+        },
+        { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
+        {
+          title: $st('bot_card_liquidation'),
+          value: parts.flatMap((grid) => (grid?.isRunning ? [liquidationText(grid)] : [])).join(' / '),
+        },
+        ...parts.flatMap((grid) =>
+          grid
+            ? [
+                {
+                  title: $st(legNames[grid.trend === 'short' ? 'short' : 'long']),
+                  value: hidesRanges(order)
+                    ? $st('share_grid_prviacy_option')
+                    : rangeText($num, symbol, grid.low, grid.high),
+                },
+              ]
+            : [],
+        ),
+      ]}
+      onDone={onDone}
+      onChange={(stop, done) => changeHedgeStop(order, { side, of }, stop, tellEnd(done))}
+    />
+  );
+};
+export default HedgeStop;

@@ -1,0 +1,68 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { latestPrice } from '@/bot/latestPrice';
+import { tellEnd } from '@/component/change/tellEnd';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { rangeText } from '../../pieces/rangeText';
+import { draftOf } from '../../pieces/stops/draftOf';
+import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
+import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import type { FuturesGridFormProps } from '../openBotSheet';
+import { ProfitNow } from './ProfitNow';
+import { StopForm } from './StopForm';
+
+/** Sets, moves or takes off a stop of a running futures grid. */
+const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
+  const { $st, $num } = useTranslators();
+  const liquidation = useLiquidationRows({ grid, shown });
+  const initial = draftOf(grid, side);
+  const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  const subject = () => {
+    const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
+    return {
+      side,
+      trend: grid.trendForUI,
+      top: String(grid.highForUI),
+      bottom: String(grid.lowForUI),
+      isWaiting: grid.isConditionAndNotTriggered,
+      currentPrice: grid.isConditionAndNotTriggered
+        ? String(grid.conditionForUI)
+        : (parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode) ?? '0'),
+      liquidation: shownLiquidation(
+        grid,
+        grid.estimate_liquidation_price_up,
+        grid.estimate_liquidation_price_down,
+      ),
+      trades: grid.trx_history,
+      profit: profitOf(valued),
+    };
+  };
+  return (
+    <StopForm
+      order={order}
+      subject={subject}
+      initial={initial}
+      shown={shown}
+      offersDollars={order.quote !== 'USDT'}
+      rows={[
+        {
+          title: $st('running_range'),
+          value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+        },
+        {
+          title: $st('grid_current_price'),
+          value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+        },
+        { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
+        ...liquidation,
+      ]}
+      onDone={onDone}
+      onChange={(stop, done) => changeStop(order, name, stop, tellEnd(done))}
+    />
+  );
+};
+export default RunningStop;

@@ -1,0 +1,44 @@
+import type { ComponentProps } from 'react';
+import { $st } from '@/base/texts/translate';
+import { botInWork } from '@/bot/change/changeBot';
+import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { useHasPrice } from '@/bot/latestPrice';
+import { useBusy } from '@/component/change/busy';
+import type { End } from '@/component/change/tellEnd';
+import { GridFuturesTPSLSetContainer } from '../../pieces/stops/GridFuturesTPSLSetContainer';
+import type { BotFormProps } from '../openBotSheet';
+
+type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
+
+interface Props
+  extends
+    BotFormProps,
+    Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'isSpot' | 'offersDollars'> {
+  /** `done` is told once the stop stands as it was wanted. */
+  onChange: (stop: StopResult, done: string) => Promise<Pick<End, 'end'>>;
+}
+
+/** Sets, moves or takes off a stop of a running bot, and stays open until that is done. */
+export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
+  const isBusy = useBusy(botInWork(order));
+  const isPriced = useHasPrice(order);
+  const { kind, level, high } = fields.initial;
+  const change = async (stop: StopResult, done: string) => {
+    const { end } = await onChange(stop, done);
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <GridFuturesTPSLSetContainer
+      {...fields}
+      coin={order.quote}
+      isBusy={isBusy || !isPriced}
+      onEnterBack={(stop) => void change(stop, $st('running_stop_set'))}
+      onCancel={onDone}
+      onReset={
+        level.value || high.value
+          ? () => void change({ stop_type: kind, price: '' }, $st('running_stop_removed'))
+          : undefined
+      }
+    />
+  );
+};

@@ -1,0 +1,76 @@
+import type { ReactNode } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { botInWork } from '@/bot/change/changeBot';
+import { isPositive } from '@/bot/isPositive';
+import { useBusy } from '@/component/change/busy';
+import type { End } from '@/component/change/tellEnd';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { Figures } from '../../pieces/Figures';
+import { Matter } from '../../pieces/Matter';
+import { Notes } from '../../pieces/Notes';
+import type { BotFormProps } from '../openBotSheet';
+
+const words = {
+  takeProfit: { title: 'running_stop_tp_title', button: 'running_stop_tp_button', label: 'bot_stop_gain' },
+  stopLoss: { title: 'running_stop_sl_title', button: 'running_stop_sl_button', label: 'bot_stop_loss' },
+} as const;
+
+interface Props extends BotFormProps {
+  side: keyof typeof words;
+  /** What holds until now; empty where nothing is set. */
+  set: string;
+  level: string;
+  onLevel: (level: string) => void;
+  unit: string;
+  problem?: string;
+  /** How far the bot is from it. */
+  earned: { title: string; value?: string };
+  notes: readonly string[];
+  /** An empty level takes the stop off. */
+  onSend: (level: string) => Promise<End>;
+  /** Stands above the field. */
+  children?: ReactNode;
+}
+
+/** Ends a bot once it has gained or lost so much: set, changed, or taken off. */
+export const StopLevelSheet = (props: Props) => {
+  const { order, side, set, level, onLevel, unit, problem, earned, notes, onSend, onDone, children } = props;
+  const st = useStr();
+  const isBusy = useBusy(botInWork(order));
+  const { title, button, label } = words[side];
+  const send = async (wanted: string) => {
+    const { end } = await onSend(wanted);
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={st(title)}
+      onClose={onDone}
+      actions={[
+        ...(set ? [{ text: st('running_stop_remove'), onPress: () => void send(''), disabled: isBusy }] : []),
+        {
+          text: st(button),
+          onPress: () => void send(level),
+          loading: isBusy,
+          disabled: !isPositive(level) || level === set || problem !== undefined,
+        },
+      ]}
+    >
+      <Matter>
+        {children}
+        <TradeInputV2
+          label={st(label)}
+          value={level}
+          onTextChanged={onLevel}
+          precision={2}
+          suffix={unit}
+          isWrong={problem !== undefined}
+        />
+        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+        <Figures rows={[earned]} />
+        <Notes notes={notes.map((text) => ({ text }))} />
+      </Matter>
+    </SheetFrame>
+  );
+};

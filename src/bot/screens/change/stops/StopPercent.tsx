@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { hasPrices } from '@/bot/card/life';
+import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
+import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { BotFormProps } from '../openBotSheet';
+import { StopLevelSheet } from './StopLevelSheet';
+
+interface Props extends BotFormProps {
+  side: 'takeProfit' | 'stopLoss';
+}
+
+/** Ends a bot once it has gained or lost a share of its investment. */
+const StopPercent = ({ order, side, onDone }: Props) => {
+  const { $st, $num } = useTranslators();
+  const stops = percentStopsOf(order);
+  const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
+  const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
+  const set = stops?.[stop] ?? '';
+  const [percent, setPercent] = useState(set);
+  const bot = useValuedBot(order.id);
+  const { totalProfitPercent, unrealizedProfitPercent } =
+    (bot && hasPrices(bot) ? bot.exchangeMTGOrder : undefined) ?? {};
+  const earned = isOpenOnly ? unrealizedProfitPercent : totalProfitPercent;
+  return (
+    <StopLevelSheet
+      {...{ order, side, set, onDone }}
+      level={percent}
+      onLevel={setPercent}
+      unit="%"
+      problem={checkStopPercents({ [side]: percent, earned })}
+      earned={{
+        title: $st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
+        value:
+          earned === undefined
+            ? undefined
+            : $num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
+      }}
+      notes={[
+        ...(isOpenOnly ? [$st('martingale_stop_open_text')] : []),
+        $st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
+      ]}
+      onSend={(wanted) => changePercentStop(order, stop, wanted)}
+    >
+      {side === 'stopLoss' && order.orderType === ExchangeOrderType.martingale && (
+        <SliderTopBar
+          items={[{ title: $st('martingale_stop_whole') }, { title: $st('martingale_stop_open') }]}
+          index={isOpenOnly ? 1 : 0}
+          onSelected={(index) => setOpenOnly(index === 1)}
+        />
+      )}
+    </StopLevelSheet>
+  );
+};
+export default StopPercent;

@@ -1,0 +1,69 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
+import { isPositive } from '@/bot/isPositive';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
+import type { Figure } from '../../pieces/Figures';
+
+const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
+
+export const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
+
+/** What the bot will have earned in all when it ends at a price; nothing where that can't be told. */
+const resultAt = (
+  order: ExchangeOrder,
+  grid: GridOrder,
+  type: ChangeTriggerPriceType,
+  price: string,
+  latest?: string,
+) => {
+  if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
+  // What a grid has cost in coins can't be told in dollars.
+  if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
+    return undefined;
+  const isAhead =
+    (type === stopProfit) === isShort(grid)
+      ? new SafeDecimal(price).lessThanOrEqualTo(latest)
+      : new SafeDecimal(price).greaterThanOrEqualTo(latest);
+  if (!isAhead) return undefined;
+  const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
+  return calcGridStopPNL(
+    {
+      ...grid,
+      ...range,
+      gridType: grid.gridType ?? 'arithmetic',
+      perVolume: textOf(dataOf(order).per_volume) ?? 0,
+    },
+    price,
+    latest,
+  );
+};
+
+interface Asked {
+  order: ExchangeOrder;
+  grid: GridOrder;
+  type: ChangeTriggerPriceType;
+  price: string;
+  latest?: string;
+  coin: string;
+}
+
+/** What the bot will have earned in all when it ends at a price. */
+export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, $num: WriteNumber): Figure => {
+  const result = resultAt(order, grid, type, price, latest);
+  return {
+    title: $st('running_stop_result'),
+    explanation: $st('running_stop_result_text'),
+    value:
+      result === undefined
+        ? undefined
+        : `${$num(result, { precision: 2, sign: 'always', coin })} (${$num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
+    tone: result === undefined ? undefined : Number(result) > 0 ? 'rise' : 'fall',
+  };
+};

@@ -1,0 +1,186 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GridStopType } from '@/base/trade/orderTypes';
+import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { StopSellModel } from '@/trade_api/botTerms';
+import { type Figure, Figures } from '../Figures';
+import { Matter } from '../Matter';
+import { Notes } from '../Notes';
+import { Options } from '../Options';
+import { DelayFields } from './DelayFields';
+import { SignButton } from './SignButton';
+import {
+  countsTrades,
+  distanceTo,
+  emptyLevel,
+  hasTwoPrices,
+  isStopTooLate,
+  type StopDraft,
+  stopProblem,
+  stopResult,
+  type StopSubject,
+} from './stopDraft';
+import { StopPrice } from './StopPrice';
+
+interface Props {
+  /** What the stop belongs to, read anew whenever something is typed. */
+  subject: () => StopSubject;
+  /** Which part of a bot it ends, where there are several. */
+  part?: { name: string; note?: string };
+  initial: StopDraft;
+  /** The pair as it is shown, and the coin in which profits are counted. */
+  shown: ExchangeSymbol;
+  coin: string;
+  rows?: readonly Figure[] | ((draft: StopDraft) => readonly Figure[]);
+  /** It sells coins at the market; a position can also be closed at a limit. */
+  isSpot?: boolean;
+  /** The bot can give back dollars instead of the coin that it earns. */
+  offersDollars?: boolean;
+  isBusy?: boolean;
+  onEnterBack: (result: StopResult) => void;
+  onCancel: () => void;
+  /** Takes off the stop that is set. */
+  onReset?: () => void;
+}
+
+const kinds = [GridStopType.price, GridStopType.profit_ratio, GridStopType.profit_amount] as const;
+
+/** Sets a take-profit or stop-loss, of a running grid as well as of one that is being created. */
+export const GridFuturesTPSLSetContainer = (props: Props) => {
+  const {
+    initial,
+    part,
+    shown,
+    coin,
+    rows = [],
+    isSpot = false,
+    offersDollars = false,
+    isBusy,
+    onEnterBack,
+    onCancel,
+    onReset,
+  } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const [draft, setDraft] = useState(initial);
+  const change = (typed: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...typed }));
+  const subject = props.subject();
+  const { kind, level, high, isLoss, isDelayed, delay } = draft;
+  const { side } = subject;
+  const isPair = hasTwoPrices(subject, kind);
+  const isCount = countsTrades(subject, kind);
+  const problem = stopProblem(draft, subject);
+  const isEmpty = !level.value && !(isPair && high.value);
+  const kindNames = {
+    price: $st(
+      countsTrades(subject, GridStopType.price) ? 'running_stop_by_trades' : 'running_stop_by_price',
+    ),
+    profit_ratio: $st('running_stop_by_ratio'),
+    profit_amount: $st('running_stop_by_amount'),
+  };
+  const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !isSpot };
+  const labelOf = (text: string, { value }: StopDraft['level']) => {
+    const label = `${text} (${shown.quoteDisplay})`;
+    const distance = distanceTo(value, subject);
+    if (distance === undefined) return label;
+    const compared = $st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
+    return `${label}: ${compared}${$num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
+  };
+  const title = $st(side === 'tp' ? 'running_stop_tp_title' : 'running_stop_sl_title');
+  const note = part?.note ?? $st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
+  return (
+    <SheetFrame
+      title={part ? `${part.name} · ${title}` : title}
+      onClose={onCancel}
+      actions={[
+        ...(onReset ? [{ text: $st('running_stop_remove'), onPress: onReset, disabled: isBusy }] : []),
+        {
+          text: $st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
+          onPress: () => onEnterBack(stopResult(draft, subject)),
+          loading: isBusy,
+          disabled: isEmpty || problem !== undefined,
+        },
+      ]}
+    >
+      <Matter>
+        <SliderTopBar
+          items={kinds.map((name) => ({ title: kindNames[name] }))}
+          index={kinds.indexOf(kind)}
+          onSelected={(index) =>
+            change({ kind: kinds[index] ?? GridStopType.price, level: emptyLevel, high: emptyLevel })
+          }
+        />
+        {kind !== GridStopType.price || isCount ? (
+          <TradeInputV2
+            label={kindNames[kind]}
+            value={level.value}
+            onTextChanged={(value) => change({ level: { ...emptyLevel, value } })}
+            precision={isCount ? 0 : kind === GridStopType.profit_ratio ? 2 : 8}
+            prefix={!isCount && <SignButton isMinus={isLoss} onPress={() => change({ isLoss: !isLoss })} />}
+            suffix={
+              isCount ? $st('trade_wallet_hot_card_txs') : kind === GridStopType.profit_ratio ? '%' : coin
+            }
+            isWrong={problem !== undefined}
+          />
+        ) : (
+          <>
+            {isPair && (
+              <StopPrice
+                {...price}
+                label={labelOf($st('running_stop_upper'), high)}
+                level={high}
+                onChange={(next) => change({ high: next })}
+              />
+            )}
+            <StopPrice
+              {...price}
+              label={labelOf($st(isPair ? 'running_stop_lower' : 'running_stop_price'), level)}
+              level={level}
+              onChange={(next) => change({ level: next })}
+            />
+          </>
+        )}
+        <Notes
+          notes={[
+            problem !== undefined && { text: problem, isWarning: true },
+            problem === undefined &&
+              isStopTooLate(draft, subject) && {
+                text: $st('running_liquidation_before_stop'),
+                isWarning: true,
+              },
+          ]}
+        />
+        <DelayFields isDelayed={isDelayed} delay={delay} onChange={change} />
+        {offersDollars && (
+          <>
+            <Text style={style.label}>{$st('grid_close_select_coin')}</Text>
+            <Options
+              chosen={draft.sellModel}
+              onChoose={(sellModel) => change({ sellModel })}
+              options={[
+                { key: StopSellModel.TO_QUOTE, coin },
+                { key: StopSellModel.TO_USDT, coin: 'USDT' },
+              ].map((choice) => ({
+                key: choice.key,
+                title: $st('dual_polyline_convert_text', { number: '', coin: choice.coin }).trim(),
+                text: $st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
+              }))}
+            />
+          </>
+        )}
+        <Figures rows={typeof rows === 'function' ? rows(draft) : rows} />
+        <Notes notes={[{ text: note }]} />
+      </Matter>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));
