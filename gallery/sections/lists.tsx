@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { map, timer } from 'rxjs';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PagedList } from '@/component/list/PagedList';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshList } from '@/component/list/RefreshList';
 import { RefreshState, ReqBaseType } from '@/component/list/RefreshState';
+import { usePagedList } from '@/component/list/usePagedList';
 import { NewTabBarItem } from '@/component/tabs/tabView';
 
 const rowsFrom = (start: number, count: number) =>
@@ -22,26 +24,27 @@ const RowView = ({ id }: Row) => {
   );
 };
 
-/** Loads for a second, and has three pages. */
-const PagedList = () => {
-  const [rows, setRows] = useState<Row[]>([]);
-  const [isLoading, setLoading] = useState(false);
-  const load = (start: number) => {
-    if (isLoading || start >= 60) return;
-    setLoading(true);
-    setTimeout(() => {
-      setRows((known) => [...known.slice(0, start), ...rowsFrom(start, 20)]);
-      setLoading(false);
-    }, 1000);
-  };
+/** Loads for a second, and has three pages, of which the second fails at first. */
+const Paged = () => {
+  const [hasFailed] = useState(() => new Set<number>());
+  const list = usePagedList<Row, number>({
+    key: ['gallery', 'paged'],
+    ask: (page = 0) =>
+      timer(1000).pipe(
+        map(() => {
+          if (page === 1 && !hasFailed.has(page)) {
+            hasFailed.add(page);
+            throw new Error('The page is refused once');
+          }
+          return { rows: rowsFrom(page * 20, 20), next: page < 2 ? page + 1 : undefined };
+        }),
+      ),
+  });
   return (
-    <RefreshList
-      data={rows}
+    <PagedList
+      list={list}
       keyExtractor={({ id }) => String(id)}
       renderItem={({ item }) => <RowView {...item} />}
-      getLatestData={() => load(0)}
-      getNextPageData={() => load(rows.length)}
-      dataFetching={isLoading}
     />
   );
 };
@@ -65,7 +68,7 @@ export default function Lists() {
       <View style={style.bar}>
         <NewTabBarItem
           tabKey="paged"
-          title="RefreshList"
+          title="PagedList"
           selected={isPaged}
           onSelect={() => setPaged(!isPaged)}
         />
@@ -81,7 +84,7 @@ export default function Lists() {
         ))}
       </View>
       {isPaged ? (
-        <PagedList />
+        <Paged />
       ) : (
         <RefreshFlatList
           data={isEmpty ? [] : rowsFrom(0, 8)}

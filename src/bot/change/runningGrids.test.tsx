@@ -13,8 +13,8 @@ import type { Data } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { hosts, question } from '@/trade_api/requests';
 import { defaultConfig, useFGOrderConfig } from '../futuresGrid/preview/cardFields';
-import { useAdjustRecordList, useFetchTransferRecord } from '../futuresGrid/records/recordLists';
-import { adjustRecordRows } from '../futuresGrid/records/recordRows';
+import { adjustRecordRows, useAdjustRecordList } from '../futuresGrid/records/adjustments';
+import { useFetchTransferRecord } from '../futuresGrid/records/transfers';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import { cancelSingleOrder } from './close/closeRequest';
 import { hedgeClosingRows } from './close/hedgeClosing';
@@ -186,17 +186,19 @@ test('a change shows in the records that are open, and what moved in those of it
   const bot = await openGrid();
   const adjusted = renderHook(() => useAdjustRecordList(bot.id, bot.orderType));
   const moved = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
-  await waitFor(() => expect(adjusted.result.current.list).toMatchObject([{ type: 'open' }]));
+  await waitFor(() => expect(adjusted.result.current.listData).toMatchObject([{ type: 'open' }]));
   await adjustGrid(bot, addParams(bot, { investment: '100' }), silently);
   await moveMargin(bot, { direction: 'in', amount: '30' }, undefined, silently);
   await waitFor(() => {
-    expect(adjusted.result.current.list).toMatchObject([
+    expect(adjusted.result.current.listData).toMatchObject([
       { type: 'adjust_params', status: 'success', quote_investment: '100' },
       { type: 'open', quote_investment: '1000' },
     ]);
-    expect(moved.result.current.list).toMatchObject([{ direction: 'in', amount: '30', status: 'success' }]);
+    expect(moved.result.current.listData).toMatchObject([
+      { direction: 'in', amount: '30', status: 'success' },
+    ]);
   });
-  const [latest] = adjusted.result.current.list ?? [];
+  const [latest] = adjusted.result.current.listData ?? [];
   if (!latest) throw new Error('There is no record');
   const rows = adjustRecordRows(bot, latest, (value, options) => formatNumber(value, 'en', options));
   expect(rows[0]).toEqual({ title: 'Investment', value: '100 USDT' });

@@ -2,6 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { triggerEntry } from '@/trade_api/bots/triggerEntry';
 import { ChangeTriggerPriceType, type StopSellModel } from '@/trade_api/botTerms';
 import { type Fields, given } from '@/trade_api/requests';
 import { isPriceStop } from './shownLiquidation';
@@ -49,19 +50,19 @@ export const stopEntry = (name: StopName, stop: StopResult, subject: Subject): F
   const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
   const real = (price?: string) =>
     isPrice && !countsTrades ? (parseInputPriceToReal(price, precision, mode) ?? '') : (price ?? '');
-  return {
-    type: name,
-    stop_type: stop.stop_type,
-    value: real(stop.price),
-    ...given({
+  return triggerEntry(
+    {
+      ...stop,
+      type: name,
+      stopType: stop.stop_type,
       direction: directionOf(stop, subject),
-      stop_high_price: real(stop.stopLossHigh),
-      limit_price: real(stop.limitPrice),
-      limit_high_price: real(stop.limitHighPrice),
-      [name === stopLoss ? 'loss_stop_sell_model' : 'profit_stop_sell_model']:
-        name === stopLoss ? stop.lossStopSellModel : stop.profitStopSellModel,
-    }),
-    // Without a delay an older one would stay.
-    stop_delay: Number(stop.delay || 0),
-  };
+      highPrice: real(stop.stopLossHigh),
+      // Without a delay an older one would stay.
+      delay: Number(stop.delay || 0),
+    },
+    {
+      value: real(stop.price),
+      ...given({ limit_price: real(stop.limitPrice), limit_high_price: real(stop.limitHighPrice) }),
+    },
+  );
 };

@@ -1,6 +1,7 @@
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { faceOf } from '@/bot/card/faces';
+import { usePaged } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 import {
@@ -82,14 +83,9 @@ export const useBotList = (wanted: Wanted, enabled: boolean) => {
     nextMark: ({ nextPageToken }) => nextPageToken,
     enabled,
   });
-  const { data, error, isFetching, hasNextPage, fetchNextPage } = asked;
+  const { data, hasNextPage, fetchNextPage } = asked;
   const ids = useMemo(() => data && idsOf(data, { orderPairType, pair }), [data, orderPairType, pair]);
-  // Those of other pairs can begin pages further down, and an empty list can't be scrolled there.
-  const looksOn = orderPairType === 'others' && ids?.length === 0 && hasNextPage && !isFetching && !error;
-  useEffect(() => {
-    if (looksOn) void fetchNextPage();
-  }, [looksOn, fetchNextPage]);
-  return { ...asked, ids };
+  return { ...usePaged(asked, ids), ids, hasNextPage, fetchNextPage };
 };
 
 /** How many bots of each kind the user has. */

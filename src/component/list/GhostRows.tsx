@@ -2,15 +2,21 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
+interface Props {
+  count?: number;
+  /** Rows begin with a picture. */
+  hasIcons?: boolean;
+}
+
 /** Stands where rows will be. */
-export const GhostRows = ({ count = 5 }: { count?: number }) => {
+export const GhostRows = ({ count = 5, hasIcons = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View role="status" aria-label={st('common_loading')} style={style.list}>
       {Array.from({ length: count }, (_, index) => (
         <View key={index} style={style.row}>
-          <View style={style.icon} />
+          {hasIcons && <View style={style.icon} />}
           <View style={style.name} />
           <View style={style.value} />
         </View>

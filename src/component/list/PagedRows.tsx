@@ -4,18 +4,18 @@ import { VButton } from '../button/VButton';
 import type { DrawingName } from '../view/Drawing';
 import { EmptyComponent } from '../view/EmptyComponent';
 import { LoadingView } from '../view/LoadingView';
+import { GhostRows } from './GhostRows';
+import { StaleNotice } from './StaleNotice';
+import { type ShownList, useLookOn } from './useLookOn';
 
-interface Props<Row> {
+/** A question that brings them all at once. */
+interface Whole<Row> {
   /** Nothing until there is an answer. */
   rows?: readonly Row[];
-  /** The question that brings them, all at once or page by page. */
-  list: {
-    error: unknown;
-    refetch: () => unknown;
-    hasNextPage?: boolean;
-    isFetchingNextPage?: boolean;
-    fetchNextPage?: () => unknown;
-  };
+  list: { error: unknown; refetch: () => unknown };
+}
+
+interface Look<Row> {
   /** Said where there are no rows. */
   none: string;
   drawing?: DrawingName;
@@ -24,32 +24,48 @@ interface Props<Row> {
   children: (row: Row) => ReactNode;
 }
 
+type Props<Row> = Look<Row> & (Whole<Row> | { pages: ShownList<Row> });
+
 const place = { paddingVertical: 32 };
 const line = { paddingVertical: 12 };
 
+const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
+  if ('pages' in props) return props.pages;
+  const { rows, list } = props;
+  return { listData: rows, error: list.error, refreshing: false, refresh: () => void list.refetch() };
+};
+
 /** A list that scrolls with the page around it. A button brings further rows. */
-export const PagedRows = <Row,>({ rows, list, none, drawing, isPart = false, children }: Props<Row>) => {
+export const PagedRows = <Row,>(props: Props<Row>) => {
+  const { none, drawing, isPart = false, children } = props;
   const st = useStr();
+  const list = listOf(props);
+  const [isLooking, lookFurther] = useLookOn(list);
+  const { listData: rows, error, hasMore, hasMoreFailed, refreshing, loading, refresh, loadMore } = list;
+  const isFailed = Boolean(error) && !refreshing && !loading;
   const look = isPart ? { showImage: false, style: line } : { style: place };
-  if (!rows)
-    return list.error ? (
+  const isKnown = rows !== undefined && (rows.length > 0 || !(isLooking || (hasMore && (error || loading))));
+  if (!isKnown && isFailed)
+    return (
       <EmptyComponent
         text={st('list_load_failed_empty')}
         buttonText={st('common_try_again')}
-        onPress={() => void list.refetch()}
+        onPress={refresh}
         {...look}
       />
-    ) : (
-      <LoadingView size={24} style={look.style} />
     );
+  if (!isKnown)
+    return isPart ? <LoadingView size={24} style={look.style} /> : <GhostRows hasIcons={false} count={3} />;
   return (
     <>
+      {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && <StaleNotice onRetry={refresh} />}
       {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
-      {list.hasNextPage && (
+      {isFailed && hasMoreFailed && loadMore && <StaleNotice onRetry={loadMore} />}
+      {hasMore && !(isFailed && hasMoreFailed) && (
         <VButton
           text={st('list_more')}
-          loading={list.isFetchingNextPage}
-          onPress={() => void list.fetchNextPage?.()}
+          loading={loading}
+          onPress={rows.length ? loadMore : lookFurther}
           style={{ marginTop: 12 }}
         />
       )}

@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { EmptyComponent } from '../view/EmptyComponent';
 import { LottieLoadingView } from '../view/LottieLoadingView';
+import { GhostRows } from './GhostRows';
 import { usePullToRefresh } from './RefreshControl';
 import { RefreshState } from './RefreshState';
 
@@ -74,11 +75,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     onRefresh: () => onHeaderRefresh?.(),
   });
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
-    [RefreshState.HeaderRefreshing]: (
-      <View role="status" aria-label={st('common_loading')} style={style.empty}>
-        <LottieLoadingView size={32} />
-      </View>
-    ),
+    [RefreshState.HeaderRefreshing]: <GhostRows hasIcons={false} />,
     [RefreshState.Failure]: (
       <EmptyComponent
         text={st('list_load_failed_empty')}

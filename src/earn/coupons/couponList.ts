@@ -1,8 +1,9 @@
 import { map } from 'rxjs';
+import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/trade_api/requests';
-import { useEarnPages } from '../requests/earnPages';
+import { toListPage } from '../requests/earnPages';
 import { type CouponFilter, getFsaBonusCouponList } from '../requests/coupons';
 import type { BonusCoupon, EarnPage, StakingModuleTag } from '../terms';
 
@@ -17,15 +18,12 @@ interface CouponList extends CouponFilter {
 }
 
 /** The user's coupons, page by page. Guests have none. */
-export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: CouponList) => {
-  const { rows: coupons, list } = useEarnPages({
+export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: CouponList) =>
+  usePagedList<BonusCoupon, number>({
     key: ['earnCoupons', 'pages', filter, pageSize],
-    ask: (page) => pageOf(page, pageSize, filter),
-    pageSize,
+    ask: (page = 1) => pageOf(page, pageSize, filter).pipe(map(toListPage(pageSize))),
     enabled,
   });
-  return { coupons, list };
-};
 
 /** A coupon raises a rate until it matures; whether it has been settled by then is another matter. */
 export const isInUse = ({ maturity_time = 0 }: BonusCoupon): boolean => maturity_time > now();

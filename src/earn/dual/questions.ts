@@ -99,7 +99,11 @@ export const dualOrders: Question<DualPage<DualOrder>> = {
 const pageSize = 20;
 export const dualHistory = {
   key: [...orders, 'history'],
-  ask: (page_token: string | undefined) => DCMV2.queryInvestRecordsV2History({ limit: pageSize, page_token }),
-  firstMark: undefined,
-  nextMark: ({ has_more, next_token }: DualPage<DualOrder>) => (has_more ? next_token : undefined),
+  ask: (page_token?: string) =>
+    DCMV2.queryInvestRecordsV2History({ limit: pageSize, page_token }).pipe(
+      map(({ records, has_more, next_token }) => ({
+        rows: records,
+        next: has_more ? next_token : undefined,
+      })),
+    ),
 };

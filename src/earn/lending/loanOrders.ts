@@ -1,12 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState, DeviceEventEmitter } from 'react-native';
-import { merge, takeUntil, takeWhile, timer } from 'rxjs';
+import { map, merge, takeUntil, takeWhile, timer } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useInterval } from '@/component/hooks/timing';
+import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
-import { usePages } from '@/network/query/useQuery';
 import { poll } from '@/trade_api/requests';
 import {
   SLendInvestStatus,
@@ -36,16 +36,16 @@ export const loanOrder = (order_id: string): Question<SLendOrder> => ({
 /** The orders that run, or those that are over, page by page. */
 export const useSLendOrderList = (status: 'running' | 'history') => {
   const { getRunningSLendOrders, getHistorySLendOrders } = StructuredLendApi;
-  const list = usePages({
+  const list = usePagedList({
     key: [...loanOrdersKey, status],
-    ask: (mark: string) =>
-      (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, mark),
-    firstMark: '',
-    nextMark: ({ next }) => next,
+    ask: (mark = '') =>
+      (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, mark).pipe(
+        map(({ orders, next }) => ({ rows: orders, next })),
+      ),
     enabled: useIsLogin(),
   });
   const reload = () => {
-    if (list.data) void list.refetch({ cancelRefetch: false });
+    if (list.listData && !list.refreshing) list.refresh();
   };
   const hear = useEffectEvent(reload);
   useInterval(() => {

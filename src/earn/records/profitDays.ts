@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
+import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
-import { usePages } from '@/network/query/useQuery';
 import { getUserStakingProfitHistoryByDay } from '../requests/records';
 import type { ProfitDay, StakingModuleTag } from '../terms';
 
@@ -23,16 +23,15 @@ const daysBefore = ({ tag, productId }: Subject, time: number, count: number) =>
 const daysAtOnce = 10;
 
 /** What a product has paid the user day by day, the latest first. */
-export const useProfitDays = (subject: Subject) => {
-  const pages = usePages<ProfitDay[], number | undefined>({
+export const useProfitDays = (subject: Subject) =>
+  usePagedList<ProfitDay, number>({
     key: ['earnRecords', subject.tag, subject.productId, 'days'],
-    ask: (before) => daysBefore(subject, before ?? now(), daysAtOnce),
-    firstMark: undefined,
-    // Fewer days than asked for are the last ones.
-    nextMark: (last) => (last.length < daysAtOnce ? undefined : last.at(-1)?.time),
+    ask: (before = now()) =>
+      daysBefore(subject, before, daysAtOnce).pipe(
+        // Fewer days than asked for are the last ones.
+        map((rows) => ({ rows, next: rows.length < daysAtOnce ? undefined : rows.at(-1)?.time })),
+      ),
   });
-  return { rows: pages.data?.flat(), list: pages };
-};
 
 /** One of these days, by any time in it; nothing where nothing was paid. */
 export const profitDay = (subject: Subject, time: number): Question<ProfitDay | undefined> => {

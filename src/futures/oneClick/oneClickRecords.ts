@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { usePagedList } from '@/component/list/usePagedList';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
@@ -18,10 +18,9 @@ const useRecordPages = <Item>(
   ask: (token?: string) => Observable<Page>,
   read: (record: Data) => Item,
 ) =>
-  usePullRefreshV2<Item, string>({
+  usePagedList<Item>({
     key: ['oneClickRecords', id, name],
-    query: (token) =>
-      ask(token).pipe(map(({ results, next }) => ({ data: results.map(read), params: next }))),
+    ask: (token) => ask(token).pipe(map(({ results, next }) => ({ rows: results.map(read), next }))),
   });
 
 const toPage = ({ results, next_page_token }: Data): Page => ({

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
-import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { usePagedList } from '@/component/list/usePagedList';
 import { isRecord } from '@/network/values';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
@@ -130,16 +130,13 @@ export const useActiveOrder = (id: string, active = true): SimpleFuturesOrder | 
 
 /** What has become of an order's take-profits and stop-losses. */
 export const useTpslRecords = (hm_order_id: string, active = true) => {
-  const { listData, error, ...list } = usePullRefreshV2<Data, string>({
+  const list = usePagedList({
     key: ['oneClickTPSLRecords', hm_order_id],
-    query: (pageToken = '') =>
+    ask: (pageToken = '') =>
       SimpleFuturesAPI.tpslRecords(hm_order_id, pageToken).pipe(
-        map(({ results, next_page_token }) => ({
-          data: recordsOf(results),
-          params: textOf(next_page_token),
-        })),
+        map(({ results, next_page_token }) => ({ rows: recordsOf(results), next: textOf(next_page_token) })),
       ),
-    active,
+    enabled: active,
   });
-  return { ...list, data: listData, err: error };
+  return useMemo(() => ({ ...list, data: list.listData, err: list.error }), [list]);
 };

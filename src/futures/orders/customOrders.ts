@@ -1,7 +1,7 @@
 import { filter, map, type Observable } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
+import { usePagedList } from '@/component/list/usePagedList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { usePages } from '@/network/query/useQuery';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
@@ -92,10 +92,8 @@ export const refreshCustomOrders = openOrders.refresh;
 export const useCustomOrders = (isActive = true): Orders | undefined => useUserValue(openOrders, isActive);
 
 export const useCustomOrderHistory = (symbol?: string, enabled = true) =>
-  usePages<FuturesPage<CustomFuturesOrder>, string | undefined>({
+  usePagedList({
     key: ['futuresOrderHistory', symbol],
     ask: (page_cursor) => getHistoryOrders({ symbol, page_cursor }),
-    firstMark: undefined,
-    nextMark: ({ next }) => next,
     enabled,
   });

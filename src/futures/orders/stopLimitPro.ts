@@ -1,12 +1,13 @@
 import { useEffect } from 'react';
 import { filter, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { usePages, useQuery } from '@/network/query/useQuery';
+import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { type OrderPage, queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { numberOf, recordsOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
@@ -54,11 +55,12 @@ export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
 
 export const useStopLimitProOrders = (status: 'running' | 'finished', isActive = true) => {
   useRefreshOnChange(isActive);
-  return usePages<OrderPage, string | undefined>({
+  return usePagedList({
     key: ['stopLimitPro', status],
-    ask: (pageToken) => queryAllBotOrdersV5({ orderTypes: [kind], status, pageToken }),
-    firstMark: undefined,
-    nextMark: ({ nextPageToken }) => nextPageToken,
+    ask: (pageToken) =>
+      queryAllBotOrdersV5({ orderTypes: [kind], status, pageToken }).pipe(
+        map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken })),
+      ),
     enabled: isActive,
   });
 };

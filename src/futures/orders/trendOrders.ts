@@ -1,8 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { usePagedList } from '@/component/list/usePagedList';
 import { queries } from '@/network/query/queries';
-import { usePages, useQuery } from '@/network/query/useQuery';
+import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -83,11 +84,9 @@ export const useOpenTrendOrders = (enabled = true) =>
   });
 
 export const useTrendOrderHistory = (enabled = true) =>
-  usePages<FuturesPage<FutureTrendOrder>, string | undefined>({
+  usePagedList({
     key: ['futuresTrends', 'history'],
     ask: (page_cursor) => getHistoryTrends({ page_size: 10, page_cursor }),
-    firstMark: undefined,
-    nextMark: ({ next }) => next,
     enabled,
   });
 

@@ -1,5 +1,5 @@
 import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
-import { usePages } from '@/network/query/useQuery';
+import { usePagedList } from '@/component/list/usePagedList';
 import type { Data } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
 import { askFutures, type FuturesPage, pageOf } from '../account/requests';
@@ -42,10 +42,8 @@ export const getTriggerFunctionType = (kind: TriggerModeUI): Fields => functionT
 
 /** Trigger orders that have fired, or were cancelled or refused. */
 export const useTriggerHistory = (kind: TriggerModeUI, symbol?: string, enabled = true) =>
-  usePages<FuturesPage<FutureTriggerOrder>, string | undefined>({
+  usePagedList({
     key: ['futuresTriggerHistory', kind, symbol],
     ask: (page_cursor) => queryPastTriggers({ ...getTriggerFunctionType(kind), symbol, page_cursor }),
-    firstMark: undefined,
-    nextMark: ({ next }) => next,
     enabled,
   });

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { map, type Observable, tap } from 'rxjs';
-import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -115,9 +115,9 @@ interface HistoryFilter extends TimeRange {
 /** The positions that have ended, the newest first. */
 export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilter = {}, active = true) => {
   const { startTime = recordsBegin, endTime } = range;
-  return usePullRefreshV2<EndedPosition, string>({
+  return usePagedList({
     key: ['futuresPositionHistory', symbol, limit, startTime, endTime],
-    query: (page_cursor) =>
+    ask: (page_cursor) =>
       askFutures<Data>('/positions/history', {
         symbol,
         limit,
@@ -127,10 +127,10 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
       }).pipe(
         map((reply) => {
           const { rows, next } = pageOf<Data>(reply, 'positions');
-          return { data: rows.map(toEnded), params: next };
+          return { rows: rows.map(toEnded), next };
         }),
       ),
-    active,
+    enabled: active,
   });
 };
 
@@ -141,7 +141,7 @@ export const useEndedPosition = (
   active: boolean,
 ) => {
   const { listData, hasMore, error, loadMore } = usePositionHistory({ symbol, startTime }, active);
-  const found = listData.find((ended) => ended.position_id === position_id);
+  const found = listData?.find((ended) => ended.position_id === position_id);
   useEffect(() => {
     if (active && !found && hasMore && !error) loadMore();
   }, [active, found, hasMore, error, loadMore]);

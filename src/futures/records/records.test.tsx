@@ -14,7 +14,6 @@ import { usePositionOrderList } from './positionOrders';
 import { transferFuturesMargin, usePositionCashflow, usePositionHistory } from './positionRecords';
 import { formatKLineData, getStatTimeRange, useProfitAnalysis } from './profitAnalysis';
 import { willHiddenTodayPnl } from './profitTotals';
-import { useTradeCashflow } from './recordLists';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -53,22 +52,10 @@ test('a position has its orders and its fees, takes more margin, and becomes his
 
   await order({ side: 'SELL', type: 'MARKET_QTY', amount: held.positionQuantity, position_side: 'LONG' });
   const ended = renderHook(() => usePositionHistory({ symbol: 'BTC.PERP/USDT' }));
-  await waitFor(() => expect(ended.result.current.listData[0]).toMatchObject({ position_id }));
+  await waitFor(() => expect(ended.result.current.listData?.[0]).toMatchObject({ position_id }));
   const shown = { position_id, isHistory: true };
   const { result } = renderHook(() => usePositionCashflow(shown).data?.find(({ type }) => type === 'fee'));
   await waitFor(() => expect(Number(result.current?.coins[0]?.amount)).toBeLessThan(0));
-});
-
-test('what trading has brought and cost is told one by one, through all pages', async () => {
-  await order({ side: 'BUY', type: 'MARKET_QTY', amount: '0.01' });
-  await order({ side: 'SELL', type: 'MARKET_QTY', amount: '0.01', position_side: 'LONG' });
-  const { result } = renderHook(() => useTradeCashflow({ limit: 2 }));
-  await waitFor(() => expect(result.current.listData).toHaveLength(2));
-  act(() => result.current.loadMore());
-  await waitFor(() => expect(result.current.hasMore).toBe(false));
-  // Closing at once costs the spread.
-  expect(result.current.listData.map(({ type }) => type).toSorted()).toEqual(['fee', 'fee', 'profit']);
-  expect(result.current.listData.every(({ amount }) => Number(amount) < 0)).toBe(true);
 });
 
 test('the days of a week are told with their profit, beside the price of a coin', async () => {

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { usePagedList } from '@/component/list/usePagedList';
 import { useQuery } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given, hosts, question } from '@/trade_api/requests';
@@ -49,13 +49,13 @@ export const useBonusesFor = (use: 'futures_lite' | 'future_grid', isActive: boo
 
 /** Bonuses that have been used, or were not in time. */
 export const useBonusRecords = (use: BonusSupportType) =>
-  usePullRefreshV2<Bonus, string>({
+  usePagedList({
     key: [...bonusKey, 'records', use],
-    query: (page_token) =>
+    ask: (page_token) =>
       BonusAPI.getRecords(use, page_token).pipe(
         map(({ results, next_page_token }) => ({
-          data: recordsOf(results).map(toBonus),
-          params: textOf(next_page_token),
+          rows: recordsOf(results).map(toBonus),
+          next: textOf(next_page_token),
         })),
       ),
   });

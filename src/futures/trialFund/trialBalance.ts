@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
-import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { usePagedList } from '@/component/list/usePagedList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
 import { askFutures } from '../account/requests';
-import { TrialFundAPI } from './TrialFundAPI';
+import { sizeOf, type Wanted } from '../records/recordPages';
+import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 
 export const TrialBalanceCoin = 'USDT';
 
@@ -71,14 +73,28 @@ export const useTrialUsedDetails = ({
   limit?: number;
   active?: boolean;
 }) =>
-  usePullRefreshV2<TrialEvent, string>({
+  usePagedList({
     key: ['futuresTrialDetails', requestId, limit],
-    query: (page_cursor) =>
+    ask: (page_cursor) =>
       TrialFundAPI.fetchTrialUsedDetails({ request_id: requestId, limit, page_cursor }).pipe(
         map(({ events, next_page_cursor }) => ({
-          data: recordsOf(events).map(toEvent),
-          params: textOf(next_page_cursor),
+          rows: recordsOf(events).map(toEvent),
+          next: textOf(next_page_cursor),
         })),
       ),
-    active,
+    enabled: active,
   });
+
+/** What has become of trial funds. */
+export const useTrialRecord = (wanted: Wanted = {}) => {
+  const limit = sizeOf(wanted);
+  return usePagedList<TrialRecord, number>({
+    key: [...trialRecordsKey, limit, wanted.filterParams],
+    ask: (end_time) =>
+      TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...given({ end_time }) }).pipe(
+        // A full page may have another behind it, which ends where its last record is.
+        map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),
+      ),
+    enabled: wanted.active,
+  });
+};

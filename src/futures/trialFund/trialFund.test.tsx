@@ -5,10 +5,9 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { changeFutures } from '../account/requests';
-import { useTrialRecord } from '../records/recordLists';
 import { TrialEventType } from '../terms/funds';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
-import { useFuturesTrialBalance, useTrialUsedDetails } from './trialBalance';
+import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
 
 let sandbox: Sandbox;
@@ -43,7 +42,7 @@ test('a coupon becomes trial money, which pays its part of each cost until anoth
   await trade('BUY');
   const details = renderHook(() => useTrialUsedDetails({ requestId: String(request_id) }));
   await waitFor(() => expect(details.result.current.listData).toHaveLength(2));
-  const [used, granted] = details.result.current.listData;
+  const [used, granted] = details.result.current.listData ?? [];
   expect(granted).toMatchObject({ event_type: TrialEventType.DISTRIBUTION, amount: '10' });
   expect(used).toMatchObject({ event_type: TrialEventType.TRADEFEE_DISCOUNT, symbol: 'btc_usdt_perp' });
   expect(Number(used?.amount) + Number(used?.remaining_amount)).toBeCloseTo(10, 12);

@@ -1,6 +1,6 @@
 import { filter, map } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
-import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { usePagedList } from '@/component/list/usePagedList';
 import { type Merged, mergeOrder } from '@/futures/oneClick/mergeOrder';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
@@ -72,16 +72,16 @@ export const useSpotLiteActiveOrders = ({ base, quote }: Pair = {}, active = tru
 
 /** Those that have ended, page by page. */
 export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = true) =>
-  usePullRefreshV2<SpotLiteOrder, string>({
+  usePagedList({
     key: ['spotLiteHistory', base, quote],
-    query: (page_token) =>
+    ask: (page_token) =>
       SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
         map(({ results, next_page_token }) => ({
-          data: recordsOf(results).map(toOrder),
-          params: textOf(next_page_token),
+          rows: recordsOf(results).map(toOrder),
+          next: textOf(next_page_token),
         })),
       ),
-    active,
+    enabled: active,
   });
 
 /** What an order has to do, and how far it is. */

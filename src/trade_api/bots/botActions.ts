@@ -3,13 +3,14 @@ import { AuthType } from '@/network/request/AuthType';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { ChangeTriggerPriceType } from '../botTerms';
+import type { ChangeTriggerPriceType } from '../botTerms';
 import { kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '../orders/fields';
 import { question, sendChange, type Fields, hosts, rawToken, worked } from '../requests';
 import { botUrl, guardOf } from './botPaths';
 import { cancelStrategyOrder } from './createOrder';
+import { triggerEntry } from './triggerEntry';
 
 // What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
 // one it gets its own.
@@ -97,7 +98,7 @@ export interface TriggerChange extends OfOrder {
 /** A price as the servers take it; an empty one stays empty, and takes the trigger off. */
 const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? ''));
 
-const triggerEntry = (wanted: TriggerChange): Fields => {
+const entryOf = (wanted: TriggerChange): Fields => {
   const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = wanted;
   const service = kindOf(orderType)?.service;
   const limits = {
@@ -107,24 +108,22 @@ const triggerEntry = (wanted: TriggerChange): Fields => {
       limit_high_price: highTriggerPrices ? priceText(wanted.limitHighPrice) : null,
     }),
   };
-  return {
-    type: priceType,
-    ...(direction && { direction: Number(direction) }),
-    ...(highTriggerPrices && { stop_high_price: priceText(highTriggerPrices) }),
-    ...(service?.takesLimits ? limits : { price: triggerPrices }),
-    ...(stopDelay !== undefined && { stop_delay: service?.takesNumbers ? Number(stopDelay) : stopDelay }),
-    ...(wanted.stopType && { stop_type: wanted.stopType }),
-    ...(priceType === ChangeTriggerPriceType.stopLoss &&
-      wanted.lossStopSellModel && { loss_stop_sell_model: wanted.lossStopSellModel }),
-    ...(priceType === ChangeTriggerPriceType.stopProfit &&
-      wanted.profitStopSellModel && { profit_stop_sell_model: wanted.profitStopSellModel }),
-  };
+  return triggerEntry(
+    {
+      ...wanted,
+      type: priceType,
+      direction: direction ? Number(direction) : undefined,
+      highPrice: priceText(highTriggerPrices),
+      delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
+    },
+    service?.takesLimits ? limits : { price: triggerPrices },
+  );
 };
 
 /** Sets or takes off the trigger, take-profit or stop-loss of a bot. */
 export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) => {
   const { orderType, orderId } = wanted;
-  const entry = triggerEntry(wanted);
+  const entry = entryOf(wanted);
   // With limits the list has a name; without, the body is the list itself, whose id travels in the address.
   const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : JSON.stringify([entry]);
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });

@@ -112,7 +112,7 @@ const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => 
 export const combineDisplayList = (
   type: MainGroupTypeEnum,
   prices: Prices = {},
-  rows: (CoinRow | InvestmentRow)[] = [],
+  rows: readonly (CoinRow | InvestmentRow)[] = [],
 ): DisplayRow[] => {
   const present = rows.filter(Boolean);
   if (coinGroups.has(type)) return combineAccountBalances(prices, present.filter(isCoinRow));

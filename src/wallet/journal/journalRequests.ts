@@ -1,12 +1,15 @@
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
-import type { TokenPage } from '../history/useTokenPages';
+import type { TokenPage } from '../history/tokenPage';
 
 // What has become of a coin in the spot account, and what it has cost on average.
 
 const spotToken = { authType: AuthType.AccessAndSpot };
 const journal = <Answer>(path: string, query: Fields) =>
   question<Answer>(`${hosts().balanceApiHostV2}/coin/journal${path}`, query, spotToken);
+
+/** How many records come at a time. */
+export const journalPageSize = 50;
 
 export const queryCoinJournal = (query: Fields) => journal<TokenPage>('', query);
 export const queryCoinPriceChangeList = (query: Fields) => journal<TokenPage>('/change_list', query);

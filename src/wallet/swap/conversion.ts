@@ -5,10 +5,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question, sendChange } from '@/trade_api/requests';
 import { RefreshBalancesFull } from '../balances/fullBalance';
-import type { TokenPage } from '../history/useTokenPages';
+import type { TokenPage } from '../history/tokenPage';
 
 const token = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
@@ -50,17 +50,6 @@ export const leastOf = (received: string): string =>
     .times(1 - tolerance)
     .toDecimalPlaces(8)
     .toFixed();
-
-export const toConversionRecord = (record: Data) => ({
-  id: String(record.id),
-  type: textOf(record.type),
-  time: numberOf(record.time),
-  fromCoin: textOf(record.from_coin) ?? '',
-  fromAmount: textOf(record.from_amount),
-  toCoin: textOf(record.to_coin) ?? '',
-  toAmount: textOf(record.to_amount),
-});
-export type ConversionRecord = ReturnType<typeof toConversionRecord>;
 
 export const conversionRecords = (page_token = '') =>
   question<TokenPage>(`${service()}/records`, { page_token }, token);

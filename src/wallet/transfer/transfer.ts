@@ -2,12 +2,10 @@ import { map } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { named } from '@/network/named';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { recordsOf, textOf, type Data, numberOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/trade_api/orders/fields';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
-import { useTokenPages } from '../history/useTokenPages';
 import { queryCoinJournal } from '../journal/journalRequests';
 
 /** The accounts that coins are moved between: that of bots and spot trading, and that of futures. */
@@ -41,23 +39,10 @@ export interface CoinMove {
 }
 
 /** The journal of the bot account holds them: what has gone from it has come to the futures account. */
-const transferRecords = (page_token = '') =>
+export const transferRecords = (page_token = '') =>
   queryCoinJournal({ biz_type: 'transfer', limit: 50, page_token });
 
-const toRecord = (entry: Data) => {
-  const gained = new SafeDecimal(textOf(entry.amount));
-  return {
-    id: String(entry.id),
-    from: gained.isNegative() ? TransferAccountType.BOT_ACCOUNT : TransferAccountType.TRADER_ACCOUNT,
-    coin: textOf(entry.coin) ?? '',
-    amount: gained.abs().toFixed(),
-    time: numberOf(entry.time),
-  };
-};
-
-const recordsKey = ['wallet', 'records', 'transfer'];
-export const useTransferRecords = () =>
-  useTokenPages({ key: recordsKey, ask: transferRecords, read: toRecord });
+export const transfersKey = ['wallet', 'records', 'transfer'];
 
 /** What takes one transfer at a time. */
 export const transferInWork = 'transfer';
@@ -83,7 +68,7 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
       ),
     tell: (end) => {
       RefreshBalancesFull();
-      void queries.refresh(recordsKey);
+      void queries.refresh(transfersKey);
       tell(end);
     },
   });

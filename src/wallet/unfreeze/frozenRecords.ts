@@ -2,13 +2,13 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
+import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
-import { useTokenPages } from '../history/useTokenPages';
+import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
 const fullToken = { authType: AuthType.FullToken };
 const service = () => `${hosts().balanceApiHostV2}/frozen`;
@@ -35,13 +35,12 @@ const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string
 
 /** What the exchange holds back, the newest first. */
 export const useGetFreezeRecords = () =>
-  useTokenPages({
+  usePagedList({
     key: ['wallet', 'frozen', 'list'],
-    ask: (page_token: string) =>
-      GetForzenListApi({ limit: 50, ...(page_token && { page_token }) }).pipe(
-        map(({ records, next_page }) => ({ list: records, page_token: next_page })),
+    ask: (page_token) =>
+      GetForzenListApi({ limit: 50, ...given({ page_token }) }).pipe(
+        map(({ records, next_page }) => ({ rows: recordsOf(records).map(toFrozen), next: next_page })),
       ),
-    read: toFrozen,
   });
 
 export const isHeld = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;

@@ -26,9 +26,9 @@ test('records that arrive one after another are laid over the list, and no older
   const { result } = renderHook(() =>
     useRecords({ botId: '7', isVisible: true, name: ['trades'], ask, idOf }),
   );
-  await waitFor(() => expect(result.current.list).toEqual([6, 5, 4]));
+  await waitFor(() => expect(result.current.listData).toEqual([6, 5, 4]));
   act(() => result.current.loadMore());
-  await waitFor(() => expect(result.current.list).toEqual([6, 5, 4, 3, 2, 1]));
+  await waitFor(() => expect(result.current.listData).toEqual([6, 5, 4, 3, 2, 1]));
 
   // Together they are more than a page holds.
   for (const news of [
@@ -38,7 +38,7 @@ test('records that arrive one after another are laid over the list, and no older
   ]) {
     records = [...news, ...records];
     act(() => botOrders.put(bot ? [bot] : []));
-    await waitFor(() => expect(result.current.list).toEqual(records));
+    await waitFor(() => expect(result.current.listData).toEqual(records));
   }
   expect(asked).toEqual([undefined, '3', undefined, undefined, undefined]);
 });

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { recordsKeyOf } from '@/bot/change/changeBot';
-import { pagedList } from '@/component/list/pagedList';
+import { usePaged } from '@/component/list/usePagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
 import { botOrders } from '@/trade_api/live/botOrders';
@@ -86,15 +86,14 @@ export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question
     [botId, isVisible],
   );
 
-  const { refreshState, refresh, loadMore } = pagedList(pages, list?.length);
   return {
-    list,
+    ...usePaged(pages, list),
     idOf,
-    refreshState,
-    onRefresh: () =>
-      void refresh()?.then(({ isError }) =>
-        toast($st(isError ? 'drop_refresh_status_failed' : 'drop_refresh_status_success')),
-      ),
-    loadMore,
+    refresh: () =>
+      void pages
+        .refetch()
+        .then(({ isError }) =>
+          toast($st(isError ? 'drop_refresh_status_failed' : 'drop_refresh_status_success')),
+        ),
   };
 };

@@ -148,12 +148,12 @@ export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const [isAnnualized, setAnnualized] = useState(false);
   const pages = useFSAIncomes(bot, isVisible);
-  const list = useFSAIncomeDataSource(bot, pages.list);
+  const listData = useFSAIncomeDataSource(bot, pages.listData);
   return (
     <Annualized value={isAnnualized}>
       <RecordList
         bot={bot}
-        pages={{ ...pages, list, idOf: idOfGroup }}
+        pages={{ ...pages, listData, idOf: idOfGroup }}
         Row={Row}
         header={
           <View style={style.head}>

@@ -6,11 +6,8 @@ import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { type ListedBot, publishedBots, publishedKindName } from '@/bot/copy/publishedBots';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PagedList } from '@/component/list/PagedList';
 import { PageHeader } from '@/component/view/PageHeader';
-import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 
 const Row = ({ bot }: { bot: ListedBot }) => {
@@ -45,23 +42,17 @@ const Row = ({ bot }: { bot: ListedBot }) => {
 export default function PublishedBotsPage() {
   const { $st } = useTranslators();
   const style = useStyle(styles);
-  const { data: bots, isFetching, refetch } = useQuery(publishedBots());
+  const { data: bots, error, isFetching, refetch } = useQuery(publishedBots());
   return (
     <View style={style.page}>
       <PageHeader title={$st('copy_list_title')} />
-      {bots ? (
-        <RefreshFlatList
-          data={bots}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <Row bot={item} />}
-          refreshState={isFetching ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-          onHeaderRefresh={() => void refetch()}
-          contentContainerStyle={style.list}
-          ListEmptyComponent={<EmptyComponent text={$st('copy_list_none')} style={{ paddingTop: 96 }} />}
-        />
-      ) : (
-        <PageToCome isLoading={isFetching} onRetry={refetch} />
-      )}
+      <PagedList
+        list={{ listData: bots, error, refreshing: isFetching, refresh: () => void refetch() }}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <Row bot={item} />}
+        contentContainerStyle={style.list}
+        none={$st('copy_list_none')}
+      />
     </View>
   );
 }

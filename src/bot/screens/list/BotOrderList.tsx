@@ -13,10 +13,7 @@ import { useLeavers } from '@/bot/list/useLeavers';
 import { notesSeen } from '@/bot/list/seenBots';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
-import { pagedList } from '@/component/list/pagedList';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PagedList } from '@/component/list/PagedList';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
@@ -53,18 +50,17 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
   const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
-  const { ids = [], isPending } = list;
-  const { refreshState, refresh, loadMore } = pagedList(list, list.ids?.length);
+  const { listData: ids = [] } = list;
   useLeaderNotices(ids);
-  useListPrices(list.ids);
-  useLeavers(list.ids);
+  useListPrices(list.listData);
+  useLeavers(list.listData);
   useRefreshCopyBotOrderList(ids);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
   const isFiltered = !endedOnly && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && groupId === undefined;
-  const hasNone = offersNew && list.ids?.length === 0;
+  const hasNone = offersNew && list.listData?.length === 0;
   return (
     <View style={style.page}>
       {!endedOnly && groupId === undefined && !hasNone && <BotsTotal />}
@@ -73,11 +69,9 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
       )}
       <StreamNotice />
       {isRunning && groupId === undefined && <StopLimitNotice />}
-      {isPending ? (
-        <BotListSkeleton />
-      ) : (
-        <RefreshFlatList
-          data={ids}
+      {list.listData || list.error ? (
+        <PagedList
+          list={list}
           keyExtractor={(id) => id}
           // A card is drawn anew for a bot of the same kind in no time.
           getItemType={(id) => botOrders.get(id)?.orderType}
@@ -89,22 +83,16 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
           extraData={filter.cardMode}
           {...notesSeen}
           maintainVisibleContentPosition={{ disabled: true }}
-          refreshState={refreshState}
-          onHeaderRefresh={() => void refresh()}
-          onFooterRefresh={loadMore}
           contentContainerStyle={style.content}
-          {...(refreshState === RefreshState.EmptyData && {
-            ListEmptyComponent: (
-              <EmptyComponent
-                drawing="bot"
-                text={st(none)}
-                buttonText={offersNew ? st('bot_list_new') : undefined}
-                onPress={openCatalogue}
-                style={style.empty}
-              />
-            ),
-          })}
+          none={{
+            drawing: 'bot',
+            text: st(none),
+            buttonText: offersNew ? st('bot_list_new') : undefined,
+            onPress: openCatalogue,
+          }}
         />
+      ) : (
+        <BotListSkeleton />
       )}
     </View>
   );
@@ -115,5 +103,4 @@ const styles = createStyles(() => ({
   guest: { paddingTop: 96, paddingHorizontal: 16 },
   content: { paddingHorizontal: 16, paddingBottom: 24 },
   card: { paddingBottom: 12 },
-  empty: { paddingTop: 64, paddingHorizontal: 16 },
 }));

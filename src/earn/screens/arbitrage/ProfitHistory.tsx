@@ -7,9 +7,11 @@ import { ProfitGroupHistoryListItem } from './ProfitGroupHistoryListItem';
 /** What an arbitrage product has paid the user, day by day. */
 export const ProfitHistory = ({ tag, product }: ProductProps) => {
   const st = useStr();
-  const days = useProfitDays({ tag, productId: product.product_id });
   return (
-    <PagedRows {...days} none={st('earn_records_no_profit')}>
+    <PagedRows
+      pages={useProfitDays({ tag, productId: product.product_id })}
+      none={st('earn_records_no_profit')}
+    >
       {(day) => <ProfitGroupHistoryListItem key={day.time} product={product} day={day} />}
     </PagedRows>
   );

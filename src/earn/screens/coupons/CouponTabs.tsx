@@ -2,11 +2,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { pagedList } from '@/component/list/pagedList';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
+import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
 import { useBonusCouponList } from '../../coupons/couponList';
 import { earnProducts } from '../../products/questions';
@@ -33,13 +30,11 @@ interface ListProps {
 const CouponList = ({ tag, states, none, showProducts, onUse }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { coupons, list } = useBonusCouponList({ moduleTag: tag, states });
   const { data: products = [] } = useQuery(earnProducts(tag));
   const all = products.flatMap((product) => [product, ...(product.composite_products ?? [])]);
-  const { refreshState, refresh, loadMore } = pagedList(list, coupons?.length);
   return (
-    <RefreshFlatList
-      data={coupons}
+    <PagedList
+      list={useBonusCouponList({ moduleTag: tag, states })}
       keyExtractor={({ txid }) => txid}
       renderItem={({ item }) => (
         <View style={style.card}>
@@ -54,21 +49,13 @@ const CouponList = ({ tag, states, none, showProducts, onUse }: ListProps) => {
           />
         </View>
       )}
-      refreshState={refreshState === RefreshState.NoMoreData ? RefreshState.Idle : refreshState}
-      onHeaderRefresh={() => void refresh()}
-      onFooterRefresh={loadMore}
       contentContainerStyle={style.content}
-      {...(refreshState === RefreshState.EmptyData && {
-        ListEmptyComponent: (
-          <EmptyComponent
-            drawing="coupon"
-            text={none}
-            buttonText={st('earn_coupons_products')}
-            onPress={showProducts && (() => showProducts(tag))}
-            style={style.empty}
-          />
-        ),
-      })}
+      none={{
+        drawing: 'coupon',
+        text: none,
+        buttonText: st('earn_coupons_products'),
+        onPress: showProducts && (() => showProducts(tag)),
+      }}
     />
   );
 };
@@ -96,5 +83,4 @@ const styles = createStyles(() => ({
   tabs: { marginHorizontal: 16, marginVertical: 8 },
   content: { paddingHorizontal: 16, paddingBottom: 24 },
   card: { paddingTop: 12 },
-  empty: { paddingTop: 64 },
 }));

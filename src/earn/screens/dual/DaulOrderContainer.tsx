@@ -6,8 +6,9 @@ import { SignInUpView } from '@/account/views/SignInUpView';
 import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
+import { usePagedList } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { usePages, useQuery } from '@/network/query/useQuery';
+import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { dualHistory, dualOrders } from '../../dual/questions';
 import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
@@ -29,15 +30,10 @@ const Running = () => {
 
 const Past = () => {
   const { $st } = useDualWords();
-  const list = usePages(dualHistory);
   return (
     <>
       <StructuredOverviewBarGraph />
-      <PagedRows
-        rows={list.data?.flatMap(({ records }) => records)}
-        list={list}
-        none={$st('dual_history_none')}
-      >
+      <PagedRows pages={usePagedList(dualHistory)} none={$st('dual_history_none')}>
         {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
       </PagedRows>
     </>

@@ -3,8 +3,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
+import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -45,7 +44,13 @@ interface HoursProps {
 const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { data: day, isSuccess, isFetching, refetch } = useQuery(profitDay({ tag, productId }, timestamp));
+  const {
+    data: day,
+    isSuccess,
+    error,
+    isFetching,
+    refetch,
+  } = useQuery(profitDay({ tag, productId }, timestamp));
   if (!day) {
     const none = isSuccess ? $st('earn_records_none_that_day') : undefined;
     return <PageToCome isLoading={isFetching} onRetry={refetch} text={none} />;
@@ -53,13 +58,11 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');
   return (
-    <RefreshFlatList
-      data={rows}
+    <PagedList
+      list={{ listData: rows, error, refreshing: isFetching, refresh: () => void refetch() }}
       keyExtractor={({ op_type, time }) => op_type + time}
       renderItem={({ item }) => <Hour record={item} />}
-      refreshState={isFetching ? RefreshState.HeaderRefreshing : RefreshState.NoMoreData}
-      onHeaderRefresh={() => void refetch()}
-      ListHeaderComponent={
+      header={
         <>
           <View style={style.head}>
             <Text style={style.quiet}>

@@ -1,10 +1,10 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { type Bonus, useBonusRecords } from '../../trialFund/bonuses';
-import { PullRefreshFlatList } from '../pieces/PullRefreshFlatList';
 
 const states: Partial<Record<string, PlainMessageId>> = {
   used: 'bonus_used',
@@ -25,11 +25,11 @@ const BonusRecord = ({ data }: { data: Bonus }) => {
 };
 
 const Records = () => (
-  <PullRefreshFlatList
-    dataSource={useBonusRecords('open_futures_lite')}
+  <PagedList
+    list={useBonusRecords('open_futures_lite')}
     keyExtractor={({ bonus_id }) => bonus_id}
     renderItem={({ item }) => <BonusRecord data={item} />}
-    emptyText={useTranslators().$st('sf_bonus_records_none')}
+    none={useTranslators().$st('sf_bonus_records_none')}
   />
 );
 

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
-import { toPagedRows } from '@/component/list/usePullRefreshV2';
+import { only } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
 import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
@@ -25,55 +25,45 @@ interface Asked {
 }
 
 const Positions = ({ symbol, isActive }: Asked) => (
-  <PagedRows {...toPagedRows(usePositionHistory({ symbol }, isActive))} none={useStr()('history_none')}>
+  <PagedRows pages={usePositionHistory({ symbol }, isActive)} none={useStr()('history_none')}>
     {(data) => <HistoryPositionCard key={data.position_id} data={data} />}
   </PagedRows>
 );
 
-const Orders = ({ symbol, state, isActive }: Asked) => {
-  const list = useCustomOrderHistory(symbol, isActive);
-  const rows = list.data?.flatMap((page) => page.rows);
-  return (
-    <PagedRows
-      rows={rows?.filter(({ filled }) => isInState(Number(filled) > 0, state))}
-      list={list}
-      none={useStr()('history_none')}
-    >
-      {(order) => <OrderCard key={order.id} order={order} isEnded />}
-    </PagedRows>
-  );
-};
+const Orders = ({ symbol, state, isActive }: Asked) => (
+  <PagedRows
+    pages={only(useCustomOrderHistory(symbol, isActive), ({ filled }) =>
+      isInState(Number(filled) > 0, state),
+    )}
+    none={useStr()('history_none')}
+  >
+    {(order) => <OrderCard key={order.id} order={order} isEnded />}
+  </PagedRows>
+);
 
-const Triggers = ({ kind, symbol, state, isActive }: Asked & { kind: TriggerModeUI }) => {
-  const list = useTriggerHistory(kind, symbol, isActive);
-  const rows = list.data?.flatMap((page) => page.rows);
-  return (
-    <PagedRows
-      rows={rows?.filter((order) => isInState(order.origin_order_state === 'TRIGGERED', state))}
-      list={list}
-      none={useStr()('history_none')}
-    >
-      {(order) => <TriggerCard key={order.trigger_id} order={order} isEnded />}
-    </PagedRows>
-  );
-};
+const Triggers = ({ kind, symbol, state, isActive }: Asked & { kind: TriggerModeUI }) => (
+  <PagedRows
+    pages={only(useTriggerHistory(kind, symbol, isActive), (order) =>
+      isInState(order.origin_order_state === 'TRIGGERED', state),
+    )}
+    none={useStr()('history_none')}
+  >
+    {(order) => <TriggerCard key={order.trigger_id} order={order} isEnded />}
+  </PagedRows>
+);
 
-const Trends = ({ symbol, state, isActive }: Asked) => {
-  const list = useTrendOrderHistory(isActive);
-  const rows = list.data?.flatMap((page) => page.rows);
-  return (
-    <PagedRows
-      rows={rows?.filter(
-        (order) =>
-          (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
-      )}
-      list={list}
-      none={useStr()('history_none')}
-    >
-      {(order) => <TrendCard key={order.hm_order_id} order={order} isEnded />}
-    </PagedRows>
-  );
-};
+const Trends = ({ symbol, state, isActive }: Asked) => (
+  <PagedRows
+    pages={only(
+      useTrendOrderHistory(isActive),
+      (order) =>
+        (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
+    )}
+    none={useStr()('history_none')}
+  >
+    {(order) => <TrendCard key={order.hm_order_id} order={order} isEnded />}
+  </PagedRows>
+);
 
 const kinds = ['positions', ...DELEGATE_LIST_SOURCE_TYPES] as const;
 type Kind = (typeof kinds)[number];

@@ -4,7 +4,9 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
-import { CashflowList, FundingFeeRecordList, PositionRecordList } from './recordLists';
+import { CashflowList } from './CashflowList';
+import { FundingFeeRecordList } from './FundingFeeRecordList';
+import { PositionRecordList } from './PositionRecordList';
 
 const lists = [
   { key: 'positions', title: 'history_positions', List: PositionRecordList },

@@ -6,8 +6,7 @@ import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
+import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -120,23 +119,16 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
     !order && Boolean(data?.length),
   );
   const ended = order ?? found;
-  const stateNow = () => {
-    if (refreshing) return RefreshState.HeaderRefreshing;
-    if (err) return RefreshState.Failure;
-    return data?.length ? RefreshState.NoMoreData : RefreshState.EmptyData;
-  };
   return (
-    <RefreshFlatList
-      data={data ?? []}
+    <PagedList
+      list={{ listData: data, error: err, refreshing, refresh: onRefresh }}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
         <Framed>
           <OrderItem data={item} />
         </Framed>
       )}
-      refreshState={stateNow()}
-      onHeaderRefresh={onRefresh}
-      ListHeaderComponent={
+      header={
         ended && (
           <Framed>
             <LiqCardItem data={ended} />

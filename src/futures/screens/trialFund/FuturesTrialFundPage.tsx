@@ -13,12 +13,10 @@ import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
 import { RecordCard } from '@/component/list/RecordCard';
-import { toPagedRows } from '@/component/list/usePullRefreshV2';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { useQuery } from '@/network/query/useQuery';
-import { useTrialRecord } from '../../records/recordLists';
 import { isRedeemable, trialCoupons } from '../../trialFund/coupons';
-import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
+import { useFuturesTrialBalance, useTrialRecord } from '../../trialFund/trialBalance';
 import {
   applicationInWork,
   applyForTrialMoney,
@@ -153,7 +151,7 @@ const TrialMoney = () => {
       <Text role="heading" style={[style.title, style.heading]}>
         {$st('trial_records')}
       </Text>
-      <PagedRows isPart {...toPagedRows(funds)} none={$st('trial_records_none')}>
+      <PagedRows isPart pages={funds} none={$st('trial_records_none')}>
         {(fund) => <Fund key={fund.request_id} fund={fund} />}
       </PagedRows>
     </ScrollView>

@@ -4,6 +4,7 @@ import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
 import { HorizontalDivider } from '@/component/view/lines';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -13,7 +14,6 @@ import {
   type TrialEvent,
   useTrialUsedDetails,
 } from '../../trialFund/trialBalance';
-import { PullRefreshFlatList } from '../pieces/PullRefreshFlatList';
 import { useSymbolName } from '../pieces/useSymbolName';
 
 const names: Partial<Record<string, PlainMessageId>> = {
@@ -63,12 +63,12 @@ const Titles = () => {
 };
 
 const Events = ({ requestId }: { requestId: string }) => (
-  <PullRefreshFlatList
-    dataSource={useTrialUsedDetails({ requestId, active: requestId !== '' })}
+  <PagedList
+    list={useTrialUsedDetails({ requestId, active: requestId !== '' })}
     keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
     renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
-    emptyText={useTranslators().$st('trial_records_none')}
-    ListHeaderComponent={<Titles />}
+    none={useTranslators().$st('trial_records_none')}
+    header={<Titles />}
   />
 );
 

@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
-import { toPagedRows } from '@/component/list/usePullRefreshV2';
+import { only } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -126,10 +126,11 @@ const coinsOf = (pair = '') => {
 
 const LimitAndMarket = ({ pair, state }: Asked) => {
   const { $st } = useTranslators();
-  const list = useEndedSpotOrders(coinsOf(pair));
-  const rows = list.data?.flat().filter((order) => isInState(readOrder(order).filled > 0, state));
+  const pages = only(useEndedSpotOrders(coinsOf(pair)), (order) =>
+    isInState(readOrder(order).filled > 0, state),
+  );
   return (
-    <PagedRows rows={rows} list={list} none={$st('spot_orders_history_none')}>
+    <PagedRows pages={pages} none={$st('spot_orders_history_none')}>
       {(order) => <EndedOrder key={order.id} {...readOrder(order)} />}
     </PagedRows>
   );
@@ -137,13 +138,11 @@ const LimitAndMarket = ({ pair, state }: Asked) => {
 
 const OneClick = ({ pair, state }: Asked) => {
   const { $st } = useTranslators();
-  const { rows, list } = toPagedRows(useSpotLiteHistoryOrders(coinsOf(pair)));
+  const pages = only(useSpotLiteHistoryOrders(coinsOf(pair)), (order) =>
+    isInState(readOneClick(order).filled > 0, state),
+  );
   return (
-    <PagedRows
-      rows={rows?.filter((order) => isInState(readOneClick(order).filled > 0, state))}
-      list={list}
-      none={$st('spot_orders_history_none')}
-    >
+    <PagedRows pages={pages} none={$st('spot_orders_history_none')}>
       {(order) => <EndedOrder key={order.hm_order_id} {...readOneClick(order)} />}
     </PagedRows>
   );

@@ -5,6 +5,7 @@ import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
+import { only } from '@/component/list/usePagedList';
 import { useStopLimitProOrders } from '@/futures/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
@@ -79,8 +80,7 @@ export const StopLimitOrders = ({ status, isShown }: Props) => {
   const list = useStopLimitProOrders(status);
   return (
     <PagedRows
-      rows={list.data?.flatMap(({ orders }) => (isShown ? orders.filter(isShown) : orders))}
-      list={list}
+      pages={isShown ? only(list, isShown) : list}
       none={$st(status === 'running' ? 'spot_orders_stop_none' : 'spot_orders_history_none')}
     >
       {(order) => <StopLimitOrder key={order.id} order={order} />}

@@ -1,6 +1,7 @@
+import { map } from 'rxjs';
+import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { usePages } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 
@@ -19,11 +20,12 @@ const pageSize = 20;
 
 /** What has been filled or cancelled, the newest first. */
 export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}) =>
-  usePages<ExchangeOrder[], string | undefined>({
+  usePagedList({
     key: ['spotOrders', 'ended', base, quote],
-    ask: (orderId) => _convertOrderObservable({ base, quote, orderId, limit: pageSize }, false),
-    firstMark: undefined,
-    nextMark: (last) => (last.length < pageSize ? undefined : last.at(-1)?.id),
+    ask: (orderId) =>
+      _convertOrderObservable({ base, quote, orderId, limit: pageSize }, false).pipe(
+        map((rows) => ({ rows, next: rows.length < pageSize ? undefined : rows.at(-1)?.id })),
+      ),
   });
 
 /** After a change: an order that leaves the open ones turns up among the ended. */

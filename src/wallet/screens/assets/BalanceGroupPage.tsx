@@ -1,9 +1,9 @@
+import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
-import { usePages } from '@/network/query/useQuery';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
 import { AssetAPILib } from '../../balances/AssetAPILib';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { useBalancesFull } from '../../balances/fullBalance';
@@ -14,30 +14,22 @@ import { keyOfRow } from './holdings';
 const Rows = ({ type }: { type: MainGroupTypeEnum }) => {
   const app_lang = useLocale();
   const prices = useBalancesFull(app_lang)?.prices;
-  const { data, isFetching, isError, hasNextPage, fetchNextPage, refetch } = usePages({
+  const list = usePagedList({
     key: ['balanceGroup', type, app_lang],
-    ask: (page_token: string) => AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }),
-    firstMark: '0',
-    nextMark: ({ has_more, next_page_token }) => (has_more ? next_page_token : undefined),
+    ask: (page_token = '0') =>
+      AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }).pipe(
+        map(({ list: rows = [], has_more, next_page_token }) => ({
+          rows,
+          next: has_more ? next_page_token : undefined,
+        })),
+      ),
   });
-  const rows = combineDisplayList(
-    type,
-    prices,
-    data?.flatMap(({ list = [] }) => list),
-  );
-  const stateNow = () => {
-    if (isFetching) return rows.length ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
-    if (isError) return RefreshState.Failure;
-    return hasNextPage ? RefreshState.Idle : RefreshState.NoMoreData;
-  };
+  const { listData } = list;
   return (
-    <RefreshFlatList
-      data={rows}
+    <PagedList
+      list={{ ...list, listData: listData && combineDisplayList(type, prices, listData) }}
       keyExtractor={keyOfRow}
       renderItem={({ item }) => <HoldingRow group={type} row={item} />}
-      refreshState={stateNow()}
-      onHeaderRefresh={() => void refetch()}
-      onFooterRefresh={() => void fetchNextPage()}
     />
   );
 };

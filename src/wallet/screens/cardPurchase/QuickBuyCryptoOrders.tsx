@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { map } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -8,9 +9,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { ParamsList } from '@/component/list/ParamsList';
+import { usePagedList } from '@/component/list/usePagedList';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
-import { usePages } from '@/network/query/useQuery';
 import { type CardOrder, type CardOrderStatus, getCardOrders } from '../../cardPurchase/cardService';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
 import { forSignedIn } from '../fiat/forSignedIn';
@@ -58,11 +59,12 @@ const Orders = () => {
   const isActive = usePageActive();
   const [index, setIndex] = useState(0);
   const [, status] = lists[index] ?? lists[0];
-  const list = usePages({
+  const list = usePagedList<CardOrder, number>({
     key: ['card', 'orders', 'list', index],
-    ask: (page: number) => getCardOrders({ page, pageSize, status: [...status] }),
-    firstMark: 1,
-    nextMark: (last, pages) => (last.length === pageSize ? pages.length + 1 : undefined),
+    ask: (page = 1) =>
+      getCardOrders({ page, pageSize, status: [...status] }).pipe(
+        map((rows) => ({ rows, next: rows.length === pageSize ? page + 1 : undefined })),
+      ),
     enabled: isActive,
   });
   return (
@@ -72,7 +74,7 @@ const Orders = () => {
         value={index}
         onSelected={setIndex}
       />
-      <PagedRows rows={list.data?.flat()} list={list} none={st('quick_buy_crypto_no_orders')}>
+      <PagedRows pages={list} none={st('quick_buy_crypto_no_orders')}>
         {(order) => <Order key={order.id} order={order} />}
       </PagedRows>
     </AccountFormPage>

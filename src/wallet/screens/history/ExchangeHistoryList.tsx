@@ -1,34 +1,70 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import type { Translate } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { calcStatus, useConvertRecord } from '../../history/otherRecords';
-import type { ConversionRecord } from '../../swap/conversion';
-import { RecordList, RecordRow } from './RecordList';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { toListPage } from '../../history/tokenPage';
+import { conversionRecords } from '../../swap/conversion';
+import { RecordRow } from './RecordRow';
+
+const toConversionRecord = (record: Data) => ({
+  id: String(record.id),
+  type: textOf(record.type),
+  time: numberOf(record.time),
+  fromCoin: textOf(record.from_coin) ?? '',
+  fromAmount: textOf(record.from_amount),
+  toCoin: textOf(record.to_coin) ?? '',
+  toAmount: textOf(record.to_amount),
+});
+type ConversionRecord = ReturnType<typeof toConversionRecord>;
+
+const useConvertRecord = () =>
+  usePagedList({
+    key: ['wallet', 'records', 'conversion'],
+    ask: (page_token) => conversionRecords(page_token).pipe(map(toListPage(toConversionRecord))),
+  });
+
+const kinds = {
+  EXCHANGE_COIN: 'conver.record.status.exchange',
+  DESTROY_COIN: 'conver.record.status.destroy',
+  SPLIT_COIN: 'conver.record.status.split',
+  MERGE_COIN: 'conver.record.status.merge',
+  AIRDROP_COIN: 'conver.record.status.airdrop',
+} as const;
+
+/** What has become of a coin; nothing for a kind that this version doesn't know. */
+const calcStatus = ({ type }: Pick<ConversionRecord, 'type'>, st: Translate): string => {
+  const kind = Object.entries(kinds).find(([name]) => name === type)?.[1];
+  return kind ? st(kind) : '';
+};
 
 const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
   const { $st, $num } = useTranslators();
   const { year_minute } = useDateFormatter();
   const { green } = useTheme();
-  const textOf = (coin: string, sign: string, amount?: string) =>
+  const moneyOf = (coin: string, sign: string, amount?: string) =>
     amount === undefined ? '--' : `${sign}${$num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
   return (
     <RecordRow
       icon={<CircleCheck size={20} color={green} />}
       title={calcStatus(record, $st)}
       note={year_minute(record.time)}
-      amount={textOf(record.toCoin, '+', record.toAmount)}
-      amountNote={textOf(record.fromCoin, '-', record.fromAmount)}
+      amount={moneyOf(record.toCoin, '+', record.toAmount)}
+      amountNote={moneyOf(record.fromCoin, '-', record.fromAmount)}
     />
   );
 };
 
 /** What has been turned into other coins. */
 export const ExchangeHistoryList = () => (
-  <RecordList
-    pages={useConvertRecord()}
-    keyOf={({ id }) => id}
-    draw={(record) => <ExchangeHistoryItem record={record} />}
+  <PagedList
+    list={useConvertRecord()}
+    keyExtractor={({ id }) => id}
+    renderItem={({ item }) => <ExchangeHistoryItem record={item} />}
   />
 );

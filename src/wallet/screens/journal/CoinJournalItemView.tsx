@@ -1,9 +1,33 @@
 import { Text, View } from 'react-native';
+import { map } from 'rxjs';
 import { usePriceText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { JournalEntry } from '../../journal/journalLists';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import { toListPage } from '../../history/tokenPage';
+import { journalPageSize, queryCoinJournal } from '../../journal/journalRequests';
+
+const toEntry = (entry: Data) => ({
+  id: String(entry.id),
+  time: numberOf(entry.time),
+  type: textOf(entry.biz_type) ?? '',
+  amount: textOf(entry.amount) ?? '0',
+  balance: textOf(entry.balance),
+  /** What the coin had cost on average after it, in USDT. */
+  costPrice: textOf(entry.cost_price),
+});
+type JournalEntry = ReturnType<typeof toEntry>;
+
+/** What has come to a coin and gone from it, the newest first. */
+export const useCoinJournalData = (params: Fields) =>
+  usePagedList({
+    key: ['wallet', 'journal', 'entries', params],
+    ask: (page_token = '') =>
+      queryCoinJournal({ ...params, limit: journalPageSize, page_token }).pipe(map(toListPage(toEntry))),
+  });
 
 interface Props {
   entry: JournalEntry;

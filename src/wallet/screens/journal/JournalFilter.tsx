@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { useCoinBizTypes } from '../../journal/journalLists';
+import { useCoinBizTypes } from '../../journal/coinBizTypes';
 import { columns } from './CoinJournalItemView';
 
 export interface JournalChoice {

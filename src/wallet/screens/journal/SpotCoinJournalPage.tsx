@@ -6,13 +6,13 @@ import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { given } from '@/trade_api/requests';
 import { useCoinChangedStatus, useCostPriceText } from '../../journal/costPrices';
-import { useCoinBizTypes, useCoinJournalData } from '../../journal/journalLists';
-import { RecordList } from '../history/RecordList';
-import { CoinJournalItemView } from './CoinJournalItemView';
+import { useCoinBizTypes } from '../../journal/coinBizTypes';
+import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';
 import { showCostPriceSheet } from './CostPriceSheet';
 import { everything, type JournalChoice, JournalFilter } from './JournalFilter';
 
@@ -56,15 +56,15 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
     setStartTime(choice.days && now() - choice.days * day);
   };
   const { bizTypes = [] } = useCoinBizTypes();
-  const pages = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: startTime }));
+  const list = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: startTime }));
   return (
     <>
       {coin !== 'USDT' && <CostPrice coin={coin} displayCoin={displayCoin} />}
       <JournalFilter chosen={chosen} onChange={choose} />
-      <RecordList
-        pages={pages}
-        keyOf={({ id }) => id}
-        draw={(entry) => (
+      <PagedList
+        list={list}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item: entry }) => (
           <CoinJournalItemView
             entry={entry}
             name={bizTypes.find(({ id }) => id === entry.type)?.title ?? entry.type}

@@ -1,10 +1,32 @@
+import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useCoinPriceChangeList } from '../../journal/journalLists';
-import { RecordList, RecordRow } from '../history/RecordList';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { toListPage } from '../../history/tokenPage';
+import { journalPageSize, queryCoinPriceChangeList } from '../../journal/journalRequests';
+import { RecordRow } from '../history/RecordRow';
+
+const toPriceChange = (change: Data) => ({
+  id: String(change.id),
+  time: numberOf(change.create_time),
+  costPrice: textOf(change.cost_price),
+  lastCostPrice: textOf(change.last_cost_price),
+  status: textOf(change.status),
+});
+
+const useCoinPriceChangeList = (coin: string) =>
+  usePagedList({
+    key: ['wallet', 'journal', 'changes', coin],
+    ask: (page_token = '') =>
+      queryCoinPriceChangeList({ coin, limit: journalPageSize, page_token }).pipe(
+        map(toListPage(toPriceChange)),
+      ),
+  });
 
 const states = new Map<unknown, 'journal_change_success' | 'journal_change_failed'>([
   ['success', 'journal_change_success'],
@@ -16,10 +38,10 @@ const Changes = ({ coin }: { coin: string }) => {
   const { year_minute } = useDateFormatter();
   const priceText = (price?: string) => (price ? $num(price, { coin: 'USDT' }) : '--');
   return (
-    <RecordList
-      pages={useCoinPriceChangeList({ coin })}
-      keyOf={({ id }) => id}
-      draw={({ time, status, costPrice, lastCostPrice }) => (
+    <PagedList
+      list={useCoinPriceChangeList(coin)}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item: { time, status, costPrice, lastCostPrice } }) => (
         <RecordRow
           title={$st(states.get(status) ?? 'journal_cost_pending')}
           note={year_minute(time)}

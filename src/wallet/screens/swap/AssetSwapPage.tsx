@@ -13,8 +13,7 @@ import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import { RefreshState } from '@/component/list/RefreshState';
+import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -23,7 +22,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { useBalancesFull } from '../../balances/fullBalance';
 import { conversionInWork, convertSmallBalances, smallBalances } from '../../swap/conversion';
-import { StaleNotice } from '../history/RecordList';
 
 const target = 'USDT';
 
@@ -99,11 +97,6 @@ const SmallBalances = () => {
     });
   };
 
-  const stateNow = () => {
-    if (isFetching && !data) return RefreshState.HeaderRefreshing;
-    return data ? RefreshState.Idle : RefreshState.Failure;
-  };
-
   if (data?.length === 0)
     return (
       <EmptyComponent
@@ -114,8 +107,9 @@ const SmallBalances = () => {
     );
   return (
     <>
-      <RefreshFlatList
-        data={data ?? []}
+      <PagedList
+        // It is read again and again, which nobody has to see.
+        list={{ listData: data, error, refreshing: isFetching && !data, refresh: () => void refetch() }}
         extraData={[selected, prices]}
         keyExtractor={({ coin }) => coin}
         renderItem={({ item: { coin, amount } }) => (
@@ -127,14 +121,8 @@ const SmallBalances = () => {
             onPress={() => toggle(coin)}
           />
         )}
-        refreshState={stateNow()}
-        onHeaderRefresh={() => void refetch()}
-        ListHeaderComponent={
-          <>
-            <Text style={style.text}>{st('swap_small_text')}</Text>
-            {Boolean(error && data?.length) && <StaleNotice onRetry={() => void refetch()} />}
-          </>
-        }
+        header={<Text style={style.text}>{st('swap_small_text')}</Text>}
+        stale={st('records_stale')}
       />
       {Boolean(data?.length) && (
         <View style={[style.foot, { paddingBottom: bottom + 16 }]}>

@@ -1,18 +1,39 @@
+import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useTransferRecords } from '../../transfer/transfer';
-import { RecordList, RecordRow } from '../history/RecordList';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { toListPage } from '../../history/tokenPage';
+import { TransferAccountType, transferRecords, transfersKey } from '../../transfer/transfer';
+import { RecordRow } from '../history/RecordRow';
+
+const toRecord = (entry: Data) => {
+  const gained = new SafeDecimal(textOf(entry.amount));
+  return {
+    id: String(entry.id),
+    from: gained.isNegative() ? TransferAccountType.BOT_ACCOUNT : TransferAccountType.TRADER_ACCOUNT,
+    coin: textOf(entry.coin) ?? '',
+    amount: gained.abs().toFixed(),
+    time: numberOf(entry.time),
+  };
+};
 
 const Records = () => {
   const { $st, $num } = useTranslators();
   const { year_second } = useDateFormatter();
+  const list = usePagedList({
+    key: transfersKey,
+    ask: (page_token) => transferRecords(page_token).pipe(map(toListPage(toRecord))),
+  });
   return (
-    <RecordList
-      pages={useTransferRecords()}
-      keyOf={({ id }) => id}
-      draw={({ coin, from, amount, time }) => (
+    <PagedList
+      list={list}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item: { coin, from, amount, time } }) => (
         <RecordRow
           icon={<IconCoinMarket target={coin} size={32} />}
           title={$st(from === 'BOT_ACCOUNT' ? 'transfer_record_to_futures' : 'transfer_record_to_bot')}

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { PagedList } from '@/component/list/PagedList';
 import { Card, CardItem } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -12,7 +13,6 @@ import {
   isHeld,
   useGetFreezeRecords,
 } from '../../unfreeze/frozenRecords';
-import { RecordList } from '../history/RecordList';
 import { showReleaseSheet } from './ReleaseSheet';
 
 const FrozenItem = ({ record }: { record: FrozenRecord }) => {
@@ -40,13 +40,13 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
 export const UnfreezeCenterView = () => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
-  const pages = useGetFreezeRecords();
-  const totals = frozenCoinToJson(pages.list ?? []);
+  const list = useGetFreezeRecords();
+  const totals = frozenCoinToJson(list.listData ?? []);
   return (
-    <RecordList
-      pages={pages}
-      keyOf={({ id }) => id}
-      draw={(record) => <FrozenItem record={record} />}
+    <PagedList
+      list={list}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <FrozenItem record={item} />}
       header={
         totals.length ? (
           <Card style={style.totals}>

@@ -32,9 +32,9 @@ export default function BotOrderGroup({ group, onDone }: Props) {
     () =>
       group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
   );
-  const { ids: others = [], fetchNextPage, hasNextPage } = useBotList(everyBot, true);
+  const { listData: others = [], loadMore } = useBotList(everyBot, true);
   // Lists leave out what stands in a group.
-  const { ids: members = [] } = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
+  const { listData: members = [] } = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
   const ids = group ? [...new Set([...members, ...others])] : others;
   const isBusy = useBusy('bot/group');
   const bots = ids.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
@@ -72,7 +72,7 @@ export default function BotOrderGroup({ group, onDone }: Props) {
           // The bots of the group arrive above the others.
           maintainVisibleContentPosition={{ disabled: true }}
           keyExtractor={({ id }) => id}
-          onEndReached={() => hasNextPage && void fetchNextPage()}
+          onEndReached={loadMore}
           renderItem={({ item: bot }) => {
             const isPicked = picked.includes(bot.id);
             return (

@@ -34,8 +34,8 @@ const questionOf = ({ bot, day }: Props) => ({
 /** All that the records below have brought: while the day goes on, more comes. */
 const Sum = ({ bot, day }: Props) => {
   const { $st } = useTranslators();
-  const { list } = useDays(bot, true);
-  const { profit, coin, count } = list?.find((latest) => idOfDay(latest) === idOfDay(day)) ?? day;
+  const { listData } = useDays(bot, true);
+  const { profit, coin, count } = listData?.find((latest) => idOfDay(latest) === idOfDay(day)) ?? day;
   return (
     <RecordsHeader
       title={$st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count })}

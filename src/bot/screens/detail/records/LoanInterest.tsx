@@ -1,8 +1,7 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { dataOf } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/recordLists';
-import { RefreshState } from '@/component/list/RefreshState';
+import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/incomes';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -34,9 +33,8 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
 export const LoanInterest = ({ bot, isVisible }: TabProps) => {
   const { $st } = useTranslators();
   const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType, isVisible });
-  const oldest = pages.list?.at(-1);
-  const isWhole = pages.refreshState === RefreshState.NoMoreData;
-  const sum = pages.list?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));
+  const oldest = pages.listData?.at(-1);
+  const sum = pages.listData?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));
   return (
     <RecordList
       bot={bot}
@@ -47,7 +45,7 @@ export const LoanInterest = ({ bot, isVisible }: TabProps) => {
           title={$st('bot_records_interest')}
           // Older pages come with scrolling: until then, they are no part of the sum.
           note={
-            oldest && !isWhole
+            oldest && pages.hasMore
               ? $st('bot_records_since', {
                   time: DateUtils.dateFormatter(oldest.timestamp * 1000, 'MONTH_MINUTE'),
                 })

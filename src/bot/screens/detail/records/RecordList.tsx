@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type ComponentType, memo, type ReactElement, useState } from 'react';
-import { RefreshFlatList } from '@/component/list/RefreshFlatList';
-import type { RefreshState } from '@/component/list/RefreshState';
+import { PagedList } from '@/component/list/PagedList';
+import type { Paged } from '@/component/list/usePagedList';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 export interface RecordProps<Item> {
@@ -21,14 +21,9 @@ export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): Compone
 
 interface Props<Item> {
   bot: ExchangeOrder;
-  /** The request that brings them page by page, and how it stands. */
-  pages: {
-    list?: Item[];
+  pages: Paged<Item> & {
     /** By which a record keeps its row when newer ones come above it. */
     idOf?: (record: Item) => string;
-    refreshState: RefreshState;
-    onRefresh: () => void;
-    loadMore: () => void;
   };
   /** Made by `recordRow`. */
   Row: ComponentType<RecordProps<Item>>;
@@ -40,16 +35,13 @@ export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
   // Whoever reads further down keeps the place when newer records come; at the top they are seen to come.
   const [isAtTop, setAtTop] = useState(true);
   return (
-    <RefreshFlatList
-      data={pages.list}
+    <PagedList
+      list={pages}
       keyExtractor={pages.idOf}
       maintainVisibleContentPosition={{ disabled: isAtTop }}
       onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y <= 0)}
       renderItem={({ item }) => <Row bot={bot} record={item} />}
-      ListHeaderComponent={header}
-      refreshState={pages.refreshState}
-      onHeaderRefresh={pages.onRefresh}
-      onFooterRefresh={pages.loadMore}
+      header={header}
     />
   );
 };

@@ -1,13 +1,13 @@
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { PagedList } from '@/component/list/PagedList';
+import type { Paged } from '@/component/list/usePagedList';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { PullRefreshFlatList } from '../../pieces/PullRefreshFlatList';
 
 interface Props<Item> {
   order: SimpleFuturesOrder;
-  pulled: ReturnType<typeof usePullRefreshV2<Item, string>>;
+  list: Paged<Item>;
   /** Tells what is listed. */
   about: string;
   none: string;
@@ -24,22 +24,22 @@ const stampOf = (order: SimpleFuturesOrder) => {
 };
 
 /** What has happened to a position, in one regard. The list follows the position while it is open. */
-export const RecordRows = <Item,>({ order, pulled, about, none, keyOf, children }: Props<Item>) => {
+export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }: Props<Item>) => {
   const style = useStyle(styles);
   const stamp = stampOf(order);
   const read = useRef(stamp);
-  const readAnew = useEffectEvent(pulled.refresh);
+  const readAnew = useEffectEvent(list.refresh);
   useEffect(() => {
     if (read.current === stamp) return;
     read.current = stamp;
     readAnew();
   }, [stamp]);
   return (
-    <PullRefreshFlatList
-      dataSource={pulled}
-      emptyText={none}
-      ListHeaderComponent={<Text style={style.about}>{about}</Text>}
-      keyExtractor={(record, index) => `${keyOf(record)}/${pulled.listData.length - index}`}
+    <PagedList
+      list={list}
+      none={none}
+      header={<Text style={style.about}>{about}</Text>}
+      keyExtractor={(record, index) => `${keyOf(record)}/${(list.listData?.length ?? 0) - index}`}
       renderItem={({ item }) => children(item)}
     />
   );

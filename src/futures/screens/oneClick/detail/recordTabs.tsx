@@ -97,7 +97,7 @@ export const SimpleFutureProfitDetail = ({ order }: TabProps) => {
   return (
     <RecordRows
       order={order}
-      pulled={usePositionSteps(order.hm_order_id)}
+      list={usePositionSteps(order.hm_order_id)}
       about={$st('one_click_detail_trades_about')}
       none={$st('one_click_detail_trades_none')}
       keyOf={({ time, type }) => `${time}/${type}`}
@@ -115,7 +115,7 @@ export const SimpleFutureFundingFee = ({ order }: TabProps) => {
   return (
     <RecordRows
       order={order}
-      pulled={useFundingFees(order.hm_order_id)}
+      list={useFundingFees(order.hm_order_id)}
       about={$st('one_click_detail_funding_about')}
       none={$st('one_click_detail_funding_none')}
       keyOf={timeOf}
@@ -137,7 +137,7 @@ export const SimpleFutureMarginRecordTab = ({ order }: TabProps) => {
   return (
     <RecordRows
       order={order}
-      pulled={useMarginMoves(order.hm_order_id)}
+      list={useMarginMoves(order.hm_order_id)}
       about={$st('one_click_detail_margin_about')}
       none={$st('margin_transfer_no_data')}
       keyOf={timeOf}
@@ -213,11 +213,10 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
 /** What has become of each take-profit and stop-loss. */
 export const SimpleFutureTpslRecords = ({ order }: TabProps) => {
   const { $st } = useTranslators();
-  const { data, err, ...list } = useTpslRecords(order.hm_order_id);
   return (
     <RecordRows
       order={order}
-      pulled={{ ...list, listData: data, error: err }}
+      list={useTpslRecords(order.hm_order_id)}
       about={$st('simple_futures_tpsl_records_sub_title')}
       none={$st('simple_futures_tpsl_records_empty_tips')}
       keyOf={({ create_time, conf_type }) => `TPSL_${String(create_time)}/${String(conf_type)}`}

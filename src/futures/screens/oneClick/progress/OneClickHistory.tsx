@@ -1,8 +1,9 @@
+import { map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { PagedRows } from '@/component/list/PagedRows';
+import { usePagedList } from '@/component/list/usePagedList';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { usePages } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import type { Data } from '@/trade_api/orders/fields';
 import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
@@ -21,15 +22,14 @@ const endOf = ({ hm_order_id, status, hm_order_data }: Data) =>
 /** What has become of earlier positions. */
 export const OneClickHistory = () => {
   const { $st } = useTranslators();
-  const { data, ...list } = usePages({
+  const list = usePagedList({
     key: ['oneClickHistory'],
-    ask: (token?: string) => SimpleFuturesAPI.getEndedOrders(token),
-    firstMark: undefined,
-    nextMark: ({ next }) => next,
+    ask: (token) =>
+      SimpleFuturesAPI.getEndedOrders(token).pipe(map(({ orders, next }) => ({ rows: orders, next }))),
   });
-  useListenOrderStatusChange({}, () => void list.refetch(), endOf);
+  useListenOrderStatusChange({}, list.refresh, endOf);
   return (
-    <PagedRows rows={data?.flatMap(({ orders }) => orders)} list={list} none={$st('history_none')}>
+    <PagedRows pages={list} none={$st('history_none')}>
       {(order) => (
         <EndedPosition
           key={order.hm_order_id}

@@ -1,6 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import type { AdjustRecord } from '@/bot/futuresGrid/records/recordLists';
-import { adjustRecordRows } from '@/bot/futuresGrid/records/recordRows';
+import { type AdjustRecord, adjustRecordRows } from '@/bot/futuresGrid/records/adjustments';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { RecordCard } from '@/component/list/RecordCard';
 import { type RecordProps, recordRow } from '../RecordList';

@@ -4,19 +4,19 @@ import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType, type TransferType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import {
   type Income,
-  type TransferRecord,
-  useAdjustRecordList,
   useFetchOrderIncome,
-  useFetchTransferRecord,
-} from '@/bot/futuresGrid/records/recordLists';
-import {
-  type RecordRow,
   useFormatFundingLoanRecord,
   useFormatFundingRecord,
+} from '@/bot/futuresGrid/records/incomes';
+import {
+  type RecordRow,
+  type TransferRecord,
+  useFetchTransferRecord,
   useFormatMarginRecord,
-} from '@/bot/futuresGrid/records/recordRows';
+} from '@/bot/futuresGrid/records/transfers';
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, FutureIncomeType } from '@/trade_api/botTerms';

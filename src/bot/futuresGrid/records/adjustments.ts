@@ -1,3 +1,5 @@
+import { map, type Observable } from 'rxjs';
+import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -5,9 +7,73 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { WriteNumber } from '@/base/texts/numbers';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { given, hosts, question } from '@/trade_api/requests';
+import { toPage } from '../../detail/records/recordPage';
+import { useRecords } from '../../detail/records/useRecords';
 import { AdjustParamsType } from '../terms';
-import type { AdjustRecord, Income, TransferRecord } from './recordLists';
+
+const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale } = ExchangeOrderType;
+const newerKinds: ReadonlySet<string> = new Set([gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale]);
+
+/** What has been changed of a bot, the latest first. */
+export const adjustRecordListAPI = (
+  id: string,
+  type: string,
+  page_token?: string,
+  limit = 10,
+): Observable<Data> => {
+  const host = newerKinds.has(type) ? hosts().tradingBotApiHost : `${hosts().TRADE_HOST}/orders`;
+  return question(`${host}/${type}/${id}/adjust_record_list/`, given({ limit, page_token }));
+};
+
+/** One change of a futures grid. Amounts are in the quote coin, prices those of the traded pair. */
+export interface AdjustRecord {
+  type: string;
+  status: string;
+  /** Milliseconds. */
+  create_time: number;
+  quote_investment: string;
+  extra_margin: string;
+  base_amount: string;
+  avg_price: string;
+  /** The range, where it was changed. */
+  top?: string;
+  bottom?: string;
+  row?: string;
+  /** Of a hedge. */
+  trend?: string;
+  /** Why it has failed. */
+  reason?: string;
+}
+const toAdjustRecord = (record: Data): AdjustRecord => {
+  const text = (name: string) => textOf(record[name]);
+  return {
+    type: text('type') ?? '',
+    status: text('status') ?? '',
+    create_time: numberOf(record.create_time),
+    quote_investment: text('quote_investment') ?? '0',
+    extra_margin: text('extra_margin') ?? '0',
+    base_amount: text('base_amount') ?? '0',
+    avg_price: text('avg_price') ?? '0',
+    top: text('top'),
+    bottom: text('bottom'),
+    row: text('row'),
+    trend: text('trend'),
+    reason: text('reason'),
+  };
+};
+
+const idOfAdjusted = ({ create_time, type, trend }: AdjustRecord) => `${create_time}/${type}/${trend}`;
+
+export const useAdjustRecordList = (id: string, type: string, isVisible = true) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['adjust'],
+    ask: (token) => adjustRecordListAPI(id, type, token).pipe(map(toPage(toAdjustRecord))),
+    idOf: idOfAdjusted,
+  });
 
 interface Row {
   title: string;
@@ -51,53 +117,4 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
       },
   ];
   return rows.filter((row) => row !== false);
-};
-
-export interface RecordRow extends Row {
-  /** Money that has come in. */
-  direction: boolean;
-  /** Milliseconds. */
-  date: number;
-}
-
-const timeOf = ({ timestamp }: Income, orderType?: string) =>
-  orderType === ExchangeOrderType.futures_smart_trade ? timestamp : timestamp * 1000;
-
-/** What holding a position has earned or cost. */
-export const useFormatFundingRecord = (income: Income, $num: WriteNumber, orderType?: string): RecordRow => {
-  const direction = !income.amount.includes('-');
-  return {
-    direction,
-    title: $st(direction ? 'grid_futures_funding_revenue' : 'grid_futures_funding_cost'),
-    value: $num(income.amount, {
-      precision: 8,
-      rounding: 'floor',
-      sign: 'always',
-      pad: true,
-      coin: income.coin,
-    }),
-    date: timeOf(income, orderType),
-  };
-};
-
-/** What a bot has paid for the money that it has borrowed. */
-export const useFormatFundingLoanRecord = (
-  income: Income,
-  $num: WriteNumber,
-  orderType?: string,
-): RecordRow => ({
-  direction: false,
-  title: $st('grid_futures_details_loan_fee_history'),
-  value: $num(income.amount, { precision: 8, coin: income.coin }),
-  date: timeOf(income, orderType),
-});
-
-export const useFormatMarginRecord = (transfer: TransferRecord, $num: WriteNumber): RecordRow => {
-  const direction = transfer.direction === 'in';
-  return {
-    direction,
-    title: $st(direction ? 'grid_futures_margin_added' : 'grid_futures_margin_taken'),
-    value: `${direction ? '+' : '-'}${$num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
-    date: transfer.create_time,
-  };
 };

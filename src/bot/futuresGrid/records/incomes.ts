@@ -1,0 +1,76 @@
+import { map } from 'rxjs';
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { toPage } from '../../detail/records/recordPage';
+import { useRecords } from '../../detail/records/useRecords';
+import type { OfBot, RecordRow } from './transfers';
+
+/** What holding its position has earned and cost a bot. */
+export interface Income {
+  /** Less than 0 was paid. */
+  amount: string;
+  coin: string;
+  /** Seconds; milliseconds for one-click positions. */
+  timestamp: number;
+}
+const toIncome = (record: Data): Income => ({
+  amount: textOf(record.amount) ?? '0',
+  coin: textOf(record.coin) ?? '',
+  timestamp: numberOf(record.timestamp),
+});
+
+const idOfIncome = ({ timestamp, coin, amount }: Income) => `${timestamp}/${coin}/${amount}`;
+
+export const useFetchOrderIncome = ({
+  id,
+  orderType,
+  isVisible = true,
+  incomeTypes,
+  trend,
+}: OfBot & {
+  incomeTypes?: readonly string[];
+  /** One side of a hedge. */
+  trend?: string;
+}) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['incomes', incomeTypes, trend],
+    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome))),
+    idOf: idOfIncome,
+  });
+
+const timeOf = ({ timestamp }: Income, orderType?: string) =>
+  orderType === ExchangeOrderType.futures_smart_trade ? timestamp : timestamp * 1000;
+
+/** What holding a position has earned or cost. */
+export const useFormatFundingRecord = (income: Income, $num: WriteNumber, orderType?: string): RecordRow => {
+  const direction = !income.amount.includes('-');
+  return {
+    direction,
+    title: $st(direction ? 'grid_futures_funding_revenue' : 'grid_futures_funding_cost'),
+    value: $num(income.amount, {
+      precision: 8,
+      rounding: 'floor',
+      sign: 'always',
+      pad: true,
+      coin: income.coin,
+    }),
+    date: timeOf(income, orderType),
+  };
+};
+
+/** What a bot has paid for the money that it has borrowed. */
+export const useFormatFundingLoanRecord = (
+  income: Income,
+  $num: WriteNumber,
+  orderType?: string,
+): RecordRow => ({
+  direction: false,
+  title: $st('grid_futures_details_loan_fee_history'),
+  value: $num(income.amount, { precision: 8, coin: income.coin }),
+  date: timeOf(income, orderType),
+});

@@ -1,0 +1,80 @@
+import { map, type Observable } from 'rxjs';
+import type { WriteNumber } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { given, hosts, question } from '@/trade_api/requests';
+import { toPage } from '../../detail/records/recordPage';
+import { useRecords } from '../../detail/records/useRecords';
+
+/** What has moved into and out of a bot. */
+export const withDrawProfitListAPI = (
+  id: string,
+  type: string,
+  page_token?: string,
+  recordType?: string,
+): Observable<Data> =>
+  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`, given({ type: recordType, page_token }));
+
+export interface TransferRecord {
+  transfer_id: string;
+  type: string;
+  direction: 'in' | 'out';
+  coin: string;
+  amount: string;
+  /** "success", "error", or anything else while it is under way. */
+  status: string;
+  /** Milliseconds. */
+  create_time: number;
+}
+const toTransferRecord = (record: Data): TransferRecord => ({
+  transfer_id: textOf(record.transfer_id) ?? '',
+  type: textOf(record.type) ?? '',
+  direction: record.direction === 'in' ? 'in' : 'out',
+  coin: textOf(record.coin) ?? '',
+  amount: textOf(record.amount) ?? '0',
+  status: textOf(record.status) ?? '',
+  create_time: numberOf(record.create_time),
+});
+
+const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;
+
+export interface OfBot {
+  id: string;
+  orderType: string;
+  isVisible?: boolean;
+}
+
+/** The margin, profit or investment that has moved into and out of a bot; all of it without a type. */
+export const useFetchTransferRecord = ({
+  id,
+  orderType,
+  isVisible = true,
+  type,
+}: OfBot & { type?: string }) =>
+  useRecords({
+    botId: id,
+    isVisible,
+    name: ['transfer', type],
+    ask: (token) => withDrawProfitListAPI(id, orderType, token, type).pipe(map(toPage(toTransferRecord))),
+    idOf: idOfTransfer,
+  });
+
+/** Money that has come into a bot or left it, in words. */
+export interface RecordRow {
+  title: string;
+  value: string;
+  /** Money that has come in. */
+  direction: boolean;
+  /** Milliseconds. */
+  date: number;
+}
+
+export const useFormatMarginRecord = (transfer: TransferRecord, $num: WriteNumber): RecordRow => {
+  const direction = transfer.direction === 'in';
+  return {
+    direction,
+    title: $st(direction ? 'grid_futures_margin_added' : 'grid_futures_margin_taken'),
+    value: `${direction ? '+' : '-'}${$num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
+    date: transfer.create_time,
+  };
+};

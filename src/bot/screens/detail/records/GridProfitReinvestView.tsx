@@ -1,0 +1,47 @@
+import { map } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { toPage } from '@/bot/detail/records/recordPage';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { RecordCard } from '@/component/list/RecordCard';
+import { queryGridReinvestList } from '@/trade_api/bots/botRecords';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { Gain } from './Gain';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+
+const toReinvestment = (record: Data) => ({
+  time: numberOf(record.create_time),
+  amount: textOf(record.invest_amount ?? record.quote_investment) ?? '0',
+});
+type Reinvestment = ReturnType<typeof toReinvestment>;
+
+const ReinvestmentItem = recordRow(({ bot, record }: RecordProps<Reinvestment>) => {
+  const { $st } = useTranslators();
+  return (
+    <RecordCard
+      title={$st('bot_records_reinvested')}
+      time={record.time}
+      value={<Gain amount={record.amount} coin={bot.quote} />}
+    />
+  );
+});
+const idOfReinvestment = ({ time }: Reinvestment) => String(time);
+
+/** The profit that a grid has put to work again. */
+export const GridProfitReinvestView = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      botId: bot.id,
+      isVisible,
+      name: ['reinvestments'],
+      ask: (page_token) =>
+        queryGridReinvestList({ orderId: bot.id, orderType: bot.orderType, ...given({ page_token }) }).pipe(
+          map(toPage(toReinvestment)),
+        ),
+      idOf: idOfReinvestment,
+    })}
+    Row={ReinvestmentItem}
+  />
+);

@@ -1,0 +1,71 @@
+import { type ComponentProps, type ReactElement, use } from 'react';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '../view/EmptyComponent';
+import { RefreshFlatList } from './RefreshFlatList';
+import { RefreshState } from './RefreshState';
+import { StaleNotice } from './StaleNotice';
+import { type ShownList, useLookOn } from './useLookOn';
+
+type Owned = 'data' | 'refreshState' | 'onHeaderRefresh' | 'onFooterRefresh' | 'ListHeaderComponent';
+
+interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
+  list: ShownList<Item>;
+  /** Stands above the rows and scrolls with them. */
+  header?: ReactElement;
+  /** Said where there is nothing, once that is known, perhaps with a way on. */
+  none?: string | ComponentProps<typeof EmptyComponent>;
+  /** Said where the rows could not be read again. */
+  stale?: string;
+}
+
+const stateOf = (list: ShownList<unknown>, isLooking: boolean): RefreshState => {
+  const { listData, pageCount = 1, error, refreshing, loading, hasMore } = list;
+  const hasRows = Boolean(listData?.length);
+  if (refreshing || isLooking) return RefreshState.HeaderRefreshing;
+  if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
+  if (error) return RefreshState.Failure;
+  if (!listData) return RefreshState.HeaderRefreshing;
+  if (!hasRows) return RefreshState.EmptyData;
+  // A single page is seen to its end anyway.
+  return hasMore || pageCount < 2 ? RefreshState.Idle : RefreshState.NoMoreData;
+};
+
+/** The one list that fills a page: grey shapes, its rows, why there are none, and the ways to newer and older ones. */
+export const PagedList = <Item,>({ list, header, none, stale, ...props }: Props<Item>) => {
+  const st = useStr();
+  const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
+  const [isLooking, lookFurther] = useLookOn(list);
+  const { listData, error, hasMoreFailed, refreshing, hasMore = false, refresh, loadMore } = list;
+  const state = stateOf(list, isLooking);
+  const isStale = Boolean(error && listData?.length) && !hasMoreFailed && !refreshing;
+  const nothing = typeof none === 'object' ? none : { text: none ?? st('future_no_data') };
+  return (
+    <RefreshFlatList
+      data={listData}
+      refreshState={state}
+      onHeaderRefresh={refresh}
+      onFooterRefresh={isStale ? refresh : loadMore}
+      ListHeaderComponent={
+        <>
+          {header}
+          {isStale && <StaleNotice text={stale} onRetry={refresh} />}
+        </>
+      }
+      contentContainerStyle={{ paddingBottom: bottom + 24 }}
+      // The notice says it already; where older rows are to come, so does the end.
+      {...(isStale && !hasMore && { ListFooterComponent: null })}
+      {...(state === RefreshState.EmptyData && {
+        ListEmptyComponent: (
+          <EmptyComponent
+            drawing="sheet"
+            style={{ paddingVertical: 64, paddingHorizontal: 16 }}
+            {...nothing}
+            {...(hasMore && { buttonText: st('list_more'), onPress: lookFurther })}
+          />
+        ),
+      })}
+      {...props}
+    />
+  );
+};

@@ -1,0 +1,41 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Props {
+  text?: string;
+  onRetry: () => void;
+}
+
+/** Says above a list that it may be old. */
+export const StaleNotice = ({ text, onRetry }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity role="alert" onPress={onRetry} style={style.notice}>
+      <Text style={style.text}>{text ?? st('list_load_failed_empty')}</Text>
+      <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  notice: {
+    minHeight: 44,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    justifyContent: 'space-between',
+    columnGap: 12,
+    marginHorizontal: 16,
+    marginVertical: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.bgInfo,
+  },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  retry: { fontWeight: '600', color: t.accent },
+}));

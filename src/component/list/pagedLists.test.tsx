@@ -1,0 +1,101 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Text } from 'react-native';
+import { defer, delay, type Observable, of, throwError } from 'rxjs';
+import { describe, expect, test, vi } from 'vitest';
+import { PagedList } from './PagedList';
+import { PagedRows } from './PagedRows';
+import { type ListPage, only, type Paged, usePagedList } from './usePagedList';
+
+let count = 0;
+const refusal = { code: 1, message: 'No' };
+
+/** Pages of numbers; those that are called "no" are refused once. */
+const serve = (...pages: (readonly number[] | 'no')[]) => {
+  const left = [...pages];
+  const key = ['pagedLists', (count += 1)];
+  const ask = vi.fn((page = 0): Observable<ListPage<number, number>> =>
+    defer(() => {
+      const rows = left[page] ?? [];
+      if (rows !== 'no') return of({ rows, next: page + 1 < pages.length ? page + 1 : undefined });
+      left[page] = [100 + page];
+      return throwError(() => refusal);
+    }).pipe(delay(1)),
+  );
+  return { key, ask };
+};
+type Served = ReturnType<typeof serve>;
+
+describe('the hook', () => {
+  test('keeps what has come when a further page fails, and asks for that page again', async () => {
+    const { key, ask } = serve([1, 2], 'no', [3]);
+    const { result } = renderHook(() => usePagedList<number, number>({ key, ask }));
+    expect(result.current).toMatchObject({ listData: undefined, refreshing: true, hasMore: false });
+    await waitFor(() => expect(result.current.listData).toEqual([1, 2]));
+    act(() => result.current.loadMore());
+    await waitFor(() => expect(result.current.error).toBe(refusal));
+    expect(result.current).toMatchObject({ listData: [1, 2], hasMoreFailed: true, hasMore: true });
+    act(() => result.current.loadMore());
+    await waitFor(() => expect(result.current.listData).toEqual([1, 2, 101]));
+    act(() => result.current.loadMore());
+    await waitFor(() => expect(result.current.hasMore).toBe(false));
+    act(() => result.current.loadMore());
+    expect(ask.mock.calls).toEqual([[undefined], [1], [1], [2]]);
+  });
+
+  test('stays the same while nothing has changed', async () => {
+    const { key, ask } = serve([1]);
+    const { result, rerender } = renderHook(() => usePagedList<number, number>({ key, ask }));
+    await waitFor(() => expect(result.current.listData).toEqual([1]));
+    const before = result.current;
+    rerender();
+    expect(result.current).toBe(before);
+  });
+});
+
+const views = {
+  'a list that fills its page': ({ pages }: { pages: Paged<number> }) => (
+    <PagedList
+      list={pages}
+      keyExtractor={String}
+      renderItem={({ item }) => <Text>{`Row ${item}`}</Text>}
+      none="No rows"
+    />
+  ),
+  'a list within a page': ({ pages }: { pages: Paged<number> }) => (
+    <PagedRows pages={pages} none="No rows">
+      {(row) => <Text key={row}>{`Row ${row}`}</Text>}
+    </PagedRows>
+  ),
+};
+
+describe.each(Object.entries(views))('%s', (_, View) => {
+  const Shown = ({ served }: { served: Served }) => (
+    <View pages={only(usePagedList<number, number>(served), (row) => row > 0)} />
+  );
+
+  test.each<[string, Parameters<typeof serve>, shown: string, pagesAsked: number]>([
+    ['shows its rows', [[1]], 'Row 1', 1],
+    ['has none', [[]], 'No rows', 1],
+    ['could not be loaded', ['no'], 'This could not be loaded', 1],
+    ['looks on while all rows are filtered out', [[-1], [-2], [-3], [4]], 'Row 4', 4],
+    ['looks five pages far', [[-1], [], [], [], [], [], [7]], 'No rows', 6],
+  ])('%s', async (_name, pages, text, asked) => {
+    const served = serve(...pages);
+    render(<Shown served={served} />);
+    expect(screen.getByRole('status', { name: 'Loading' })).toBeTruthy();
+    expect(await screen.findByText(text)).toBeTruthy();
+    expect(screen.queryByRole('status', { name: 'Loading' })).toBeNull();
+    expect(served.ask).toHaveBeenCalledTimes(asked);
+  });
+
+  test('its user sends it further, and tries again what has failed', async () => {
+    render(<Shown served={serve('no')} />);
+    await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+    expect(await screen.findByText('Row 100')).toBeTruthy();
+
+    render(<Shown served={serve([], [], [], [], [], [], [8])} />);
+    await userEvent.click(await screen.findByRole('button', { name: 'Show more' }));
+    expect(await screen.findByText('Row 8')).toBeTruthy();
+  });
+});

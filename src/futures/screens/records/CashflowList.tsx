@@ -1,0 +1,79 @@
+import { useEffect } from 'react';
+import { map } from 'rxjs';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { PagedList } from '@/component/list/PagedList';
+import { RecordCard } from '@/component/list/RecordCard';
+import { usePagedList } from '@/component/list/usePagedList';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { askFutures } from '../../account/requests';
+import { pageWithCursor, sizeOf, type Wanted } from '../../records/recordPages';
+import { SignedMoney } from '../pieces/SignedMoney';
+import { useSymbolName } from '../pieces/useSymbolName';
+import { Note, Tip } from './RecordNotes';
+
+/** What a position has earned or paid; below 0 where money went. */
+interface CashflowRecord {
+  symbol: string;
+  /** Why the money came, or went. */
+  type: string;
+  timestamp: number;
+  coin: string;
+  amount: string;
+}
+
+const toCashflow = (row: Data): CashflowRecord => ({
+  symbol: String(row.symbol),
+  type: String(row.type),
+  timestamp: numberOf(row.timestamp),
+  coin: String(row.coin),
+  amount: textOf(row.amount) ?? '0',
+});
+
+/** All that positions have earned and paid, one by one: their results, fees and funding. */
+export const useTradeCashflow = (wanted: Wanted = {}) => {
+  const limit = sizeOf(wanted);
+  return usePagedList({
+    key: ['futuresCashflow', limit, wanted.filterParams],
+    ask: (page_cursor) =>
+      askFutures<Data>('/trade/cashflow', { ...wanted.filterParams, limit, ...given({ page_cursor }) }).pipe(
+        map((reply) => pageWithCursor(reply, 'cashflows', toCashflow)),
+      ),
+    enabled: wanted.active,
+  });
+};
+
+const flowNames: Partial<Record<string, PlainMessageId>> = {
+  profit: 'record_profit',
+  fee: 'record_fee',
+  funding: 'record_funding',
+  liquidation: 'record_liquidation',
+};
+
+const Cashflow = ({ data }: { data: CashflowRecord }) => {
+  const st = useStr();
+  return (
+    <RecordCard
+      title={st(flowNames[data.type] ?? 'record_other')}
+      time={data.timestamp}
+      value={<SignedMoney amount={data.amount} coin={data.coin} />}
+    >
+      <Note text={useSymbolName(data.symbol)} />
+    </RecordCard>
+  );
+};
+
+/** All that positions have earned and paid. */
+export const CashflowList = () => {
+  useEffect(() => DataReportTool.report('futures_history_visit_cashflow'), []);
+  return (
+    <PagedList
+      list={useTradeCashflow({ limit: 20 })}
+      keyExtractor={({ type, timestamp }, index) => `${type}-${timestamp}-${index}`}
+      renderItem={({ item }) => <Cashflow data={item} />}
+      none={useStr()('record_none')}
+      header={<Tip id="cashflow_trade_fee_tip" />}
+    />
+  );
+};

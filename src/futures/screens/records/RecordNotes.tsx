@@ -1,0 +1,26 @@
+import Info from 'lucide-react-native/icons/info';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+/** What a list's user should know of it. */
+export const Tip = ({ id }: { id: PlainMessageId }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.tip}>
+      <Info size={12} color={secondary} style={style.icon} />
+      <Text style={style.note}>{st(id)}</Text>
+    </View>
+  );
+};
+
+/** What a row says below its figures. */
+export const Note = ({ text }: { text: string }) => <Text style={useStyle(styles).note}>{text}</Text>;
+
+const styles = createStyles((t) => ({
+  tip: { flexDirection: 'row', gap: 4, paddingHorizontal: 16, paddingVertical: 8 },
+  icon: { marginTop: 2 },
+  note: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,29 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, onTestFinished, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { changeFutures } from '../../account/requests';
+import { useTradeCashflow } from './CashflowList';
+
+const order = (more: Data) =>
+  firstValueFrom(
+    changeFutures('/order', { symbol: 'BTC.PERP/USDT', type: 'MARKET_QTY', amount: '0.01', ...more }),
+  );
+
+test('what trading has brought and cost is told one by one, through all pages', async () => {
+  const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  await order({ side: 'BUY', position_side: 'BOTH' });
+  await order({ side: 'SELL', position_side: 'LONG' });
+  const { result } = renderHook(() => useTradeCashflow({ limit: 2 }));
+  await waitFor(() => expect(result.current.listData).toHaveLength(2));
+  act(() => result.current.loadMore());
+  await waitFor(() => expect(result.current.hasMore).toBe(false));
+  // Closing at once costs the spread.
+  expect(result.current.listData?.map(({ type }) => type).toSorted()).toEqual(['fee', 'fee', 'profit']);
+  expect(result.current.listData?.every(({ amount }) => Number(amount) < 0)).toBe(true);
+});

@@ -1,0 +1,54 @@
+import type { ReactElement } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  icon?: ReactElement;
+  title: string;
+  note: string;
+  amount: string;
+  amountNote?: string;
+}
+
+/** One movement: what it was and when, and at the end how much. */
+export const RecordRow = ({ icon, title, note, amount, amountNote }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      {icon}
+      <View style={style.lines}>
+        <View style={style.line}>
+          <Text style={style.title}>{title}</Text>
+          <Text style={[style.title, style.end]}>{amount}</Text>
+        </View>
+        <View style={style.line}>
+          <Text style={style.note}>{note}</Text>
+          {amountNote !== undefined && <Text style={[style.note, style.end]}>{amountNote}</Text>}
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+  },
+  lines: { flex: 1, gap: 2 },
+  // What doesn't fit beside the other goes below it.
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
+  end: { marginStart: 'auto', textAlign: 'right' },
+  title: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));
