@@ -83,9 +83,9 @@ export const useBotList = (wanted: Wanted, enabled: boolean) => {
     nextMark: ({ nextPageToken }) => nextPageToken,
     enabled,
   });
-  const { data, hasNextPage, fetchNextPage } = asked;
+  const { data } = asked;
   const ids = useMemo(() => data && idsOf(data, { orderPairType, pair }), [data, orderPairType, pair]);
-  return { ...usePaged(asked, ids), ids, hasNextPage, fetchNextPage };
+  return usePaged(asked, ids);
 };
 
 /** How many bots of each kind the user has. */

@@ -94,7 +94,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
   const [picked, setPicked] = useState<readonly string[]>([]);
-  const { ids = [], fetchNextPage, hasNextPage } = useBotList(everyBot, true);
+  const { listData: ids = [], loadMore } = useBotList(everyBot, true);
   const toggle = (id: string) =>
     setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
   const close = () => {
@@ -122,7 +122,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
           data={ids}
           extraData={picked}
           keyExtractor={(id) => id}
-          onEndReached={() => hasNextPage && void fetchNextPage()}
+          onEndReached={loadMore}
           ListEmptyComponent={<Text style={style.none}>{st('bot_list_none')}</Text>}
           renderItem={({ item: id }) => {
             const bot = botOrders.get(id);
