@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { type ExitMode, isReached } from '@/futures/exits/exit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -96,11 +97,11 @@ export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string 
   const { trend, currentPrice, takeProfit, stopLoss } = stops;
   if (!isSet(currentPrice)) return undefined;
   const isLong = trend === GridFuturesTrend.long;
-  const isPassed = (price: Price, isAbovePrice: boolean) =>
-    isSet(price) && (isAbovePrice ? isAtLeast(currentPrice, price) : isAtLeast(price, currentPrice));
-  if (isPassed(takeProfit, isLong))
+  const isPassed = (mode: ExitMode, price: Price) =>
+    isSet(price) && isReached(mode, isLong, price ?? 0, currentPrice ?? 0);
+  if (isPassed('tp', takeProfit))
     return $st(isLong ? 'grid_take_profit_above_price' : 'grid_take_profit_below_price');
-  if (isPassed(stopLoss, !isLong))
+  if (isPassed('sl', stopLoss))
     return $st(isLong ? 'grid_stop_loss_below_price' : 'grid_stop_loss_above_price');
   return undefined;
 };

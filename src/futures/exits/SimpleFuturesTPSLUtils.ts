@@ -1,8 +1,7 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import type { FeeRate } from '../pair/feeRates';
+import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import type { LeverageTier } from '../pair/allLeverageTiers';
 import type { CustomOrderSide } from '../terms/orders';
 import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
@@ -12,15 +11,6 @@ import {
   investedIn,
   SimpleFuturesUtils,
 } from '../oneClick/SimpleFuturesUtils';
-import {
-  convertTPOrSLParamsV3ToV2,
-  convertTPSLParamsToV3,
-  getAPITPSLParamsStr,
-  isValidTPOrSL,
-  toTPOrSLParamsV3,
-  type TPOrSLParams,
-  tpslValueShortcut,
-} from '../oneClick/TPSLParams';
 
 interface Fee {
   order: SimpleFuturesOrder;
@@ -55,7 +45,7 @@ const basisOf = (order: SimpleFuturesOrder) => {
 interface Profit {
   order: SimpleFuturesOrder;
   tpslProfit: Numeric;
-  feeRate: Pick<FeeRate, 'taker'>;
+  feeRate: { taker: Numeric };
 }
 
 /** The way back, as the user sees prices; 0 where nothing is held. */
@@ -88,62 +78,31 @@ interface Opening {
   /** At which the position will be opened. */
   triggerPrice: Numeric;
   leverage: Numeric;
+  feeRate: Numeric;
+  mode?: GridFuturesMode;
 }
 
-/** The return of a position to be opened, all fees paid. */
-const tpslPriceToProfitRate2 = ({
+const isTurned = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
+const invert = (price: Numeric) => new SafeDecimal(1).div(price);
+/** A coin-margined position is one in dollars, the other way round, at 1 ÷ the price. */
+const entryOf = (opening: Opening, price: Numeric): Entry => ({
+  isLong: (opening.side === 'BUY') !== isTurned(opening),
   price,
-  side,
-  triggerPrice,
-  leverage,
-  feeRate,
-  mode = GridFuturesMode.normal,
-}: Opening & { price: Numeric; feeRate: Numeric; mode?: GridFuturesMode }): SafeDecimal => {
-  const entry = { leverage, fee: feeRate };
-  const isLong = side === 'BUY';
-  return mode === GridFuturesMode.coin_m
-    ? returnAtPrice({ ...entry, isLong: !isLong, price }, triggerPrice)
-    : returnAtPrice({ ...entry, isLong, price: triggerPrice }, price);
-};
+  leverage: opening.leverage,
+  fee: opening.feeRate,
+});
 
-const tpslProfitRateToPrice2 = ({
-  rate,
-  side,
-  triggerPrice,
-  leverage,
-  takerFee,
-}: Opening & { rate: Numeric; takerFee: Numeric }): SafeDecimal =>
-  priceAtReturn({ isLong: side === 'BUY', price: triggerPrice, leverage, fee: takerFee }, rate);
+/** The return of a position to be opened, all fees paid. */
+const tpslPriceToProfitRate2 = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
+  isTurned(opening)
+    ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
+    : returnAtPrice(entryOf(opening, opening.triggerPrice), price);
 
-/** Where a return or a profit is reached, as the user sees prices; nothing for a trailing one. */
-const priceOfSide = (
-  order: SimpleFuturesOrder,
-  side: TPOrSLParams,
-  feeRate: Pick<FeeRate, 'taker'>,
-): SafeDecimal | undefined => {
-  const value = tpslValueShortcut(side);
-  if (!value) return undefined;
-  if (side.mode === 'simple_price') return new SafeDecimal(value);
-  if (side.mode === 'simple_amount') return tpslProfitToPrice({ order, tpslProfit: value, feeRate });
-  if (side.mode === 'simple_rate') return tpslProfitRateToPrice({ order, tpslProfitRate: value, feeRate });
-  return undefined;
-};
-
-const getSlPrice = (order: SimpleFuturesOrder, feeRate: Pick<FeeRate, 'taker'>): SafeDecimal | undefined => {
-  const loss = order.tp_sl_params_for_ui?.loss ?? order.tp_sl_params?.loss;
-  return loss && priceOfSide(order, loss, feeRate);
-};
-
-/** Whether the position would be liquidated before its stop-loss fires. */
-const isIncorrectSL = (order: SimpleFuturesOrder, feeRate: Pick<FeeRate, 'taker'>): boolean => {
-  if (!SimpleFuturesUtils.checkSFOrderActive(order)) return false;
-  const stop = getSlPrice(order, feeRate);
-  const liquidation = new SafeDecimal(order.maint_price_for_ui ?? order.maint_price);
-  if (!stop || liquidation.isZero()) return false;
-  return order.sideForUI === 'BUY'
-    ? stop.lessThanOrEqualTo(liquidation)
-    : stop.greaterThanOrEqualTo(liquidation);
-};
+/** The way back. */
+const tpslProfitRateToPrice2 = ({ rate, ...opening }: Opening & { rate: Numeric }): SafeDecimal =>
+  isTurned(opening)
+    ? invert(priceAtReturn(entryOf(opening, invert(opening.triggerPrice)), rate))
+    : priceAtReturn(entryOf(opening, opening.triggerPrice), rate);
 
 export interface InvestInfo {
   /** The margin under the position, in the quote coin. */
@@ -169,21 +128,7 @@ const calcForcedLossRatio = ({
     .minus(new SafeDecimal(leverage).times(curLeverageRow.maintRate))
     .div(new SafeDecimal(curLeverageRow.maintRate).negated().minus(1));
 
-/** With which the expected prices of listed settings are reckoned, whatever the user pays. */
-const listedFee = { taker: '0.0002' };
-
-const convertTPOrSLParamsToV3 = (
-  side: TPOrSLParams | undefined,
-  confType: 'profit' | 'loss',
-  { id, order }: { id?: string; order?: SimpleFuturesOrder } = {},
-) =>
-  toTPOrSLParamsV3(side, confType, {
-    id,
-    positionQty: order?.position_qty,
-    expectedPrice: order && ((set) => priceOfSide(order, set, listedFee)?.toFixed() ?? '0'),
-  });
-
-/** Prices, returns and profits of one-click take-profits and stop-losses: each from each. */
+/** Prices, returns and profits of one-click positions: each from each. */
 export const SimpleFuturesTPSLUtils = {
   tpslPriceToProfit,
   tpslProfitToPrice,
@@ -191,13 +136,5 @@ export const SimpleFuturesTPSLUtils = {
   tpslProfitRateToPrice,
   tpslPriceToProfitRate2,
   tpslProfitRateToPrice2,
-  getSlPrice,
-  isIncorrectSL,
   calcForcedLossRatio,
-  tpslValueShortcut,
-  isValidTPOrSL,
-  getAPITPSLParamsStr,
-  convertTPOrSLParamsToV3,
-  convertTPSLParamsToV3,
-  convertTPOrSLParamsV3ToV2,
 };

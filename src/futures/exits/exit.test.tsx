@@ -2,19 +2,20 @@ import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
+import { exitOf } from './setByHand';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 import { toTriggerOrder } from '../orders/triggerOrder';
 
 /** Half a coin, bought or sold at 100 with a leverage of 10. */
-const held = (isLong: boolean, more: Partial<Holding> = {}): Holding => ({
+const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({
   symbol: pairForTests('BTC.PERP/USDT', { amount: 3, precision: 1 }),
   coin: 'USDT',
   margin: 5,
   isLong,
   held: 0.5,
   prices: { LASTPRICE: 100, MARKPRICE: 104 },
-  returnAt: (price) => returnAtPrice({ isLong, price: 100, leverage: 10 }, price),
-  priceAt: (rate) => priceAtReturn({ isLong, price: 100, leverage: 10 }, rate),
+  returnAt: (price) => returnAtPrice({ isLong, price: 100, leverage: 10, fee }, price),
+  priceAt: (rate) => priceAtReturn({ isLong, price: 100, leverage: 10, fee }, rate),
   ...more,
 });
 const [long, short] = [held(true), held(false)];
@@ -25,6 +26,11 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp(''), long],
   // It would be no stop, and the order would go out without one.
   [sl('0'), long, 'MISSING', 'Please enter a trigger price'],
+  // Half-typed, it would be sent as a price of 0.
+  [tp('-'), short, 'MISSING', 'Please enter a trigger price'],
+  // No price falls below 0.
+  [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings that much'],
+  [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings that much'],
   // A return is known before there is an amount.
   [tp('10', { by: 'percent' }), held(true, { margin: 0, held: 0 })],
   [sl('10', { by: 'percent' }), held(false, { margin: 0, held: 0 })],
@@ -54,6 +60,14 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   expect(problemOf(exit, holding)).toEqual(code && { code, message });
 });
 
+test('an order that closes all has no quantity, whatever is told of one', () => {
+  const waiting = { position_side: 'LONG', trigger_type: 'LESS_EQUAL', trigger_price: '90', amount: '0' };
+  expect(exitOf(toTriggerOrder({ ...waiting, type: 'close' }))).toMatchObject({
+    value: '90',
+    quantity: undefined,
+  });
+});
+
 test('only a stop-loss near the liquidation price itself may come too late', () => {
   const holding = held(true, { liquidation: 90, clearance: '0.01' });
   expect(['91.7', '91.9'].map((price) => isLate(sl(price), holding, '0.02'))).toEqual([true, false]);
@@ -69,6 +83,33 @@ test('whatever is typed gives a price, and what it brings', () => {
   expect(priceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
   // Nothing is known of a profit before there is an amount.
   expect(priceOf(tp('5', { by: 'amount' }), held(true, { margin: 0, held: 0 }))).toBe('');
+});
+
+test.each([
+  [tp, true, '0', '101'],
+  [sl, true, '0', '99'],
+  [tp, false, '0', '99'],
+  [sl, false, '0', '101'],
+  // Both fees come on top of what is wanted, and so before what is feared.
+  [tp, true, '0.0005', '101.1'],
+  [sl, true, '0.0005', '99.1'],
+  [tp, false, '0.0005', '98.9'],
+  [sl, false, '0.0005', '100.9'],
+])('10 %% of the margin, %o (long: %s) and a fee of %s: %s, and back', (exit, isLong, fee, price) => {
+  const holding = held(isLong, {}, fee);
+  expect(priceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
+  expect(typedAs(exit(price), 'percent', holding)).toBe('10');
+});
+
+test('a gain is never told too large, and a loss never too small', () => {
+  const told = [
+    typedAs(tp('100.0077'), 'percent', long),
+    typedAs(sl('99.9923'), 'percent', long),
+    typedAs(tp('99.9923'), 'percent', short),
+    typedAs(sl('100.0077'), 'percent', short),
+  ];
+  expect(told).toEqual(['0.07', '0.08', '0.07', '0.08']);
+  expect(gainOf(tp('90', { quantity: '0.25' }), held(false, {}, '0.0005'))?.amount.toFixed()).toBe('2.475');
 });
 
 const rate = (callbackValue: string, more: Partial<TrackForm> = {}): TrackForm => ({

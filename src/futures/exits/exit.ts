@@ -33,6 +33,13 @@ export interface Exit {
   hasBegun?: boolean;
 }
 
+export type Exits = readonly [tp: Exit, sl: Exit];
+
+export const noExits: Exits = [
+  { mode: 'tp', by: 'price', value: '' },
+  { mode: 'sl', by: 'price', value: '' },
+];
+
 /** What an exit closes, be it open or still to come. Prices and quantities are those that the user sees. */
 export interface Holding {
   symbol: ExchangeSymbol;
@@ -42,7 +49,9 @@ export interface Holding {
   isLong: boolean;
   held: Numeric;
   openedAt?: Numeric;
-  /** What the price is now; for an order that waits, the one at which it opens. */
+  /** What the price is now. */
+  latest?: Numeric;
+  /** What an exit is held against: for an order that waits, the price at which it opens. */
   prices: Partial<Record<TriggerPriceType, Numeric>>;
   /** The price at which it is liquidated, and how far a stop-loss has to stay from there, as a part of that. */
   liquidation?: Numeric;
@@ -52,7 +61,8 @@ export interface Holding {
   advisedSlippage?: string;
 }
 
-export const isSet = ({ value }: Exit): boolean => Number(value) !== 0;
+/** What is only half typed, such as "-", closes nothing either. */
+export const isSet = ({ value }: Exit): boolean => Boolean(Number(value));
 const signOf = ({ mode }: Exit) => (mode === 'tp' ? 1 : -1);
 
 /** The money under what an exit closes. */
@@ -199,6 +209,7 @@ export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined
   if (limit) closing.push({ ...exit, by: 'price', value: limit });
   for (const one of closing) {
     const at = priceOf(one, holding);
+    if (at && Number(prices.LASTPRICE) > 0 && !(Number(at) > 0)) return missing($st('exits_never'));
     for (const bound of bounds)
       if (at && Number(bound.price) > 0 && !isPast(at, bound.price ?? 0, bound.above))
         return { code: bound.code, message: firstPast(one, holding, bound.price ?? 0, bound.above) };

@@ -14,7 +14,7 @@ import { setByHand } from './setByHand';
 import { editTriggerOrder } from '../orders/editTriggerOrder';
 import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
 import { useExitsOfPosition, useOpenTriggers, useTPSLByOrderId } from '../orders/liveTriggers';
-import { TPSLUtils } from './TPSLUtils';
+import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { toTrackForm, type TrackForm } from './trackForm';
 import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
 import { sendTrack } from './useCreatePositionTrack';
@@ -72,10 +72,16 @@ const targetOf = ({ position_side: positionSide, position_id: positionId }: Futu
   positionSide,
   positionId,
 });
+const entryOf = ({ position_side, avgPrice: price }: FuturesPosition) => ({
+  isLong: position_side === 'LONG',
+  price,
+  leverage: 1,
+});
+/** Where the price has gone so many percent for the position, or against it. */
 const guard = (position: FuturesPosition, mode: ExitMode, percent: number): Exit => ({
   mode,
   by: 'price',
-  value: Number(TPSLUtils.getTriggerPrice2(position, percent, mode)).toFixed(1),
+  value: priceAtReturn(entryOf(position), (percent / 100) * (mode === 'tp' ? 1 : -1)).toFixed(1),
 });
 
 test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
@@ -93,12 +99,10 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   await movePrice(factor / (2 - factor));
   expect(await positions()).toEqual([]);
   const [paid, price] = await paidFor(position);
-  const estimate = TPSLUtils.getEstPnl({
-    position: { ...position, takerFee: '0.0005' },
-    triggerPrice: String(price),
-  });
+  const value = Math.abs(Number(position.positionQuantity)) * Number(position.avgPrice);
+  const estimate = returnAtPrice({ ...entryOf(position), fee: '0.0005' }, String(price)).times(value);
   // The closing fee is reckoned at the opening price.
-  expect(Math.abs(Number(estimate) - paid)).toBeLessThan(0.05);
+  expect(Math.abs(estimate.toNumber() - paid)).toBeLessThan(0.05);
 });
 
 test.each<[Partial<Exit>, sent: object]>([

@@ -32,7 +32,7 @@ export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
       value: order.trigger_price ?? '',
       watched: order.trigger_price_type,
       limit: order.type === 'LIMIT' ? order.price : undefined,
-      quantity: order.amount,
+      quantity: order.type === 'CLOSE' ? undefined : order.amount,
       id: order.trigger_id,
     }
   );

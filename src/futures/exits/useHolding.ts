@@ -1,5 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -14,15 +16,14 @@ import { useFeeRate } from '../pair/feeRates';
 import { tierOfNotional, useLeverageTiers } from '../pair/leverageTiers';
 import type { CustomOrderSide, InvestSymbolSide } from '../terms/orders';
 import type { Holding } from './exit';
-import { shownQuantityOf } from './partQuantity';
+import { shownQuantityOf } from './shownExits';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
-import { priceAtRate } from './TPSLLimiter';
 import { useFuturesTPSLConfig } from './tpslConfig';
 
 // What an exit closes: a position or an order, placed by hand or at one click.
 
-interface Held extends Pick<Holding, 'symbol' | 'prices' | 'liquidation' | 'clearance'> {
+interface Held extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
   entry: Entry;
   quantity: Numeric;
 }
@@ -41,8 +42,9 @@ const holdingOf = ({ symbol, entry, quantity, ...about }: Held): Holding => ({
 
 const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
   const pair = { base, quote };
+  const latest = useTicker(pair)?.latest;
   return {
-    latest: useTicker(pair)?.latest,
+    latest: latest === undefined ? undefined : new SafeDecimal(latest).toFixed(),
     mark: useFuturesIndex(pair)?.mark_price,
     fee: useFeeRate(symbol).taker,
     clearance: useFuturesTPSLConfig(symbol)?.offsetLimit,
@@ -58,6 +60,7 @@ export const usePositionHolding = (position: FuturesPosition): Holding => {
     symbol,
     entry: { isLong, price, leverage, fee },
     quantity,
+    latest,
     prices: { LASTPRICE: latest, MARKPRICE: mark },
     liquidation: maint_price,
     clearance,
@@ -99,32 +102,49 @@ export const useOrderHolding = (order: Ordered): Holding => {
           orderSide: side,
           leverage,
         }),
+    latest,
     prices: isWaiting ? { LASTPRICE: price, MARKPRICE: price } : { LASTPRICE: latest, MARKPRICE: mark },
     liquidation,
     clearance,
   });
 };
 
-export const useOneClickHolding = (order: SimpleFuturesOrder): Holding => {
-  const { base, quote, symbolForUI, symbolMode: mode, sideForUI, quote_invest, maint_price_for_ui } = order;
-  const symbol = useSymbolWithDefault(`${base}/${quote}`);
-  const { latest, fee: takerFee, clearance } = useMarket(symbol);
-  const isLong = sideForUI === 'BUY';
-  const real = (price: Numeric) =>
-    mode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(price) : new SafeDecimal(price);
+/** An open one-click position, beside which nothing is known of the market. */
+export const oneClickHolding = (
+  order: SimpleFuturesOrder,
+  symbol: ExchangeSymbol,
+  takerFee: Numeric,
+): Holding => {
+  const { quote, symbolMode: mode, sideForUI, quote_invest, maint_price_for_ui } = order;
+  const held = shownQuantityOf(order, heldBy(order).abs().toFixed());
+  const isTurned = mode === GridFuturesMode.coin_m;
+  const real = (price: Numeric) => (isTurned ? new SafeDecimal(1).div(price) : new SafeDecimal(price));
   return {
-    symbol: useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`),
-    coin: symbol.quoteDisplay,
+    // Its lots are dollars: a quarter of few coins is no less than that.
+    symbol: isTurned ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
+    coin: SymbolDataProvider.getCoinDisplay(quote),
     margin: quote_invest ?? 0,
-    isLong,
-    held: shownQuantityOf(order, heldBy(order).abs().toFixed()),
+    isLong: sideForUI === 'BUY',
+    held,
     openedAt: order.active_position_avg_price_for_ui,
-    prices: { LASTPRICE: parsePriceForMode(latest && String(latest), symbolForUI, mode) },
-    liquidation: maint_price_for_ui,
-    clearance,
+    prices: {},
+    liquidation: Number(held) ? maint_price_for_ui : undefined,
     returnAt: (price) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate(real(price), { order, takerFee }),
     priceAt: (tpslProfitRate) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice({ order, tpslProfitRate, feeRate: { taker: takerFee } }),
+  };
+};
+
+export const useOneClickHolding = (order: SimpleFuturesOrder): Holding => {
+  const { base, quote, symbolForUI, symbolMode } = order;
+  const market = useMarket(useSymbolWithDefault(`${base}/${quote}`));
+  const symbol = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);
+  const latest = parsePriceForMode(market.latest, symbolForUI, symbolMode);
+  return {
+    ...oneClickHolding(order, symbol, market.fee),
+    latest,
+    prices: { LASTPRICE: latest },
+    clearance: market.clearance,
   };
 };
 
@@ -138,25 +158,17 @@ export interface Opening {
 }
 
 /** A one-click position that is about to be opened. */
-export const useOpeningHolding = ({ symbol, side, leverage, investInfo, triggerPrice }: Opening): Holding => {
-  const { latest, fee, clearance } = useMarket(symbol);
+export const useOpeningHolding = ({ investInfo, ...opening }: Opening): Holding => {
+  const { symbol, side, leverage } = opening;
+  const { fee, clearance, ...market } = useMarket(symbol);
   const mode = symbol.options?.futuresMode;
   const shown = useSymbolForFuturesMode(symbol, mode);
-  const price = triggerPrice || parsePriceForMode(new SafeDecimal(latest).toFixed(), shown, mode);
-  const isLong = side === 'BUY';
+  const latest = parsePriceForMode(market.latest, shown, mode);
+  const price = opening.triggerPrice || latest || '0';
   const rows = useLeverageTiers(symbol.symbol).data?.rows;
   const tier = tierOfNotional(rows ?? [], new SafeDecimal(investInfo.invest).times(leverage));
-  const priceAt = (rate: Numeric) =>
-    priceAtRate(
-      {
-        triggerPrice: price,
-        takerFee: new SafeDecimal(fee),
-        leverageD: new SafeDecimal(leverage),
-        priceByRateSide: side,
-        symbolMode: mode,
-      },
-      rate,
-    );
+  const about = { side, triggerPrice: price, leverage, feeRate: fee, mode };
+  const priceAt = (rate: Numeric) => SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate });
   const liquidation =
     tier && Number(price) && Number(investInfo.invest)
       ? priceAt(SimpleFuturesTPSLUtils.calcForcedLossRatio({ investInfo, curLeverageRow: tier, leverage }))
@@ -165,21 +177,14 @@ export const useOpeningHolding = ({ symbol, side, leverage, investInfo, triggerP
     symbol: shown,
     coin: symbol.quoteDisplay,
     margin: investInfo.invest,
-    isLong,
+    isLong: side === 'BUY',
     held: 0,
     openedAt: price,
+    latest,
     prices: { LASTPRICE: price },
     liquidation,
     clearance,
-    returnAt: (at) =>
-      SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
-        price: at,
-        side,
-        triggerPrice: price,
-        leverage,
-        feeRate: fee,
-        mode,
-      }),
+    returnAt: (at) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({ ...about, price: at }),
     priceAt,
   };
 };

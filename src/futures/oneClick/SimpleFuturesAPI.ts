@@ -2,9 +2,10 @@ import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import type { Exit } from '../exits/exit';
+import { keptExits } from '../exits/keptExits';
 import type { BookOrder } from '../terms/bookLevel';
 import { oneClickType, type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
-import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
 const token = { authType: AuthType.AccessAndSpot };
@@ -103,8 +104,8 @@ export const SimpleFuturesAPI = {
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
     ),
-  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: TPSLParams }, once?: string) =>
-    act(orderId, 'tpsl', { tp_sl_params: getAPITPSLParamsStr(tpsl) }, once),
+  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, once?: string) =>
+    act(orderId, 'tpsl', { tp_sl_params: keptExits(tpsl) }, once),
   editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
     act(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>

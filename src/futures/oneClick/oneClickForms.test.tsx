@@ -5,7 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
@@ -15,7 +15,8 @@ import { closeOneClick } from '../close/closeOneClick';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFuturesProcessor } from '../open/SimpleFuturesProcessor';
 import { useTPSLOnOpen } from '../open/useTPSLOnOpen';
-import { SimpleFuturesTPSLProcessor } from '../exits/SimpleFuturesTPSLProcessor';
+import { noExits, problemOf } from '../exits/exit';
+import { useOpeningHolding } from '../exits/useHolding';
 import { usePositionLimit } from '../open/usePositionLimit';
 
 let sandbox: Sandbox;
@@ -47,25 +48,18 @@ test('the chosen leverage counts once the pair’s own are known, and never beyo
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
 });
 
-test('forms share the modes of take-profit and stop-loss, and keep their values', () => {
-  SetAppPreferences('orderType', 'limit');
-  SetAppPreferences('slInputMode', 'price');
-  const [one, other] = [renderHook(() => useTPSLOnOpen()), renderHook(() => useTPSLOnOpen())];
-  expect(one.result.current.TPSL.loss?.mode).toBe('simple_price');
-  const loss = { mode: 'simple_price' as const, details: [{ value: '400' }] };
-  act(() => other.result.current.setTPSL({ loss }));
-  act(() => one.result.current.setTPSL({ profit: { mode: 'simple_amount', details: [{ value: '5' }] } }));
-  expect(other.result.current.TPSL).toEqual({ profit: { mode: 'simple_amount' }, loss });
-  const stored = (['orderType', 'tpInputMode', 'slInputMode'] as const).map(GetAppPreferences);
-  expect(stored).toEqual(['limit', 'pnl', 'price']);
+test('an exit that is set stays, in whichever unit the next one is typed; the market form remembers returns', () => {
+  const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
+  const waiting = renderHook(() => useTPSLOnOpen());
+  act(() => waiting.result.current.setTPSL([stop]));
+  act(() => SetAppPreferences('slInputMode', 'price'));
+  expect(waiting.result.current.TPSL).toEqual([noExits[0], stop]);
 
   const market = renderHook(() => useTPSLOnOpen({ isSFMarketMode: true }));
-  act(() => market.result.current.setTPSL({ loss, profit: { mode: 'simple_trailing' } }));
+  expect(market.result.current.TPSL).toEqual(noExits);
+  act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
   const again = renderHook(() => useTPSLOnOpen({ isSFMarketMode: true }));
-  expect(again.result.current.TPSL).toEqual({
-    profit: { mode: 'simple_trailing' },
-    loss: { mode: 'simple_rate' },
-  });
+  expect(again.result.current.TPSL).toEqual([noExits[0], stop]);
 });
 
 test('a page hears of its pair’s positions, once for each state, and its limits and details follow', async () => {
@@ -90,23 +84,22 @@ test('a page hears of its pair’s positions, once for each state, and its limit
 
 test('the stop-loss of a new position is limited by the pair’s own tiers', async () => {
   const opening = {
-    base: 'BTC.PERP',
-    quote: 'USDT',
+    symbol,
+    side: 'BUY',
     investInfo: { invest: '100' },
     leverage: 10,
-    feeRate: { maker: '0.0002', taker: '0.0005' },
     triggerPrice: '50000',
-    priceByRateSide: 'BUY',
   } as const;
-  const { result } = renderHook(() => SimpleFuturesTPSLProcessor.useOpenTPSLLimit(opening));
-  expect(result.current.sl.min).toBeUndefined();
-  await waitFor(() => expect(result.current.sl.min?.toNumber()).toBeLessThan(-0.8));
-  expect(result.current.sl.min?.toNumber()).toBeGreaterThan(-1);
+  const { result } = renderHook(() => useOpeningHolding(opening));
+  const problemAt = (value: string) => problemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
+  expect(problemAt('99')).toBeUndefined();
+  await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
+  expect(problemAt('80')).toBeUndefined();
 });
 
 test('what has become of a take-profit is told, and the slippage that the exchange recommends', async () => {
   const id = await open();
-  const tpsl = { profit: { mode: 'simple_rate' as const, details: [{ value: '0.5' }] } };
+  const tpsl = [{ mode: 'tp', by: 'percent', value: '50' }] as const;
   await firstValueFrom(SimpleFuturesAPI.editTPSL({ orderId: id, tpsl }));
   const records = renderHook(() => useTpslRecords(id));
   await waitFor(() => expect(records.result.current.data).toMatchObject([{ status: 'pending' }]));

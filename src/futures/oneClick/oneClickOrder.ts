@@ -1,19 +1,12 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
+import type { Exit, Exits } from '../exits/exit';
+import { readExits, readParts } from '../exits/keptExits';
 import { type CustomOrderSide, oppositeOf } from '../terms/orders';
-import {
-  parseStoredTPSL,
-  readTPSLItems,
-  type TPOrSLParams,
-  type TPOrSLParamsV3,
-  type TPSLParams,
-} from './TPSLParams';
 
 export const oneClickType = 'futures_lite';
 
@@ -90,36 +83,13 @@ export interface SimpleFuturesOrder
   close_position?: { total_qty?: string };
   /** 0 while it runs. */
   strategy_quit_time?: number;
-  tp_sl_params?: TPSLParams;
-  tp_sl_params_for_ui?: TPSLParams;
-  tp_sl_params_for_ui_v3?: { profit_conf_list: TPOrSLParamsV3[]; loss_conf_list: TPOrSLParamsV3[] };
+  /** What closes all of it, and what closes parts, as the pair is traded: `wholeExitsOf` and `partExitsOf` show them. */
+  exits?: Exits;
+  partExits?: readonly Exit[];
 }
 
 const told = <Record extends object>(record: Record): Record =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record;
-
-type Shown = Pick<SimpleFuturesOrder, 'symbolForUI' | 'symbolMode'>;
-
-/** A price that the user has set, as it was typed. */
-const typedPriceOf = ({ symbolForUI, symbolMode }: Shown, price: string): string =>
-  symbolMode === GridFuturesMode.coin_m
-    ? (parseRealPriceToDisplay(price, symbolForUI.precision ?? 2, symbolMode) ?? price)
-    : price;
-
-/** What closes a part of a position, with its prices as the user sees them. */
-export const shownPartExit = <Exit extends Pick<TPOrSLParamsV3, 'mode' | 'value'>>(
-  order: Shown,
-  exit: Exit,
-): Exit => (exit.mode === 'simple_price' ? { ...exit, value: typedPriceOf(order, exit.value) } : exit);
-
-/** The settings of an order with their prices as the user sees them. */
-const shownTPSL = (order: Shown, params?: TPSLParams): TPSLParams | undefined => {
-  const shownSide = (side?: TPOrSLParams): TPOrSLParams | undefined =>
-    side?.mode === 'simple_price'
-      ? { ...side, details: side.details?.map(({ value }) => ({ value: typedPriceOf(order, value) })) }
-      : side;
-  return params && told({ ...params, profit: shownSide(params.profit), loss: shownSide(params.loss) });
-};
 
 const toOrder = (record: Data): SimpleFuturesOrder => {
   const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
@@ -133,16 +103,7 @@ const toOrder = (record: Data): SimpleFuturesOrder => {
   const isInverted = symbolMode === GridFuturesMode.coin_m;
   const pair = shownPairOf(base, quote, symbolMode);
   const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
-  const shown: Shown = { symbolForUI, symbolMode };
   const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
-  const partsOf = (list: unknown, type: 'profit' | 'loss') =>
-    readTPSLItems(list, type).map((exit) => shownPartExit(shown, exit));
-
-  const params = parseStoredTPSL(data.tp_sl_params);
-  const lists =
-    typeof data.tp_sl_params_v3 === 'string'
-      ? parseStored<unknown>(data.tp_sl_params_v3)
-      : data.tp_sl_params_v3;
   return told({
     ...Object.fromEntries(fields.map((name) => [name, textOf(data[name])])),
     ...Object.fromEntries(
@@ -164,14 +125,8 @@ const toOrder = (record: Data): SimpleFuturesOrder => {
       ? { total_qty: textOf(data.close_position.total_qty) }
       : undefined,
     strategy_quit_time: data.strategy_quit_time === undefined ? undefined : numberOf(data.strategy_quit_time),
-    tp_sl_params: params,
-    tp_sl_params_for_ui: isInverted ? shownTPSL(shown, params) : params,
-    tp_sl_params_for_ui_v3: isRecord(lists)
-      ? {
-          profit_conf_list: partsOf(lists.profit_conf_list, 'profit'),
-          loss_conf_list: partsOf(lists.loss_conf_list, 'loss'),
-        }
-      : undefined,
+    exits: readExits(data.tp_sl_params),
+    partExits: readParts(data.tp_sl_params_v3),
   });
 };
 

@@ -19,8 +19,10 @@ import { changeSlippage } from '../orders/changeSlippage';
 import { closeOneClick, closePartOneClick } from '../close/closeOneClick';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { reverseOneClick, waitForOrderClear } from '../reverse/reverseOneClick';
-import { exitOfSide, setOneClick } from '../exits/setOneClick';
+import { problemOf } from '../exits/exit';
+import { setOneClick } from '../exits/setOneClick';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
+import { oneClickHolding } from '../exits/useHolding';
 import { SimpleFuturesUtils } from './SimpleFuturesUtils';
 
 let sandbox: Sandbox;
@@ -94,17 +96,19 @@ test.each(['BUY', 'SELL'] as const)(
 );
 
 test.each([
-  ['BUY', 'profit', '0.1'],
-  ['SELL', 'profit', '0.1'],
-  ['BUY', 'loss', '-0.1'],
-  ['SELL', 'loss', '-0.1'],
+  ['BUY', 'tp', '0.1'],
+  ['SELL', 'tp', '0.1'],
+  ['BUY', 'sl', '-0.1'],
+  ['SELL', 'sl', '-0.1'],
 ] as const)(
   'a %s position closes at its %s of %s, at the price that was shown',
-  async (side, name, value) => {
+  async (side, mode, value) => {
     const order = await open({ side });
-    const newParams = { [name]: { mode: 'simple_rate' as const, details: [{ value }] } };
-    await setOneClick(order, [exitOfSide(name === 'profit' ? 'tp' : 'sl', newParams[name])], silent);
-    expect(await read(order.hm_order_id)).toMatchObject({ status: 'open', tp_sl_params: newParams });
+    const exit = { mode, by: 'percent', value: '10' } as const;
+    await setOneClick(order, [exit], silent);
+    const now = await read(order.hm_order_id);
+    expect(now.status).toBe('open');
+    expect(now.exits).toContainEqual(exit);
 
     const shown = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
       order,
@@ -125,11 +129,9 @@ test.each([
 test('a position is liquidated about where its shown ratio says, and not before', async () => {
   const order = await open();
   const [liquidation, entry] = [Number(order.maint_price), Number(order.active_position_avg_price)];
-  expect(SimpleFuturesTPSLUtils.isIncorrectSL(order, fee)).toBe(false);
-  const stop = { mode: 'simple_price' as const, details: [{ value: String(liquidation - 1) }] };
-  expect(SimpleFuturesTPSLUtils.isIncorrectSL({ ...order, tp_sl_params_for_ui: { loss: stop } }, fee)).toBe(
-    true,
-  );
+  const problemAt = (price: number) =>
+    problemOf({ mode: 'sl', by: 'price', value: String(price) }, oneClickHolding(order, symbol, fee.taker));
+  expect([problemAt(liquidation + 1), problemAt(liquidation - 1)?.code]).toEqual([undefined, 'LIQUIDATED']);
   await movePrice((liquidation / entry) * 1.005);
   expect((await read(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);

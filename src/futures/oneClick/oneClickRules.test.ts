@@ -1,21 +1,21 @@
-import { expect, test } from 'vitest';
+import { of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '../terms/orders';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from '../open/investErrorInfo';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
-import { SimpleFuturesProcessor } from '../open/SimpleFuturesProcessor';
 import { checkLimitPriceImpact } from '../open/verifyFuturesOrder';
-import { SimpleFuturesTPSLProcessor } from '../exits/SimpleFuturesTPSLProcessor';
+import { noExits, problemOf } from '../exits/exit';
+import { setPart } from '../exits/setOneClick';
+import { shownExit, tradedExit } from '../exits/shownExits';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
+import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { gainsByCoin, SimpleFuturesUtils } from './SimpleFuturesUtils';
-import { ActiveSL, ActiveTP, OpenSL, type TPSLLimit } from '../exits/TPSLLimiter';
-import { getAPITPSLParamsStr } from './TPSLParams';
+import { oneClickHolding } from '../exits/useHolding';
 
 const order = (more: Partial<SimpleFuturesOrder> = {}): SimpleFuturesOrder => ({
   hm_order_id: '1',
@@ -35,6 +35,7 @@ const order = (more: Partial<SimpleFuturesOrder> = {}): SimpleFuturesOrder => ({
   active_position_avg_price: '500',
   ...more,
 });
+const btc = pairForTests('BTC.PERP/USDT');
 const none = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
 
 test.each([
@@ -92,97 +93,42 @@ test.each([
 
 test('a price and its return lead to each other', () => {
   const about = { side: 'BUY', triggerPrice: 100, leverage: 10 } as const;
-  const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate: '0.99', takerFee: 0.0005 });
+  const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate: '0.99', feeRate: 0.0005 });
   expect(price.toNumber()).toBeCloseTo(110, 10);
 });
 
-const texts = ({ min, max }: TPSLLimit) => [min?.toFixed(), max?.toFixed()];
 const short = { side: 'SELL', sideForUI: 'SELL', qty_long: '0', qty_short: '-1' } as const;
 
-test.each([
-  ['BUY', '100', '120', ['105', '120']],
-  ['SELL', '140', '120', ['120', '133']],
-  ['BUY', '0', '50000', ['0.5', '50000']],
-  ['SELL', '0', '50000', ['50000', '5000000']],
-] as const)(
-  '%s, liquidated at %s, now at %s: the stop-loss lies within %s',
-  (side, maint_price, curPrice, band) => {
-    const held = order({ maint_price, ...(side === 'SELL' && short) });
-    const params = { order: held, mode: 'simple_price' as const, curPrice, takerFee: 0, offsetLimit: 0.05 };
-    expect(texts(new ActiveSL(params).valueOf())).toEqual(band);
-    const [min, max] = texts(new ActiveTP(params).valueOf());
-    expect(side === 'BUY' ? min : max).toBe(curPrice);
-  },
-);
+type Stop = [price: string, problem?: string];
+test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
+  ['BUY', '100', '120', ['105', 'LIQUIDATED'], ['105.01', undefined], ['120', 'REACHED']],
+  ['SELL', '140', '120', ['133', 'LIQUIDATED'], ['132.99', undefined], ['120', 'REACHED']],
+  // Where nothing is liquidated, any price will do.
+  ['BUY', '0', '50000', ['1', undefined], ['50000', 'REACHED']],
+])('%s, liquidated at %s, now at %s: a stop-loss at %o', (side, maint_price_for_ui, LASTPRICE, ...stops) => {
+  const position = order({ maint_price_for_ui, ...(side === 'SELL' && short) });
+  const holding = { ...oneClickHolding(position, btc, 0), prices: { LASTPRICE }, clearance: 0.05 };
+  const found = stops.map(([value]) => [value, problemOf({ mode: 'sl', by: 'price', value }, holding)?.code]);
+  expect(found).toEqual(stops);
+});
 
-test.each(['simple_price', 'simple_rate'] as const)(
-  'while the price is not known, a stop of %s can secure no profit',
-  (mode) => {
-    const isShort = order({ ...short, maint_price: '600' });
-    const limit = new ActiveSL({ order: isShort, mode, takerFee: 0 }).valueOf();
-    const secured = mode === 'simple_price' ? '450' : '0.5';
-    const side = { mode, details: [{ value: secured }] };
-    expect(SimpleFuturesTPSLProcessor.getTPOrSLState(side, limit)).toMatch(/too_/);
-  },
-);
-
-test('the stop-loss of a new position keeps off its liquidation, in each unit', () => {
-  const params = {
+test('the return at which a new position is liquidated leaves what keeps it open', () => {
+  const ratio = SimpleFuturesTPSLUtils.calcForcedLossRatio({
     investInfo: { invest: '100' },
-    offsetLimit: '0.001',
-    leverageD: new SafeDecimal(10),
-    forcedLossRatio: SimpleFuturesTPSLUtils.calcForcedLossRatio({
-      investInfo: { invest: '100' },
-      leverage: 10,
-      curLeverageRow: { leverage: 100, maxNotional: '1000000', maintRate: '0.005', deduction: '0' },
-    }),
-    takerFee: new SafeDecimal(0),
-    triggerPrice: '1000',
-  };
-  expect(params.forcedLossRatio.toFixed(4)).toBe('-0.9452');
-  const bandOf = (
-    priceByRateSide: CustomOrderSide,
-    mode: 'simple_price' | 'simple_rate' | 'simple_amount',
-  ) => {
-    const { min, max } = new OpenSL({ ...params, priceByRateSide, mode }).valueOf();
-    return [min?.toFixed(3), max?.toFixed(3)];
-  };
-  expect(bandOf('BUY', 'simple_price')).toEqual(['906.378', '1000.000']);
-  expect(bandOf('SELL', 'simple_price')).toEqual(['1000.000', '1093.432']);
-  expect(bandOf('BUY', 'simple_rate')[0]).toBe('-0.936');
-  expect(bandOf('BUY', 'simple_amount')[0]).toBe('-93.621');
-});
-
-test.each([
-  ['simple_rate', '0.5', { min: 0.05, max: 0.3 }, 'too_high'],
-  ['simple_rate', '0.3', { min: 0.05, max: 0.3 }, 'normal'],
-  ['simple_rate', '0.0005', { min: 0.0001 }, 'normal'],
-  ['simple_rate', '0', { min: 0.0001 }, 'too_low'],
-  ['simple_rate', '', { min: 0.05 }, 'not_set'],
-  ['simple_price', '101', { type: 'outside', min: 99, max: 101 }, 'too_close'],
-  ['simple_price', '101.01', { type: 'outside', min: 99, max: 101 }, 'normal'],
-] as const)('%s %s within %o is %s', (mode, value, { min, ...rest }, state) => {
-  const limit = {
-    min: new SafeDecimal(min),
-    ...('max' in rest && { max: new SafeDecimal(rest.max) }),
-    ...('type' in rest && { type: rest.type }),
-  };
-  const { getTPOrSLState, checkTPSLStateError } = SimpleFuturesTPSLProcessor;
-  const tp = getTPOrSLState({ mode, details: [{ value }] }, limit);
-  expect(tp).toBe(state);
-  const told = checkTPSLStateError({ tp, sl: 'normal' }, { tp: limit, sl: undefined });
-  expect(told?.code).toBe(
-    { too_high: 'TRADE_TP_RATE_TOO_HIGH', too_low: 'TRADE_TP_RATE_TOO_LOW' }[tp as string],
-  );
-});
-
-test('requests carry the sides that are set, and never an empty rate', () => {
-  const loss = { mode: 'simple_trailing', trailing: { draw_down: '0.05', trigger_rate: '' } } as const;
-  expect(JSON.parse(getAPITPSLParamsStr({ profit: { mode: 'simple_rate', details: [] }, loss }))).toEqual({
-    loss: { mode: 'simple_trailing', trailing: { draw_down: '0.05' } },
-    version: 'v2',
+    leverage: 10,
+    curLeverageRow: { leverage: 100, maxNotional: '1000000', maintRate: '0.005', deduction: '0' },
   });
-  expect(getAPITPSLParamsStr({ profit: { mode: 'simple_rate' } })).toBe('');
+  expect(ratio.toFixed(4)).toBe('-0.9452');
+});
+
+test('a message that takes an exit away is told from one that says nothing of them', () => {
+  const known = order({ exits: [noExits[0], { mode: 'sl', by: 'price', value: '400' }] });
+  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  const after = (message: object) =>
+    mergeOrderDataToList({ oldList: [known], order: transferOrderAPIToUI({ ...told, ...message }) })[0]
+      ?.exits;
+  expect(after({})).toEqual(known.exits);
+  expect(after({ tp_sl_params: '' })).toEqual(noExits);
 });
 
 test.each([
@@ -257,24 +203,32 @@ test('coin-margined figures are shown turned over, and found back', () => {
   expect(parseDisplayQtyToReal({ qtyUi: '60000', avgPrice: 30_000, mode, precision: 0 })).toBe('2');
 });
 
+test('one of two like parts is not taken for the other one, whose change got no answer', async () => {
+  const part = { mode: 'simple_rate', amount: '0.5' };
+  const parts = [
+    { ...part, id: 'one', value: '-0.2' },
+    { ...part, id: 'other', value: '-0.1' },
+  ];
+  const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
+  vi.spyOn(SimpleFuturesAPI, 'getOrder').mockReturnValue(
+    of({ ...told, tp_sl_params_v3: { loss_conf_list: parts } }),
+  );
+  vi.spyOn(SimpleFuturesAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
+  vi.useFakeTimers();
+  const wanted = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
+  const ending = setPart(order(), wanted, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(await ending).toMatchObject({ end: 'unknown' });
+  vi.restoreAllMocks();
+});
+
 test('a price that closes a coin-margined position is sent turned round, and comes back as it was typed', () => {
-  const loss = { mode: 'simple_price', details: [{ value: '61234.5' }] } as const;
-  const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
-    symbolInfo: { limit: { price: { min: '0.000000000001' } } },
-    symbolMode: GridFuturesMode.coin_m,
-    tpsl: { loss: { ...loss, details: [...loss.details] } },
-  });
-  const value = tpslReal.loss?.details?.[0]?.value;
-  expect(Number(value)).toBeCloseTo(1 / 61234.5, 11);
-  const { tp_sl_params_for_ui: whole, tp_sl_params_for_ui_v3: parts } = transferOrderAPIToUI({
-    base: 'USDT.PERP',
-    quote: 'BTC',
-    hm_order_data: { ui_extra_data: JSON.stringify({ mode: 'coin_m' }) },
-    tp_sl_params: tpslReal,
-    tp_sl_params_v3: { loss_conf_list: [{ id: '1', mode: 'simple_price', value }] },
-  });
-  expect(whole?.loss).toEqual(loss);
-  expect(parts?.loss_conf_list).toMatchObject([{ value: '61234.5' }]);
+  const position = order({ symbolMode: GridFuturesMode.coin_m, base: 'USDT.PERP', quote: 'BTC' });
+  const stop = { mode: 'sl', by: 'price', value: '61234.5' } as const;
+  const traded = tradedExit(position, stop);
+  expect(Number(traded.value)).toBeCloseTo(1 / 61234.5, 11);
+  expect(shownExit(position, traded)).toEqual(stop);
 });
 
 test('gains are summed for each coin by itself, and not where a price is missing', () => {

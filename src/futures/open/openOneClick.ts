@@ -13,8 +13,9 @@ import type { OneClickOrderMode } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
 import { investErrorInfo } from './investErrorInfo';
 import { type OneClickRequest, SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import type { Exit } from '../exits/exit';
+import { keptExits } from '../exits/keptExits';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
-import { getAPITPSLParamsStr, type TPSLParams } from '../oneClick/TPSLParams';
 import { positionLimit } from './usePositionLimit';
 import { checkLimitPriceImpact } from './verifyFuturesOrder';
 import { followed } from '../oneClick/positionChanges';
@@ -31,8 +32,8 @@ export interface NewPosition {
   price?: string;
   /** The level of the book that gave the price. */
   level?: BookLevel;
-  /** In the pair's own prices. */
-  tpsl?: TPSLParams;
+  /** At the pair's own prices. */
+  exits?: readonly Exit[];
   slippage?: string;
   key_id?: string;
   investment_from?: string;
@@ -42,7 +43,7 @@ export interface NewPosition {
 }
 
 const requestOf = (wanted: NewPosition) => {
-  const { symbol, side, leverage, investInfo, mode, price, level, tpsl, ...about } = wanted;
+  const { symbol, side, leverage, investInfo, mode, price, level, exits, ...about } = wanted;
   const { key_id, slippage, investment_from, bonus_id, ui_extra_data } = about;
   return {
     ...(key_id && { key_id }),
@@ -51,7 +52,7 @@ const requestOf = (wanted: NewPosition) => {
       quote_invest: investInfo.invest,
       ...given({
         reverse_margin: investInfo.reverseMargin,
-        tp_sl_params: tpsl && getAPITPSLParamsStr(tpsl),
+        tp_sl_params: exits && keptExits(exits),
         slippage,
         investment_from,
         bonus_id,

@@ -94,15 +94,17 @@ test('a loan grid is created again with its coin, its direction and its loan', (
 const long = { trend: 'long', trigger: '', current: '150', bottom: '100', top: '200' };
 const short = { ...long, trend: 'short' };
 test.each([
-  [stopLossProblem, '150', long, undefined],
-  [stopLossProblem, '150.01', long, 'grid_bullish_stop_loss_error_2'],
+  [stopLossProblem, '149.99', long, undefined],
+  // What is reached already would end the bot as it begins: its form refuses that, too.
+  [stopLossProblem, '150', long, 'grid_bullish_stop_loss_error_2'],
   [stopLossProblem, '141', { ...long, trigger: '140' }, 'grid_bullish_stop_loss_error_3'],
-  [stopLossProblem, '150', short, undefined],
+  [stopLossProblem, '150.01', short, undefined],
+  [stopLossProblem, '150', short, 'grid_bearish_stop_loss_error_2'],
   [stopLossProblem, '95', { ...short, current: '90' }, 'grid_bearish_stop_loss_error_1'],
   [takeProfitProblem, '150', long, 'grid_bullish_take_profit_error_2'],
   // The trigger alone counts.
-  [takeProfitProblem, '140', { ...long, trigger: '140' }, undefined],
-  [takeProfitProblem, '139', { ...long, trigger: '140' }, 'grid_bullish_take_profit_error_3'],
+  [takeProfitProblem, '141', { ...long, trigger: '140' }, undefined],
+  [takeProfitProblem, '140', { ...long, trigger: '140' }, 'grid_bullish_take_profit_error_3'],
   [takeProfitProblem, '150', short, 'grid_bearish_take_profit_error_2'],
   [takeProfitProblem, '160', { ...long, current: undefined }, undefined],
 ])('%o of %s in %j: %s', (problemOf, level, subject, problem) => {

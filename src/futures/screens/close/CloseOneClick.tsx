@@ -5,6 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { oneClickInWork } from '../../oneClick/positionChanges';
 import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
+import { oneClickHolding } from '../../exits/useHolding';
 import { heldBy, SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
@@ -30,7 +31,7 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
   return (
     <ClosePartForm
       symbol={pair}
-      shown={shown}
+      shown={oneClickHolding(order, shown, taker).symbol}
       held={whole}
       thing={oneClickInWork(order.hm_order_id)}
       onlyWhole={

@@ -5,7 +5,15 @@ import { useBusy } from '@/component/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type Exit, type ExitMode, type Holding, isSet, problemOf } from '../../exits/exit';
+import {
+  type Exit,
+  type ExitMode,
+  type Exits,
+  type Holding,
+  isSet,
+  noExits,
+  problemOf,
+} from '../../exits/exit';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 
@@ -21,7 +29,7 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity'> {
   title?: string;
   holding: Holding;
   /** What the fields begin with. */
-  begin?: readonly Exit[];
+  begin?: Exits;
   /** What is set already, to be changed or taken away one by one. */
   known?: readonly Exit[];
   onCancel?: (exit: Exit) => void;
@@ -33,26 +41,19 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity'> {
 }
 
 const modes = ['tp', 'sl'] as const;
-const empty = {
-  tp: { mode: 'tp', by: 'price', value: '' },
-  sl: { mode: 'sl', by: 'price', value: '' },
-} as const;
 
 /** Sets, changes and takes back what closes a position, whichever kind it is of. */
 export const ExitForm = (props: Props) => {
-  const { title, holding, begin = [], known = [], onCancel, thing, onSend, onDone, ...fields } = props;
+  const { title, holding, begin = noExits, known = [], onCancel, thing, onSend, onDone, ...fields } = props;
   const { $st, $num } = useTranslators();
   const isBusy = useBusy(thing);
-  const [first] = useState(() => ({
-    ...empty,
-    ...Object.fromEntries(begin.map((exit) => [exit.mode, exit])),
-  }));
-  const [exits, setExits] = useState<Record<ExitMode, Exit>>(first);
+  const [first] = useState((): Record<ExitMode, Exit> => ({ tp: begin[0], sl: begin[1] }));
+  const [exits, setExits] = useState(first);
   const [toldGone, setToldGone] = useState<readonly string[]>([]);
   const touched = modes.filter((mode) => exits[mode] !== first[mode]);
   // What was empty and is so again is no change.
   const changed = touched.filter((mode) => isSet(exits[mode]) || isSet(first[mode]));
-  const { symbol, openedAt, prices } = holding;
+  const { symbol, openedAt, latest, prices } = holding;
   const price = (value?: Numeric) =>
     Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
 
@@ -98,7 +99,7 @@ export const ExitForm = (props: Props) => {
           <ParamsList
             data={[
               { title: $st('position_avg_price'), value: price(openedAt) },
-              { title: $st('exits_current'), value: price(prices.LASTPRICE) },
+              { title: $st('exits_current'), value: price(latest) },
             ]}
           />
         </View>

@@ -42,5 +42,5 @@ export const cancelGuard = async (cancel: () => Promise<unknown>, theme: Theme) 
   else if (await askFirst(theme)) await cancel();
 };
 
-export const cancelExit = (order: FutureTriggerOrder, theme: Theme) =>
+export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>, theme: Theme) =>
   cancelGuard(() => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))), theme);

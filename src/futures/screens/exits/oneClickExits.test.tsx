@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -13,16 +13,10 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
 import { openPosition } from '../../open/openOneClick';
-import type { Exit } from '../../exits/exit';
-import {
-  cancelPart,
-  exitOfSide,
-  partExitsOf,
-  setOneClick,
-  setPart,
-  sideOf,
-  sidesOf,
-} from '../../exits/setOneClick';
+import { type Exit, noExits } from '../../exits/exit';
+import { keptExits, readExits } from '../../exits/keptExits';
+import { cancelPart, setOneClick, setPart } from '../../exits/setOneClick';
+import { partExitsOf, wholeExitsOf } from '../../exits/shownExits';
 import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { priceAtReturn, returnAtPrice } from '../../exits/returnAtPrice';
@@ -58,12 +52,20 @@ test.each<[Exit, object]>([
     { mode: 'simple_trailing', trailing: { draw_down: '0.02', trigger_rate: '0.1' }, amount: '0.5' },
   ],
 ])('%o is kept, and shown again as typed', (exit, side) => {
-  expect(sideOf(exit)).toEqual(side);
-  expect(exitOfSide(exit.mode, side)).toEqual(exit);
+  const kept = keptExits([exit]);
+  const name = exit.mode === 'tp' ? 'profit' : 'loss';
+  expect(JSON.parse(kept)).toEqual({ [name]: side, version: 'v2' });
+  expect(readExits(kept)).toContainEqual(exit);
 });
 
-test.each(['', '0', '0.00'])('"%s" is no stop: it would close the position at once', (value) => {
-  expect(sideOf({ mode: 'sl', by: 'percent', value })).toEqual({});
+test.each(['', '0', '0.00', '-'])('"%s" is no stop: it would close the position at once', (value) => {
+  expect(keptExits([{ mode: 'sl', by: 'percent', value }])).toBe('');
+});
+
+test('what a phone has kept without a value is no exit', () => {
+  expect(
+    readExits({ profit: { mode: 'simple_trailing' }, loss: { mode: 'simple_rate', details: [] } }),
+  ).toEqual(noExits);
 });
 
 const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
@@ -99,27 +101,33 @@ test('a stop that is set leaves the take-profit that another device has set mean
   render(<Sheets />);
   act(() => openExitsOfPosition(order));
 
-  const profit = { mode: 'simple_rate', details: [{ value: '0.5' }] } as const;
-  await setOneClick(order, [{ mode: 'tp', by: 'percent', value: '50' }], silent);
+  const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
+  await setOneClick(order, [profit], silent);
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () =>
-    expect((await read()).tp_sl_params).toMatchObject({
-      profit,
-      loss: { mode: 'simple_rate', details: [{ value: '-0.2' }] },
-    }),
+    expect((await read()).exits).toEqual([profit, { mode: 'sl', by: 'percent', value: '20' }]),
   );
 });
 
 test('a part of a coin-margined position is typed in coins, and closed in the dollars that are traded', async () => {
-  const { order, read } = await openLong('USDT.PERP/BTC', '0.002');
-  const part = { mode: 'sl', by: 'price', value: '50000', quantity: '0.01' } as const;
+  const { order, read } = await openLong('USDT.PERP/BTC', '0.0003');
+  const part = { mode: 'sl', by: 'price', value: '50000', quantity: '0.002' } as const;
   await setPart(order, part, silent);
   const now = await read();
-  const [sent] = now.tp_sl_params_for_ui_v3?.loss_conf_list ?? [];
-  expect(Number(sent?.amount) * Number(order.active_position_avg_price)).toBeCloseTo(0.01, 4);
+  const [sent] = now.partExits ?? [];
+  expect(Number(sent?.quantity) * Number(order.active_position_avg_price)).toBeCloseTo(0.002, 4);
   expect(partExitsOf(now)).toMatchObject([part]);
+
+  SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
+  render(<Sheets />);
+  act(() => openPartExits(now));
+  const shares = await screen.findAllByRole('radiogroup', { name: 'Share of the position' });
+  await userEvent.click(within(shares[0] ?? document.body).getByRole('radio', { name: '25%' }));
+  const [quantity] = screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Quantity to close' });
+  const held = Number(order.position_qty) * Number(order.active_position_avg_price);
+  expect(Math.abs(Number(quantity?.value) / held)).toBeCloseTo(0.25, 3);
 });
 
 test('parts close as much as their sheet says, at the price that it shows', async () => {
@@ -170,10 +178,7 @@ test('what closes a part of a whole position still closes that part once its val
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () =>
-    expect((await read()).tp_sl_params?.loss).toMatchObject({
-      amount: '0.002',
-      details: [{ value: '-0.2' }],
-    }),
+    expect(wholeExitsOf(await read())[1]).toMatchObject({ quantity: '0.002', value: '20' }),
   );
 });
 
@@ -181,12 +186,12 @@ test('a stop-loss that follows the price can be taken away', async () => {
   const { order, read } = await openLong();
   await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], silent);
   const now = await read();
-  expect(now.tp_sl_params?.loss).toMatchObject({ trailing: { draw_down: '0.05' } });
+  expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
   render(<Sheets />);
   act(() => openExitsOfPosition(now));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  await waitFor(async () => expect((await read()).tp_sl_params?.loss).toBeUndefined());
+  await waitFor(async () => expect((await read()).exits).toEqual(noExits));
 });
 
 test('what has gone meanwhile is told once, and set anew at the next tap', async () => {
@@ -247,14 +252,34 @@ test('without a price of its own, a coin-margined copy is held against the one t
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
   const symbol = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
-  const at = (value: string) => ({ mode: 'simple_price' as const, details: [{ value }] });
+  const at = (value: string): Exit[] => [{ mode: 'tp', by: 'price', value }];
   const copy = { symbol, leverage: 10, investInfo: { invest: '0.01' } };
   const { result } = renderHook(() => ({
-    good: useExitProblem(copy, { profit: at('50000') })('SELL'),
-    bad: useExitProblem(copy, { profit: at('99000') })('SELL'),
+    good: useExitProblem(copy, at('50000'))('SELL'),
+    bad: useExitProblem(copy, at('99000'))('SELL'),
   }));
   await waitFor(() => expect(result.current.bad).toBeDefined(), { timeout: 3000 });
   expect(result.current.good).toBeUndefined();
+});
+
+test('the sheet of an opening that waits shows what the price is now, beside the one at which it opens', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  render(<Sheets />);
+  act(() =>
+    openExitsOfOpening({
+      symbol: pairForTests('BTC.PERP/USDT'),
+      side: 'BUY',
+      leverage: 10,
+      investInfo: { invest: '100' },
+      orderMode: 'Limit',
+      triggerPrice: '12345.67',
+      onEnter: silent,
+    }),
+  );
+  await waitFor(() => expect(screen.queryByText('--')).toBeNull());
+  expect(screen.getAllByText(/12,345.67/)).toHaveLength(1);
 });
 
 test('what will close a position is set before it is opened', async () => {
@@ -283,7 +308,7 @@ test('what will close a position is set before it is opened', async () => {
   await userEvent.click(await screen.findByRole('switch', { name: 'Slippage limit' }));
   await userEvent.click(screen.getByRole('button', { name: 'Save' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  expect(sidesOf(onEnter.mock.calls[0]?.[0])).toMatchObject({
-    loss: { mode: 'simple_rate', details: [{ value: '-0.2' }], is_ai_slippage: true },
-  });
+  expect(onEnter).toHaveBeenCalledWith([
+    expect.objectContaining({ mode: 'sl', by: 'percent', value: '20', isAdvised: true }),
+  ]);
 });

@@ -1,5 +1,4 @@
-import { $st } from '@/base/texts/translate';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
 import { type End, tellEnd } from '@/component/change/tellEnd';
@@ -12,10 +11,20 @@ import { isOrderGone } from '@/trade_api/submit/orderGone';
 import type { FuturesPosition } from '../../account/customAsset';
 import { readPosition } from '../../account/livePosition';
 import { useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
-import { asCounted, atPrice, type Exit, type Holding, isLate, isSet } from '../../exits/exit';
+import {
+  asCounted,
+  atPrice,
+  type Exit,
+  type Exits,
+  type Holding,
+  isLate,
+  isSet,
+  noExits,
+} from '../../exits/exit';
 import { exitsInWork, replaceByHand } from '../../exits/replaceByHand';
 import { exitOf, type Target } from '../../exits/setByHand';
-import { cancelPart, wholeExitsOf, partExitsOf, setOneClick, setPart } from '../../exits/setOneClick';
+import { cancelPart, setOneClick, setPart } from '../../exits/setOneClick';
+import { partExitsOf, wholeExitsOf } from '../../exits/shownExits';
 import { useFuturesTPSLConfig } from '../../exits/tpslConfig';
 import {
   type Opening,
@@ -30,12 +39,11 @@ import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
 import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
 import { useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
 import { readOpenOrder } from '../../orders/stillOpen';
-import { cancelTriggerOrder } from '../../orders/triggerChanges';
 import type { OneClickOrderMode } from '../../terms/oneClick';
 import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
-import { cancelGuard } from './cancelExit';
+import { cancelExit, cancelGuard } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
 import { HowOneClick } from './HowOneClick';
@@ -55,7 +63,6 @@ interface ByHandProps {
 const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
   const theme = useTheme();
   const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
-  const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
   const send = async (exits: Exit[]): Promise<Sent> => {
     const end = await replaceByHand(
       target,
@@ -83,25 +90,14 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
       holding={holding}
       How={HowByHand}
       hasQuantity
-      begin={(['tp', 'sl'] as const).map((mode) => ({
-        mode,
-        by: 'price',
-        value: '',
-        watched: watched[mode],
-      }))}
+      begin={[
+        { ...noExits[0], watched: useAppPreferences('tpPriceType') },
+        { ...noExits[1], watched: useAppPreferences('slPriceType') },
+      ]}
       known={known.filter((exit) => exit !== undefined)}
       thing={exitsInWork(target.positionId ?? target.orderId ?? '')}
       onSend={send}
-      onCancel={({ id = '' }) =>
-        void cancelGuard(
-          () =>
-            cancelTriggerOrder(
-              { trigger_id: id, symbol: target.symbol },
-              tellEnd($st('cancel_order_by_single_success')),
-            ),
-          theme,
-        )
-      }
+      onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol }, theme)}
       onDone={onDone}
     />
   );
@@ -232,7 +228,7 @@ export const openPartExits = (order: SimpleFuturesOrder) => openOrderSheet(order
 
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;
-  exits?: readonly Exit[];
+  exits?: Exits;
   /** Takes what was changed. */
   onEnter: (exits: readonly Exit[]) => void;
 }

@@ -20,8 +20,8 @@ import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { oneClickInWork } from '../../oneClick/positionChanges';
 import { addToOneClick } from '../../open/addToOneClick';
 import { precheckAddPosition } from '../../oneClick/SimpleFuturesAPI';
-import { type ExitMode, isSet } from '../../exits/exit';
-import { wholeExitsOf, partExitsOf } from '../../exits/setOneClick';
+import type { ExitMode } from '../../exits/exit';
+import { exitsOf } from '../../exits/shownExits';
 import { heldBy, SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
 import type { LeverageTier } from '../../pair/allLeverageTiers';
 import { useLeverageTiers } from '../../pair/leverageTiers';
@@ -85,7 +85,7 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
   const exitText = useExitText(shown, coin);
-  const exits = [...wholeExitsOf(order), ...partExitsOf(order)].filter(isSet);
+  const exits = exitsOf(order);
   const exitsText = (wanted: ExitMode) =>
     exits
       .filter(({ mode }) => mode === wanted)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { noExits } from '../../exits/exit';
 import { isNearLiquidation } from '../../oneClick/SimpleFuturesUtils';
 import { firstFundingOf, sharedExitsOf } from './copy/copyRules';
 import { farthestOf } from '../../terms/bookLevel';
@@ -38,13 +39,13 @@ test('what is bought of a coin-margined pair is sold to the exchange, at prices 
     limit: { price: { min: '0.000000000001' } },
     options: { futuresMode: GridFuturesMode.coin_m },
   };
-  const stop = { mode: 'simple_price' as const, details: [{ value: '40000' }] };
+  const stop = { mode: 'sl', by: 'price', value: '40000' } as const;
   const shown = {
     symbol,
     side: 'BUY' as const,
     price: '50000',
     level: { tier: { direction: 'counterparty' as const, level: 1 }, isChasing: true, farthest: '50500' },
-    tpsl: { loss: stop },
+    exits: [stop],
     leverage: 5,
     investInfo: { invest: '0.01' },
     available: '1',
@@ -54,7 +55,7 @@ test('what is bought of a coin-margined pair is sold to the exchange, at prices 
     side: 'SELL',
     price: '0.00002',
     level: { farthest: expect.stringMatching(/^0\.0000198/) },
-    tpsl: { loss: { details: [{ value: '0.000025' }] } },
+    exits: [{ ...stop, value: '0.000025' }],
   });
   expect(toExchange({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
 });
@@ -83,12 +84,9 @@ test.each([
 });
 
 test('a stop by amount belongs to the sharer’s money: it is copied as a part of that', () => {
-  const loss = { mode: 'simple_amount' as const, details: [{ value: '-30' }] };
-  const order: Pick<SimpleFuturesOrder, 'quote_invest' | 'tp_sl_params_for_ui'> = {
-    quote_invest: '200',
-    tp_sl_params_for_ui: { loss },
-  };
-  expect(sharedExitsOf(order).loss).toMatchObject({ mode: 'simple_rate', details: [{ value: '-0.15' }] });
+  const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
+  const [, stop] = sharedExitsOf({ ...held, quote_invest: '200', exits });
+  expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
 });
 
 test.each([

@@ -2,13 +2,12 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { atPrice, type Exit, type ExitMode, isSet, priceOf, problemOf } from '../../exits/exit';
+import { atPrice, type Exit, type ExitMode, isSet, noExits, priceOf, problemOf } from '../../exits/exit';
 import { setByHand, type Target } from '../../exits/setByHand';
 import { useOrderHolding } from '../../exits/useHolding';
 import type { FilledForm } from '../../open/fillForm';
 import type { OrderEntry } from './orderEntry';
 
-const modes = ['tp', 'sl'] as const;
 const none: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
 /** The take-profit and the stop-loss that an order brings along. */
@@ -37,12 +36,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
   });
   // What closes a position leaves nothing to guard.
   const isOn = hasExits && !isClosing;
-  const exits = modes.map((mode): Exit => ({
-    mode,
-    by: 'price',
-    value: '',
-    watched: watched[mode],
-    ...typed[mode],
+  const exits = noExits.map((exit): Exit => ({
+    ...exit,
+    watched: watched[exit.mode],
+    ...typed[exit.mode],
   }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
   return {

@@ -5,7 +5,10 @@ import { useTheme } from '@/base/theme/styles';
 import { customAssets } from '../../account/futuresAccount';
 import { useCustomOrders } from '../../orders/customOrders';
 import { useOpenTriggers } from '../../orders/liveTriggers';
+import { priceOf } from '../../exits/exit';
+import { exitsOf } from '../../exits/shownExits';
 import { TPSLUtils } from '../../exits/TPSLUtils';
+import { oneClickHolding } from '../../exits/useHolding';
 import { useFeeRate } from '../../pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
@@ -16,7 +19,6 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
-import { calculatePriceFromV3Conf, exitsOf } from './exitPrice';
 import { useOneClickOf } from './useOneClickOf';
 
 /** A position by its prices, as the user sees them. What is missing or 0 isn't known, and has no line. */
@@ -27,14 +29,14 @@ interface Held {
 }
 
 /** The positions that the exchange runs for the user in a pair, each as an order of its own. */
-const useOneClickHeld = (symbol: ExchangeSymbol): Held[] => {
-  const feeRate = useFeeRate(symbol.symbol);
+const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] => {
+  const { taker } = useFeeRate(symbol.symbol);
   return (useOneClickOf(symbol) ?? []).map((order) => ({
     averagePrice: order.active_position_avg_price_for_ui,
     liquidationPrice: order.maint_price_for_ui,
     exits: exitsOf(order).map((exit) => ({
-      kind: exit.conf_type === 'profit' ? 'tp' : 'sl',
-      price: calculatePriceFromV3Conf(exit, order, feeRate),
+      kind: exit.mode,
+      price: priceOf(exit, oneClickHolding(order, shown, taker)),
     })),
   }));
 };
@@ -51,9 +53,9 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     (account) => account?.positionMap[symbol.symbol],
     isActive,
   );
-  const oneClick = useOneClickHeld(symbol);
   const mode = symbol.options?.futuresMode;
   const shownPair = useSymbolForFuturesMode(symbol, mode);
+  const oneClick = useOneClickHeld(symbol, shownPair);
   const shownPrice = (price?: string) => Number(parsePriceForMode(price, shownPair, mode) ?? 0);
   // Who buys dollars for bitcoins sells bitcoins.
   const purchase = SymbolUtils.isFuturesCMSymbol(symbol) ? 'SELL' : 'BUY';

@@ -1,6 +1,7 @@
 import { type PlainMessageId, $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
+import { isReached } from '@/futures/exits/exit';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The grid that a stop belongs to. */
@@ -21,39 +22,37 @@ const firstProblem = (rules: readonly Rule[]): string | undefined => {
   return broken && $st(broken[2]);
 };
 
-/** What is wrong with a stop-loss. Equal prices pass. */
+/** What is wrong with a stop-loss. One that is reached at once would end the bot as it begins. */
 export const stopLossProblem = (level: string, { trend, trigger, current, bottom }: StopSubject) => {
-  const price = new SafeDecimal(level);
-  const isAbove = (other: Numeric) => price.greaterThan(other);
-  const isBelow = (other: Numeric) => price.lessThan(other);
+  const isLong = trend === GridFuturesTrend.long;
+  const isPassed = (price: Numeric) => isReached('sl', isLong, level, price);
   return firstProblem(
-    trend === GridFuturesTrend.long
+    isLong
       ? [
-          [trigger, isAbove, 'grid_bullish_stop_loss_error_3'],
-          [current, isAbove, 'grid_bullish_stop_loss_error_2'],
+          [trigger, isPassed, 'grid_bullish_stop_loss_error_3'],
+          [current, isPassed, 'grid_bullish_stop_loss_error_2'],
         ]
       : [
-          [trigger, isBelow, 'grid_bearish_stop_loss_error_3'],
-          [current, isBelow, 'grid_bearish_stop_loss_error_2'],
-          [bottom, isBelow, 'grid_bearish_stop_loss_error_1'],
+          [trigger, isPassed, 'grid_bearish_stop_loss_error_3'],
+          [current, isPassed, 'grid_bearish_stop_loss_error_2'],
+          [bottom, (other) => new SafeDecimal(level).lessThan(other), 'grid_bearish_stop_loss_error_1'],
         ],
   );
 };
 
-/** What is wrong with a take-profit. One that is reached at once would end the bot as it begins. */
+/** The same for a take-profit. */
 export const takeProfitProblem = (level: string, { trend, trigger, current, top }: StopSubject) => {
-  const price = new SafeDecimal(level);
-  const isAbove = (other: Numeric) => price.greaterThan(other);
-  const isBelow = (other: Numeric) => price.lessThan(other);
-  if (trend === GridFuturesTrend.long)
+  const isLong = trend === GridFuturesTrend.long;
+  const isPassed = (price: Numeric) => isReached('tp', isLong, level, price);
+  if (isLong)
     return firstProblem([
       isPositive(trigger)
-        ? [trigger, isBelow, 'grid_bullish_take_profit_error_3']
-        : [current, (other) => !isAbove(other), 'grid_bullish_take_profit_error_2'],
+        ? [trigger, isPassed, 'grid_bullish_take_profit_error_3']
+        : [current, isPassed, 'grid_bullish_take_profit_error_2'],
     ]);
   return firstProblem([
-    [trigger, isAbove, 'grid_bearish_take_profit_error_3'],
-    [current, (other) => !isBelow(other), 'grid_bearish_take_profit_error_2'],
-    [top, isAbove, 'grid_bearish_take_profit_error_1'],
+    [trigger, isPassed, 'grid_bearish_take_profit_error_3'],
+    [current, isPassed, 'grid_bearish_take_profit_error_2'],
+    [top, (other) => new SafeDecimal(level).greaterThan(other), 'grid_bearish_take_profit_error_1'],
   ]);
 };

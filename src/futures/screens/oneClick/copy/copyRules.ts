@@ -1,7 +1,8 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Funding, own } from '../../../open/funding';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { type TPOrSLParams, type TPSLParams, tpslValueShortcut } from '../../../oneClick/TPSLParams';
+import type { Exit, Exits } from '../../../exits/exit';
+import { wholeExitsOf } from '../../../exits/shownExits';
 
 type Bonus = Extract<Funding, { source: 'bonus' }>;
 export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';
@@ -24,26 +25,18 @@ export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin)
   return isEnough && !hasRunning ? bonus : own;
 };
 
-/** An amount belongs to the money of whoever has set it: as a part of that it means the same to all. */
-const forEveryone = (side: TPOrSLParams | undefined, invest?: string): TPOrSLParams | undefined => {
-  if (side?.mode !== 'simple_amount') return side;
-  const put = new SafeDecimal(invest);
-  if (put.isZero()) return undefined;
-  const value = new SafeDecimal(tpslValueShortcut(side)).div(put).toDecimalPlaces(4).toFixed();
-  return { ...side, mode: 'simple_rate', details: [{ value }] };
-};
-
-/** Quantities are the sharer's, too. */
-const whole = (side?: TPOrSLParams) => side && { ...side, amount: undefined };
-
-/** The exits of a shared position, for a copy of any size. */
-export const sharedExitsOf = ({
-  tp_sl_params_for_ui,
-  quote_invest,
-}: Pick<SimpleFuturesOrder, 'tp_sl_params_for_ui' | 'quote_invest'>): TPSLParams => {
-  const { profit, loss } = tp_sl_params_for_ui ?? {};
-  return {
-    profit: whole(forEveryone(profit, quote_invest)),
-    loss: whole(forEveryone(loss, quote_invest)),
+/** The exits of a shared position, for a copy of any size: amounts and quantities are the sharer's own. */
+export const sharedExitsOf = (order: SimpleFuturesOrder): Exits => {
+  const shared = (exit: Exit): Exit => {
+    const { mode, by, value, from, slippage, isAdvised } = exit;
+    const copied = { mode, by, value, from, slippage, isAdvised };
+    if (by !== 'amount') return copied;
+    const put = new SafeDecimal(order.quote_invest);
+    const percent = put.isZero()
+      ? ''
+      : new SafeDecimal(value).div(put).times(100).toDecimalPlaces(2).toFixed();
+    return { ...copied, by: 'percent', value: percent };
   };
+  const [tp, sl] = wholeExitsOf(order);
+  return [shared(tp), shared(sl)];
 };

@@ -18,9 +18,17 @@ interface Props<Item> {
 
 /** Another one whenever something has happened that a list tells of. */
 const stampOf = (order: SimpleFuturesOrder) => {
-  const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount } = order;
-  const { tp_sl_params: whole, tp_sl_params_for_ui_v3: parts } = order;
-  return JSON.stringify([status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, whole, parts]);
+  const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, exits, partExits } = order;
+  return JSON.stringify([
+    status,
+    qty_long,
+    qty_short,
+    transfer_in,
+    transfer_out,
+    quote_amount,
+    exits,
+    partExits,
+  ]);
 };
 
 /** What has happened to a position, in one regard. The list follows the position while it is open. */

@@ -18,13 +18,12 @@ import {
   usePositionSteps,
 } from '../../../oneClick/oneClickRecords';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
-import { shownPartExit, type SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { useTpslRecords } from '../../../oneClick/orderLists';
-import { exitOfSide } from '../../../exits/setOneClick';
-import { convertTPOrSLParamsV3ToV2, readTPSLItems } from '../../../oneClick/TPSLParams';
+import { readPart } from '../../../exits/keptExits';
+import { shownExit } from '../../../exits/shownExits';
 import type { PositionRecordType } from '../../../terms/oneClick';
 import { useExitText } from '../../exits/useExitText';
-import { sizesOf } from '../../pieces/sizes';
 import { useOrderPair } from '../../pieces/useOrderPair';
 import { SignedMoney } from '../../pieces/SignedMoney';
 import { RecordRows } from './RecordRows';
@@ -172,10 +171,10 @@ const exitNames = {
 const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { pair, shown, coin } = useOrderPair(order);
+  const { shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
   const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
-  const [exit] = readTPSLItems([record], kind);
+  const exit = shownExit(order, readPart(record));
   const isPart = record.is_partial === true;
   const state = exitStates[String(record.status)];
   return (
@@ -188,21 +187,11 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
         data={[
           {
             title: $st('exits_trigger'),
-            value: exit
-              ? exitText(
-                  exitOfSide(
-                    kind === 'loss' ? 'sl' : 'tp',
-                    convertTPOrSLParamsV3ToV2(shownPartExit(order, exit)),
-                  ),
-                )
-              : '--',
+            value: exitText(exit),
           },
           {
             title: $st('position_quantity_title'),
-            value:
-              isPart && exit
-                ? `${$num(sizesOf(order, pair).toShown(exit.amount))} ${shown.baseDisplay}`
-                : undefined,
+            value: isPart && exit.quantity ? `${$num(exit.quantity)} ${shown.baseDisplay}` : undefined,
           },
         ]}
       />

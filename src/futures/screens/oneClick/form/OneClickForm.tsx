@@ -159,8 +159,9 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onChange={(next) => {
             change({ side: next, price: '', isPriceChosen: false });
             // A price that takes the profit of one direction is the loss of the other.
-            const { profit, loss } = exits.TPSL;
-            if ([profit, loss].some((exit) => exit?.mode === 'simple_price')) exits.clearTPSLValue();
+            exits.setTPSL(
+              exits.TPSL.filter(({ by }) => by === 'price').map((exit) => ({ ...exit, value: '' })),
+            );
           }}
         />
       )}

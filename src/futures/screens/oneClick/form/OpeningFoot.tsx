@@ -17,7 +17,6 @@ import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
-import { exitsOfSides, sidesOf } from '../../../exits/setOneClick';
 import { openExitsOfOpening } from '../../exits/openExits';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { DepositButton, useDeposit } from '../../pieces/DepositButton';
@@ -85,7 +84,6 @@ export const OpeningFoot = (props: Props) => {
   const entryPrice = entryPriceOf(side);
   const tiers = useLeverageTiers(symbol.symbol, mayTrade).data;
   const exitText = useExitText(shown, coin);
-  const set = exitsOfSides(exits.TPSL);
   const exitProblem = useExitProblem(
     { symbol, investInfo, leverage, triggerPrice: entryPrice === undefined ? undefined : String(entryPrice) },
     exits.TPSL,
@@ -203,7 +201,7 @@ export const OpeningFoot = (props: Props) => {
     <View style={style.foot}>
       <ChoiceRow
         name={$st('exits_button')}
-        value={`${set.map(exitText).join(' / ')}`}
+        value={exits.TPSL.map(exitText).join(' / ')}
         onPress={() =>
           openExitsOfOpening({
             symbol,
@@ -212,8 +210,8 @@ export const OpeningFoot = (props: Props) => {
             investInfo,
             orderMode: mode,
             triggerPrice: entryPrice === undefined ? undefined : String(entryPrice),
-            exits: set,
-            onEnter: (chosen) => exits.setTPSL(sidesOf(chosen)),
+            exits: exits.TPSL,
+            onEnter: exits.setTPSL,
           })
         }
       />

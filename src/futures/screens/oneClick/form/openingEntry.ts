@@ -4,7 +4,6 @@ import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inp
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Chase } from '../../../terms/bookLevel';
 import type { NewPosition } from '../../../open/openOneClick';
-import { SimpleFuturesProcessor } from '../../../open/SimpleFuturesProcessor';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 
@@ -41,7 +40,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
  * dollars for it, at 1 ÷ the price, and so do the prices of the exits turn.
  */
 export const toExchange = (shown: NewPosition): NewPosition => {
-  const { symbol, side, price, level, tpsl } = shown;
+  const { symbol, side, price, level, exits } = shown;
   const symbolMode = symbol.options?.futuresMode ?? GridFuturesMode.normal;
   if (symbolMode !== GridFuturesMode.coin_m) return shown;
   const toReal = (seen?: string) => parseInputPriceToReal(seen, tradedDecimals(symbol), symbolMode);
@@ -50,10 +49,7 @@ export const toExchange = (shown: NewPosition): NewPosition => {
     side: oppositeOf(side),
     price: toReal(price),
     level: level && { ...level, farthest: toReal(level.farthest) },
-    tpsl:
-      tpsl &&
-      SimpleFuturesProcessor.parseInputRealAndDisplayParams({ symbolInfo: symbol, symbolMode, tpsl })
-        .tpslReal,
+    exits: exits?.map((exit) => (exit.by === 'price' ? { ...exit, value: toReal(exit.value) ?? '' } : exit)),
   };
 };
 

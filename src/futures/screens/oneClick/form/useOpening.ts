@@ -11,9 +11,8 @@ import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
 import { type NewPosition, openPosition } from '../../../open/openOneClick';
-import { exitsOfSides } from '../../../exits/setOneClick';
+import type { Exits } from '../../../exits/exit';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import type { TPSLParams } from '../../../oneClick/TPSLParams';
 import { isFarPrice } from '../../../open/verifyFuturesOrder';
 import type { BBOTier } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
@@ -38,7 +37,7 @@ interface Opening {
   entry: OpeningEntry;
   investInfo: InvestInfo;
   leverage: number;
-  exits: TPSLParams;
+  exits: Exits;
   funding: Funding;
   available: string;
   slippage: string;
@@ -79,13 +78,13 @@ export const useOpening = (opening: Opening) => {
       mode,
       price,
       level: tier && { tier, isChasing, farthest },
-      tpsl: exits,
+      exits,
       slippage: isOneClick ? slippage : undefined,
       key_id: accountInfo.read().apiKey?.key_id,
       ...fundingFields(funding),
     };
     const real = toExchange(wanted);
-    const [tp, sl] = exitsOfSides(exits);
+    const [tp, sl] = exits;
     const rows: [name: string, value: string | false | undefined][] = [
       [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
       [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],

@@ -10,11 +10,11 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { oneClickInWork } from '../../../oneClick/positionChanges';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
-import { SimpleFuturesTPSLUtils } from '../../../exits/SimpleFuturesTPSLUtils';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
-import { isSet } from '../../../exits/exit';
-import { wholeExitsOf, partExitsOf } from '../../../exits/setOneClick';
+import { isSet, problemOf } from '../../../exits/exit';
+import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
+import { oneClickHolding } from '../../../exits/useHolding';
 import { openExitsOfPosition } from '../../exits/openExits';
 import type { CardAction } from '../../pieces/TradeCard';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
@@ -39,10 +39,10 @@ const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
   const style = useStyle(styles);
   const { shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
-  const feeRate = useFeeRate(`${order.base}/${order.quote}`);
+  const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order);
   const parts = partExitsOf(order).length;
-  const isLate = SimpleFuturesTPSLUtils.isIncorrectSL(order, feeRate);
+  const isLate = problemOf(sl, oneClickHolding(order, shown, taker))?.code === 'LIQUIDATED';
   return (
     <View>
       <Text style={[style.exit, isSet(tp) && style.rise]}>{exitText(tp)}</Text>

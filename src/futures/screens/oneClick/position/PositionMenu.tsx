@@ -12,8 +12,8 @@ import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { type ExitMode, isSet } from '../../../exits/exit';
-import { wholeExitsOf, partExitsOf } from '../../../exits/setOneClick';
+import type { ExitMode } from '../../../exits/exit';
+import { exitsOf, partExitsOf } from '../../../exits/shownExits';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { openExitsOfPosition, openPartExits } from '../../exits/openExits';
 import { openCopySheet } from '../copy/CopySheet';
@@ -36,7 +36,7 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
   };
   const parts = partExitsOf(order).length;
   const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
-  const exits = [...wholeExitsOf(order).filter(isSet), ...partExitsOf(order)];
+  const exits = exitsOf(order);
   const stateOf = (mode: ExitMode) =>
     exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
   return (

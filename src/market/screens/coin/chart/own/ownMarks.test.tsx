@@ -9,7 +9,7 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/oneClickOrder';
 import { openPosition } from '@/futures/open/openOneClick';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { SimpleFuturesAPI } from '@/futures/oneClick/SimpleFuturesAPI';
-import { exitOfSide, setOneClick } from '@/futures/exits/setOneClick';
+import { setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -120,8 +120,7 @@ test('the lines of a one-click position move with its stops, and go with it', as
   const average = Number(order.active_position_avg_price);
   const lineOf = (name: string) =>
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
-  const setProfit = (value: string) =>
-    setOneClick(order, [exitOfSide('tp', { mode: 'simple_rate', details: [{ value }] })], silent);
+  const setProfit = (value: string) => setOneClick(order, [{ mode: 'tp', by: 'percent', value }], silent);
 
   open(symbol);
   await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));
@@ -129,9 +128,9 @@ test('the lines of a one-click position move with its stops, and go with it', as
   expect(lineOf('Take-profit')).toBe(0);
 
   // A return of 10% at tenfold leverage is a price 1% higher, and the fees.
-  await act(() => setProfit('0.1'));
+  await act(() => setProfit('10'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.011, 3));
-  await act(() => setProfit('0.2'));
+  await act(() => setProfit('20'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
 
   await act(() => closeOneClick(order, silent));

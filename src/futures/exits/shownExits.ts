@@ -1,0 +1,90 @@
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import {
+  parseInputPriceToReal,
+  parseRealPriceToDisplay,
+  tradedDecimals,
+} from '@/market/coinMargined/inputPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
+import { heldBy } from '../oneClick/SimpleFuturesUtils';
+import { type Exit, type Exits, isSet, noExits } from './exit';
+
+// Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the
+// coin: users think of the coin.
+
+/** The price of a dollar, where quantities are turned over. */
+const turnedAt = (order: SimpleFuturesOrder) => {
+  const prices = [order.active_position_avg_price, order.history_position_avg_price];
+  return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
+};
+
+/** The nearest quantity that can be traded. */
+const tradedQuantityOf = (order: SimpleFuturesOrder, shown: string): string => {
+  const price = turnedAt(order);
+  if (!price) return shown;
+  const decimals =
+    SymbolDataProvider.getSymbol(order.base, order.quote)?.amount ?? heldBy(order).decimalPlaces();
+  return new SafeDecimal(shown).div(price).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
+};
+
+const mostDecimals = 8;
+
+/** The shortest number of coins that means as much: what was typed is shown again. */
+export const shownQuantityOf = (order: SimpleFuturesOrder, traded: string): string => {
+  const price = turnedAt(order);
+  if (!price) return traded;
+  const exact = new SafeDecimal(traded).times(price);
+  for (let decimals = 0; decimals < mostDecimals; decimals += 1) {
+    const shown = exact.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
+    if (Number(tradedQuantityOf(order, shown)) === Number(traded)) return shown;
+  }
+  return exact.toDecimalPlaces(mostDecimals).toFixed();
+};
+
+export const tradedExit = (order: SimpleFuturesOrder, exit: Exit): Exit => {
+  const { base, quote, symbolMode } = order;
+  const { by, value, quantity } = exit;
+  const turned = () =>
+    parseInputPriceToReal(value, tradedDecimals(SymbolDataProvider.getSymbol(base, quote)), symbolMode);
+  return {
+    ...exit,
+    ...(by === 'price' && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(quantity && { quantity: tradedQuantityOf(order, quantity) }),
+  };
+};
+
+/** The way back. */
+export const shownExit = (order: SimpleFuturesOrder, exit: Exit): Exit => {
+  const { quote, symbolForUI, symbolMode } = order;
+  const { by, value, quantity } = exit;
+  const held = heldBy(order).abs();
+  const turned = () => parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode);
+  // The service counts what the whole position brings: the part has its share of that.
+  const share = () =>
+    new SafeDecimal(value)
+      .times(quantity ?? held)
+      .div(held)
+      .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP);
+  return {
+    ...exit,
+    ...(by === 'price' && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(by === 'amount' && quantity && !held.isZero() && { value: share().toFixed() }),
+    ...(quantity && { quantity: shownQuantityOf(order, quantity) }),
+  };
+};
+
+/** What closes the whole position. */
+export const wholeExitsOf = (order: SimpleFuturesOrder): Exits => {
+  const [tp, sl] = order.exits ?? noExits;
+  return [{ ...shownExit(order, tp), hasBegun: order.is_triggered_trailing }, shownExit(order, sl)];
+};
+
+/** What closes parts of it: any number. */
+export const partExitsOf = (order: SimpleFuturesOrder): Exit[] =>
+  (order.partExits ?? []).map((exit) => shownExit(order, exit));
+
+/** All that will close it. */
+export const exitsOf = (order: SimpleFuturesOrder): Exit[] =>
+  [...wholeExitsOf(order), ...partExitsOf(order)].filter(isSet);
