@@ -10,7 +10,7 @@ const startHiddenDemoMode = async () => {
 };
 
 const routes = {
-  CreateUnifiedPage: () => import('./screens/opening/CreateUnifiedPage'),
+  CreateUnifiedPage: () => import('./screens/openAccount/CreateUnifiedPage'),
   FundAllTransactions: () => import('./screens/records/FuturesRecordsPage'),
   HistoryPositionOrders: () => import('./screens/records/HistoryPositionOrders'),
   LiquidationDetail: () => import('./screens/records/LiquidationDetail'),
@@ -18,7 +18,7 @@ const routes = {
   TrialUsedDetailPage: () => import('./screens/trialFund/TrialUsedDetailPage'),
   SFBonusListPage: () => import('./screens/bonus/SFBonusList'),
   SFBonusRecordPage: () => import('./screens/bonus/SFBonusRecordPage'),
-  SimpleFutureDetail: () => import('./screens/oneClick/detail/SimpleFuturesDetails'),
+  SimpleFutureDetail: () => import('./screens/oneClick/detail/OneClickDetail'),
   FuturesProfitCalendar: () => import('./screens/calendar/FuturesProfitCalendar'),
   FuturesProfitAnalysis: () => import('./screens/analysis/FuturesProfitAnalysis'),
 };

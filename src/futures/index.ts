@@ -5,3 +5,8 @@ export {
   useOneClickHolding as useActiveTPSLLimit,
   useOpeningHolding as useOpenTPSLLimit,
 } from './exits/useHolding';
+
+export { OneClickAPI as SimpleFuturesAPI } from './oneClick/OneClickAPI';
+export type { OneClickPosition as SimpleFuturesOrder } from './oneClick/OneClickPosition';
+export * as SimpleFuturesUtils from './oneClick/figures';
+export { OneClickTerms as SimpleFutures } from './terms/oneClick';

@@ -1,12 +1,12 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { SimpleFuturesAPI } from '@/futures/oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { httpClient } from '@/platform/httpClient';
 import { queryGroupOrderDetail, queryGroupOrderList } from '@/trade_api/bots/botLists';
 
 test.each<[string, (id: string) => Observable<unknown>]>([
-  ['a one-click position', (id) => SimpleFuturesAPI.getOrder({ hm_order_id: id })],
+  ['a one-click position', (id) => OneClickAPI.getOrder({ hm_order_id: id })],
   ['a group of bots', queryGroupOrderDetail],
   ['the bots of a group', queryGroupOrderList],
 ])('a link to %s leads to no other path', async (_, ask) => {

@@ -3,15 +3,15 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
-import { findOnce, followed, type Market, oneClickInWork } from '../oneClick/positionChanges';
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
-import { heldBy, SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { findOnce, followed, type Market, oneClickInWork } from '../oneClick/oneClickInWork';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '../oneClick/figures';
 import { tradeError } from '../terms/tradeErrors';
 
 /** Closes a part of a position: a quantity of the pair, without a sign. */
 export const closePartOneClick = (
-  order: SimpleFuturesOrder,
+  order: OneClickPosition,
   quantity: Numeric,
   tell: (end: End<Data>) => void = tellEnd(),
   { slippage }: Market = {},
@@ -27,17 +27,17 @@ export const closePartOneClick = (
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       if (held.lessThan(chosen.quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
       const { hm_order_id: id } = chosen.order;
-      const isLowered = (now: SimpleFuturesOrder) =>
+      const isLowered = (now: OneClickPosition) =>
         now.status !== 'open' || now.market_step === 'reduce_position' || heldBy(now).abs().lessThan(held);
       const part = { quantity: chosen.quantity, slippage };
-      return send((once) => SimpleFuturesAPI.reduce(id, part, once), findOnce(id, isLowered));
+      return send((once) => OneClickAPI.reduce(id, part, once), findOnce(id, isLowered));
     },
     tell: followed(tell),
   });
 
 /** Closes a position, or calls off an opening that waits. */
 export const closeOneClick = (
-  order: SimpleFuturesOrder,
+  order: OneClickPosition,
   tell: (end: End<Data>) => void = tellEnd(),
   { slippage }: Market = {},
 ): Promise<End<Data>> =>
@@ -48,13 +48,13 @@ export const closeOneClick = (
     steps: (id, { send }) =>
       send(
         (once) =>
-          SimpleFuturesAPI.close(
+          OneClickAPI.close(
             id,
             // Of one that is still being opened, what has filled goes too.
-            given({ slippage, close_position: SimpleFuturesUtils.isNotFullFilledOrder(order) || undefined }),
+            given({ slippage, close_position: isNotFullFilledOrder(order) || undefined }),
             once,
           ),
-        findOnce(id, (now) => SimpleFuturesUtils.isHistoryOrder(now) || now.market_step === 'close'),
+        findOnce(id, (now) => isHistoryOrder(now) || now.market_step === 'close'),
       ),
     tell: followed(tell),
   });

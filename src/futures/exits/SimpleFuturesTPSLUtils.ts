@@ -4,16 +4,18 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import type { LeverageTier } from '../pair/allLeverageTiers';
 import type { CustomOrderSide } from '../terms/orders';
-import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import {
   getEstimateCloseProfit,
   heldBy,
   investedIn,
-  SimpleFuturesUtils,
-} from '../oneClick/SimpleFuturesUtils';
+  isWaitingOpenOrder,
+  isHistoryOrder,
+  getHistoryPositionAVGPrice,
+} from '../oneClick/figures';
 
 interface Fee {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   takerFee: Numeric;
 }
 
@@ -22,16 +24,16 @@ const tpslPriceToProfit = (price: Numeric, { order, takerFee }: Fee): SafeDecima
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
 /** The position that counts, its average price, and what the order has gained beside it. */
-const basisOf = (order: SimpleFuturesOrder) => {
+const basisOf = (order: OneClickPosition) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
   // An order that waits has no position yet, and one that has ended holds its result already: only the position counts.
-  if (SimpleFuturesUtils.isWaitingOpenOrder(order)) {
+  if (isWaitingOpenOrder(order)) {
     const price = new SafeDecimal(order.price);
     const value = new SafeDecimal(order.quote_invest).times(new SafeDecimal(order.leverage));
     return { price, quantity: price.isZero() ? price : signed(value.div(price)), gained: 0 };
   }
-  if (SimpleFuturesUtils.isHistoryOrder(order)) {
-    const price = order.history_position_avg_price ?? SimpleFuturesUtils.getHistoryPositionAVGPrice(order);
+  if (isHistoryOrder(order)) {
+    const price = order.history_position_avg_price ?? getHistoryPositionAVGPrice(order);
     const quantity = signed(new SafeDecimal(order.close_position?.total_qty).abs());
     return { price: new SafeDecimal(price), quantity, gained: 0 };
   }
@@ -43,7 +45,7 @@ const basisOf = (order: SimpleFuturesOrder) => {
 };
 
 interface Profit {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   tpslProfit: Numeric;
   feeRate: { taker: Numeric };
 }

@@ -4,10 +4,10 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
 import { orderGone } from '@/trade_api/submit/orderGone';
-import { type SimpleFuturesOrder, transferOrderAPIToUI } from '../oneClick/oneClickOrder';
-import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
-import { heldBy, SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
+import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { heldBy, isHistoryOrder } from '../oneClick/figures';
 import { type Exit, noExits } from './exit';
 import { keptExits, keptPart } from './keptExits';
 import { shownExit, tradedExit } from './shownExits';
@@ -15,11 +15,11 @@ import { shownExit, tradedExit } from './shownExits';
 // Exits of one-click positions: one of each mode for the whole, and any number for parts.
 
 const readOrder = async (hm_order_id: string) =>
-  transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
+  transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
 
 /** Sets what closes a whole position. A mode that isn't given stays as it is, and an empty exit is taken away. */
 export const setOneClick = (
-  order: SimpleFuturesOrder,
+  order: OneClickPosition,
   exits: readonly Exit[],
   tell: (end: End<Data>) => void = tellEnd(),
 ): Promise<End<Data>> => {
@@ -31,12 +31,11 @@ export const setOneClick = (
     steps: async (chosen, { send }) => {
       // The server replaces both at once.
       const now = await readOrder(orderId);
-      if (SimpleFuturesUtils.isHistoryOrder(now))
-        throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended') };
+      if (isHistoryOrder(now)) throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended') };
       const { exits: known = noExits } = now;
       const tpsl = known.map((old) => chosen.find(({ mode }) => mode === old.mode) ?? old);
       return send(
-        (once) => SimpleFuturesAPI.editTPSL({ orderId, tpsl }, once),
+        (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
         findOnce(orderId, ({ exits: set = noExits }) => keptExits(set) === keptExits(tpsl)),
       );
     },
@@ -45,7 +44,7 @@ export const setOneClick = (
 };
 
 /** As users see them: the service may cut a price that was turned over. */
-const isSame = (order: SimpleFuturesOrder, known: Exit, chosen: Exit): boolean => {
+const isSame = (order: OneClickPosition, known: Exit, chosen: Exit): boolean => {
   const [one, other] = [shownExit(order, known), shownExit(order, chosen)];
   return (
     one.mode === other.mode &&
@@ -56,7 +55,7 @@ const isSame = (order: SimpleFuturesOrder, known: Exit, chosen: Exit): boolean =
 
 /** Sets what closes a part of a position, or all that is held now; with an id, in the place of that one. */
 export const setPart = (
-  order: SimpleFuturesOrder,
+  order: OneClickPosition,
   exit: Exit,
   tell: (end: End<Data>) => void = tellEnd(),
 ): Promise<End<Data>> => {
@@ -74,8 +73,8 @@ export const setPart = (
       return send(
         (once) =>
           id
-            ? SimpleFuturesAPI.editPartExit(orderId, { ...part, id }, once)
-            : SimpleFuturesAPI.addPartExit(orderId, part, once),
+            ? OneClickAPI.editPartExit(orderId, { ...part, id }, once)
+            : OneClickAPI.addPartExit(orderId, part, once),
         findOnce(orderId, ({ partExits = [] }) =>
           partExits.some((known) => (!id || known.id === id) && isSame(order, known, chosen)),
         ),
@@ -86,7 +85,7 @@ export const setPart = (
 };
 
 export const cancelPart = (
-  { hm_order_id }: SimpleFuturesOrder,
+  { hm_order_id }: OneClickPosition,
   id: string,
   tell: (end: End<Data>) => void = tellEnd(),
 ): Promise<End<Data>> =>
@@ -96,7 +95,7 @@ export const cancelPart = (
     choice: id,
     steps: (exitId, { send }) =>
       send(
-        (once) => SimpleFuturesAPI.cancelPartExit(hm_order_id, exitId, once),
+        (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
         findOnce(hm_order_id, ({ partExits = [] }) => partExits.every((known) => known.id !== exitId)),
       ),
     tell: followed(tell),

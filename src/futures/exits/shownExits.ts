@@ -7,21 +7,21 @@ import {
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
-import { heldBy } from '../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { heldBy } from '../oneClick/figures';
 import { type Exit, type Exits, isSet, noExits } from './exit';
 
 // Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the
 // coin: users think of the coin.
 
 /** The price of a dollar, where quantities are turned over. */
-const turnedAt = (order: SimpleFuturesOrder) => {
+const turnedAt = (order: OneClickPosition) => {
   const prices = [order.active_position_avg_price, order.history_position_avg_price];
   return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
 };
 
 /** The nearest quantity that can be traded. */
-const tradedQuantityOf = (order: SimpleFuturesOrder, shown: string): string => {
+const tradedQuantityOf = (order: OneClickPosition, shown: string): string => {
   const price = turnedAt(order);
   if (!price) return shown;
   const decimals =
@@ -32,7 +32,7 @@ const tradedQuantityOf = (order: SimpleFuturesOrder, shown: string): string => {
 const mostDecimals = 8;
 
 /** The shortest number of coins that means as much: what was typed is shown again. */
-export const shownQuantityOf = (order: SimpleFuturesOrder, traded: string): string => {
+export const shownQuantityOf = (order: OneClickPosition, traded: string): string => {
   const price = turnedAt(order);
   if (!price) return traded;
   const exact = new SafeDecimal(traded).times(price);
@@ -43,7 +43,7 @@ export const shownQuantityOf = (order: SimpleFuturesOrder, traded: string): stri
   return exact.toDecimalPlaces(mostDecimals).toFixed();
 };
 
-export const tradedExit = (order: SimpleFuturesOrder, exit: Exit): Exit => {
+export const tradedExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
   const { by, value, quantity } = exit;
   const turned = () =>
@@ -56,7 +56,7 @@ export const tradedExit = (order: SimpleFuturesOrder, exit: Exit): Exit => {
 };
 
 /** The way back. */
-export const shownExit = (order: SimpleFuturesOrder, exit: Exit): Exit => {
+export const shownExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { quote, symbolForUI, symbolMode } = order;
   const { by, value, quantity } = exit;
   const held = heldBy(order).abs();
@@ -76,15 +76,15 @@ export const shownExit = (order: SimpleFuturesOrder, exit: Exit): Exit => {
 };
 
 /** What closes the whole position. */
-export const wholeExitsOf = (order: SimpleFuturesOrder): Exits => {
+export const wholeExitsOf = (order: OneClickPosition): Exits => {
   const [tp, sl] = order.exits ?? noExits;
   return [{ ...shownExit(order, tp), hasBegun: order.is_triggered_trailing }, shownExit(order, sl)];
 };
 
 /** What closes parts of it: any number. */
-export const partExitsOf = (order: SimpleFuturesOrder): Exit[] =>
+export const partExitsOf = (order: OneClickPosition): Exit[] =>
   (order.partExits ?? []).map((exit) => shownExit(order, exit));
 
 /** All that will close it. */
-export const exitsOf = (order: SimpleFuturesOrder): Exit[] =>
+export const exitsOf = (order: OneClickPosition): Exit[] =>
   [...wholeExitsOf(order), ...partExitsOf(order)].filter(isSet);

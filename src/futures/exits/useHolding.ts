@@ -10,8 +10,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { FuturesPosition } from '../account/customAsset';
-import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
-import { heldBy } from '../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { heldBy } from '../oneClick/figures';
 import { useFeeRate } from '../pair/feeRates';
 import { tierOfNotional, useLeverageTiers } from '../pair/leverageTiers';
 import type { CustomOrderSide, InvestSymbolSide } from '../terms/orders';
@@ -111,7 +111,7 @@ export const useOrderHolding = (order: Ordered): Holding => {
 
 /** An open one-click position, beside which nothing is known of the market. */
 export const oneClickHolding = (
-  order: SimpleFuturesOrder,
+  order: OneClickPosition,
   symbol: ExchangeSymbol,
   takerFee: Numeric,
 ): Holding => {
@@ -135,7 +135,7 @@ export const oneClickHolding = (
   };
 };
 
-export const useOneClickHolding = (order: SimpleFuturesOrder): Holding => {
+export const useOneClickHolding = (order: OneClickPosition): Holding => {
   const { base, quote, symbolForUI, symbolMode } = order;
   const market = useMarket(useSymbolWithDefault(`${base}/${quote}`));
   const symbol = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);

@@ -1,14 +1,14 @@
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
-import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
-import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
-import { movedInto } from '../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { movedInto } from '../oneClick/figures';
 
 /** Moves margin under a position, where it is liquidated later, or back out. */
 export const moveMarginOneClick = (
-  order: SimpleFuturesOrder,
+  order: OneClickPosition,
   amount: string,
   isAdding: boolean,
   tell: (end: End<Data>) => void = tellEnd(),
@@ -20,7 +20,7 @@ export const moveMarginOneClick = (
     choice: { amount, coin, direction: isAdding ? ('in' as const) : ('out' as const) },
     steps: (moved, { send }) =>
       send(
-        (once) => SimpleFuturesAPI.moveMargin(id, moved, once),
+        (once) => OneClickAPI.moveMargin(id, moved, once),
         findOnce(id, (now) => !movedInto(now).equals(movedInto(order))),
       ),
     tell: followed(tell),

@@ -1,3 +1,4 @@
+import { getTotalProfit } from './figures';
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -11,19 +12,18 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { BonusAPI, useBonusesFor } from '../trialFund/bonuses';
-import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
+import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
-import { type NewPosition, openPosition } from '../open/openOneClick';
+import { type NewPosition, openOneClick } from '../open/openOneClick';
 import { addToOneClick } from '../open/addToOneClick';
 import { changeSlippage } from '../orders/changeSlippage';
 import { closeOneClick, closePartOneClick } from '../close/closeOneClick';
-import { SimpleFuturesAPI } from './SimpleFuturesAPI';
+import { OneClickAPI } from './OneClickAPI';
 import { reverseOneClick, waitForOrderClear } from '../reverse/reverseOneClick';
 import { problemOf } from '../exits/exit';
 import { setOneClick } from '../exits/setOneClick';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
 import { oneClickHolding } from '../exits/useHolding';
-import { SimpleFuturesUtils } from './SimpleFuturesUtils';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -51,15 +51,15 @@ const wanted: NewPosition = {
 };
 const silent = () => {};
 const read = async (hm_order_id: string) =>
-  transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
-const open = async (more: Partial<NewPosition> = {}): Promise<SimpleFuturesOrder> => {
+  transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
+const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const end = await openPosition({ ...wanted, ...more }, silent);
+  const end = await openOneClick({ ...wanted, ...more }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   return read(end.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
-const broughtBy = ({ quote_amount, quote_invest }: SimpleFuturesOrder) =>
+const broughtBy = ({ quote_amount, quote_invest }: OneClickPosition) =>
   Number(quote_amount) - Number(quote_invest);
 
 test.each(['BUY', 'SELL'] as const)(
@@ -87,11 +87,11 @@ test.each(['BUY', 'SELL'] as const)(
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
     const ended = await read(order.hm_order_id);
-    const trades = await firstValueFrom(SimpleFuturesAPI.getHistories({ base: order.base, quote: 'USDT' }));
+    const trades = await firstValueFrom(OneClickAPI.getHistories({ base: order.base, quote: 'USDT' }));
     const { price } = trades.at(-1) as unknown as { price: string };
     const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
     expect(broughtBy(ended)).toBeCloseTo(shown.toNumber(), 4);
-    expect(SimpleFuturesUtils.getTotalProfit(ended, 0).toNumber()).toBeCloseTo(shown.toNumber(), 4);
+    expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(shown.toNumber(), 4);
   },
 );
 
@@ -166,9 +166,9 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
   const order = await open(paid);
   expect(order.is_bonus).toBe(true);
   expect(await free()).toBe(before);
-  expect((await openPosition({ ...wanted, ...paid, leverage: 9 }, silent)).end).toBe('refused');
+  expect((await openOneClick({ ...wanted, ...paid, leverage: 9 }, silent)).end).toBe('refused');
 
-  const [stats] = recordsOf((await firstValueFrom(SimpleFuturesAPI.getStats())).results);
+  const [stats] = recordsOf((await firstValueFrom(OneClickAPI.getStats())).results);
   expect(stats).toMatchObject({ base: 'BTC.PERP', running_bonus_count: 1, total_invest: bonus_amount });
   const sum = (name: string) => Number(stats?.[name]);
   const price = 80_000;
@@ -178,7 +178,7 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
     sum('total_amount') -
     sum('total_invest') -
     sum('total_transfer');
-  expect(profit).toBeCloseTo(SimpleFuturesUtils.getTotalProfit(order, price).toNumber(), 6);
+  expect(profit).toBeCloseTo(getTotalProfit(order, price).toNumber(), 6);
 
   await movePrice(1.05);
   await closeOneClick(order, silent);
@@ -213,8 +213,8 @@ test('nothing is opened while the old position is not known to have ended', asyn
 
   const order = await open();
   // The server takes the request, and leaves the position open.
-  vi.spyOn(SimpleFuturesAPI, 'close').mockReturnValue(of({}));
-  const create = vi.spyOn(SimpleFuturesAPI, 'createOrder');
+  vi.spyOn(OneClickAPI, 'close').mockReturnValue(of({}));
+  const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
   const end = await reverseOneClick({ order, latestPrice }, silent);
   expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
@@ -223,9 +223,9 @@ test('nothing is opened while the old position is not known to have ended', asyn
 });
 
 test('a position that the exchange would refuse is not sent', async () => {
-  const create = vi.spyOn(SimpleFuturesAPI, 'createOrder');
+  const create = vi.spyOn(OneClickAPI, 'createOrder');
   const codeOf = async (more: Partial<NewPosition>) => {
-    const end = await openPosition({ ...wanted, ...more }, silent);
+    const end = await openOneClick({ ...wanted, ...more }, silent);
     return end.end === 'refused' ? (end.error as { code: string }).code : end.end;
   };
   // The form could not show the chosen leverage yet.

@@ -3,9 +3,9 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import { oneClickType } from './oneClickOrder';
-import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { SimpleFutures, type PositionRecordType } from '../terms/oneClick';
+import { oneClickType } from './OneClickPosition';
+import { OneClickAPI } from './OneClickAPI';
+import { OneClickTerms, type PositionRecordType } from '../terms/oneClick';
 
 interface Page {
   results: Data[];
@@ -28,7 +28,7 @@ const toPage = ({ results, next_page_token }: Data): Page => ({
   next: textOf(next_page_token),
 });
 
-const kinds = Object.values(SimpleFutures.PositionRecordType);
+const kinds = Object.values(OneClickTerms.PositionRecordType);
 
 /** A step by which a position has come to what it is. Quantity, price and fee are those of its trades together. */
 export interface PositionStep {
@@ -54,11 +54,7 @@ const toStep = (record: Data): PositionStep => ({
 });
 
 export const usePositionSteps = (id: string) =>
-  useRecordPages(
-    [id, 'steps'],
-    (token) => SimpleFuturesAPI.positionRecords(id, token).pipe(map(toPage)),
-    toStep,
-  );
+  useRecordPages([id, 'steps'], (token) => OneClickAPI.positionRecords(id, token).pipe(map(toPage)), toStep);
 
 /** Money that has come to a position, or below 0 has left it. */
 export interface MoneyRecord {

@@ -6,18 +6,18 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from '../open/investErrorInfo';
-import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
+import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 import { checkLimitPriceImpact } from '../open/verifyFuturesOrder';
 import { noExits, problemOf } from '../exits/exit';
 import { setPart } from '../exits/setOneClick';
 import { shownExit, tradedExit } from '../exits/shownExits';
 import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
-import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { gainsByCoin, SimpleFuturesUtils } from './SimpleFuturesUtils';
+import { OneClickAPI } from './OneClickAPI';
+import { gainsByCoin, getTotalProfit } from './figures';
 import { oneClickHolding } from '../exits/useHolding';
 
-const order = (more: Partial<SimpleFuturesOrder> = {}): SimpleFuturesOrder => ({
+const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
   hm_order_id: '1',
   status: 'open',
   create_time: 1,
@@ -169,9 +169,7 @@ test.each([
 );
 
 test('an ended position can’t lose more than was put in, and a limit price not lie too far off', () => {
-  expect(
-    SimpleFuturesUtils.getTotalProfit(order({ status: 'closed', quote_amount: '-20' }), 1).toNumber(),
-  ).toBe(-100);
+  expect(getTotalProfit(order({ status: 'closed', quote_amount: '-20' }), 1).toNumber()).toBe(-100);
   const symbol = pairForTests('BTC.PERP/USDT', { originData: { max_impact_limit: '0.1' } });
   const check = (price: string, markPrice: string) => () =>
     checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side: 'BUY', price, markPrice });
@@ -210,10 +208,10 @@ test('one of two like parts is not taken for the other one, whose change got no 
     { ...part, id: 'other', value: '-0.1' },
   ];
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
-  vi.spyOn(SimpleFuturesAPI, 'getOrder').mockReturnValue(
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(
     of({ ...told, tp_sl_params_v3: { loss_conf_list: parts } }),
   );
-  vi.spyOn(SimpleFuturesAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
+  vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
   const wanted = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
   const ending = setPart(order(), wanted, () => {});

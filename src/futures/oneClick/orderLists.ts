@@ -1,3 +1,4 @@
+import { isNotFullFilledOrder } from './figures';
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
@@ -7,9 +8,8 @@ import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Merged, mergeOrder } from './mergeOrder';
-import { oneClickType, type SimpleFuturesOrder, transferWSSOrderAPIToUI } from './oneClickOrder';
-import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { SimpleFuturesUtils } from './SimpleFuturesUtils';
+import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
+import { OneClickAPI } from './OneClickAPI';
 
 /** Live positions, or orders whose opening still waits. */
 export type OrderListKind = 'running' | 'waiting_trigger';
@@ -40,7 +40,7 @@ interface Wanted {
  */
 export const useListenOrderStatusChange = (
   { status, base, quote }: Wanted,
-  listener: (order: SimpleFuturesOrder) => void,
+  listener: (order: OneClickPosition) => void,
   generateKey: (data: Data) => string = defaultGenerateKey,
 ) => {
   const [told] = useState(() => new Set<string>());
@@ -69,18 +69,17 @@ export const useListenOrderStatusChange = (
   }, [told, wanted, base, quote]);
 };
 
-const belongsTo = (order: SimpleFuturesOrder, subStatus?: OrderListKind): boolean =>
-  subStatus === undefined ||
-  (subStatus === 'waiting_trigger') === SimpleFuturesUtils.isNotFullFilledOrder(order);
+const belongsTo = (order: OneClickPosition, subStatus?: OrderListKind): boolean =>
+  subStatus === undefined || (subStatus === 'waiting_trigger') === isNotFullFilledOrder(order);
 
 /** A new order stands first; where an older one belongs, only the server knows. */
-const addNewest = (oldList: readonly SimpleFuturesOrder[], order: SimpleFuturesOrder) =>
+const addNewest = (oldList: readonly OneClickPosition[], order: OneClickPosition) =>
   order.create_time > (oldList[0]?.create_time ?? 0) ? [order, ...oldList] : oldList;
 
 export const mergeOrderDataToList = ({
   subStatus,
   ...merged
-}: Merged<SimpleFuturesOrder> & { subStatus?: OrderListKind }): readonly SimpleFuturesOrder[] => {
+}: Merged<OneClickPosition> & { subStatus?: OrderListKind }): readonly OneClickPosition[] => {
   const { oldList, order } = merged;
   if (order.status === 'open' && !belongsTo(order, subStatus))
     return subStatus === 'running'
@@ -89,18 +88,18 @@ export const mergeOrderDataToList = ({
   return mergeOrder(merged, addNewest);
 };
 
-type Orders = readonly SimpleFuturesOrder[];
+type Orders = readonly OneClickPosition[];
 
 /** Messages that came while the answer was on its way stand behind it, and are newer. */
 const toList = (all: Orders): Orders => {
-  const byId = new Map<string, SimpleFuturesOrder>();
+  const byId = new Map<string, OneClickPosition>();
   for (const order of all) byId.set(order.hm_order_id, { ...byId.get(order.hm_order_id), ...order });
   return [...byId.values()]
     .filter(({ status }) => status === 'open')
     .toSorted((a, b) => b.create_time - a.create_time);
 };
 
-const takeNews = (known: Orders | undefined, news: News<SimpleFuturesOrder>): Orders | undefined => {
+const takeNews = (known: Orders | undefined, news: News<OneClickPosition>): Orders | undefined => {
   if ('all' in news) return toList(news.all);
   if (!known) return undefined;
   const { one: order } = news;
@@ -112,7 +111,7 @@ const takeNews = (known: Orders | undefined, news: News<SimpleFuturesOrder>): Or
 };
 
 const activeOrders = createLiveRecords({
-  ask: SimpleFuturesAPI.getActiveOrders,
+  ask: OneClickAPI.getActiveOrders,
   pushes: oneClickMessages.pipe(map(transferWSSOrderAPIToUI)),
   take: takeNews,
 });
@@ -125,7 +124,7 @@ export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Or
 };
 
 /** One of them; nothing once it has ended. A change of another one is not told. */
-export const useActiveOrder = (id: string, active = true): SimpleFuturesOrder | undefined =>
+export const useActiveOrder = (id: string, active = true): OneClickPosition | undefined =>
   usePartOfUserValue(activeOrders, (orders) => orders?.find(({ hm_order_id }) => hm_order_id === id), active);
 
 /** What has become of an order's take-profits and stop-losses. */
@@ -133,7 +132,7 @@ export const useTpslRecords = (hm_order_id: string, active = true) => {
   const list = usePagedList({
     key: ['oneClickTPSLRecords', hm_order_id],
     ask: (pageToken = '') =>
-      SimpleFuturesAPI.tpslRecords(hm_order_id, pageToken).pipe(
+      OneClickAPI.tpslRecords(hm_order_id, pageToken).pipe(
         map(({ results, next_page_token }) => ({ rows: recordsOf(results), next: textOf(next_page_token) })),
       ),
     enabled: active,

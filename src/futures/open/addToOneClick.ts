@@ -4,19 +4,19 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
-import type { SimpleFuturesOrder } from '../oneClick/oneClickOrder';
-import { findOnce, followed, type Market, oneClickInWork } from '../oneClick/positionChanges';
-import { addPosition, precheckAddPosition } from '../oneClick/SimpleFuturesAPI';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { findOnce, followed, type Market, oneClickInWork } from '../oneClick/oneClickInWork';
+import { addPosition, precheckAddPosition } from '../oneClick/OneClickAPI';
 import { tradeError } from '../terms/tradeErrors';
 
 /** Puts more money into a position, at its leverage. */
 export const addToOneClick = (
-  { hm_order_id, quote_invest: before }: SimpleFuturesOrder,
+  { hm_order_id, quote_invest: before }: OneClickPosition,
   quote_invest: string,
   tell: (end: End<Data>) => void = tellEnd(),
   { slippage }: Market = {},
 ): Promise<End<Data>> => {
-  const isRaised = (order: SimpleFuturesOrder) =>
+  const isRaised = (order: OneClickPosition) =>
     new SafeDecimal(order.quote_invest).greaterThan(new SafeDecimal(before));
   return change({
     thing: oneClickInWork(hm_order_id),

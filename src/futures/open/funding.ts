@@ -10,7 +10,7 @@ import { isRecord } from '@/network/values';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
 import { propTradingStage } from '../propTrading/propTradingStage';
-import { SimpleFutures } from '../terms/oneClick';
+import { OneClickTerms } from '../terms/oneClick';
 import { bonusKey, useBonusesFor } from '../trialFund/bonuses';
 import { useActiveOrderList } from '../oneClick/orderLists';
 
@@ -49,7 +49,7 @@ export const fundingFields = (funding: Funding): { bonus_id?: string; investment
   if (funding.source === 'bonus') return { bonus_id: funding.id };
   if (funding.source === 'own') return {};
   const { FUTURES_LITE_PROP_TRADING_REAL: real, FUTURES_LITE_PROP_TRADING_VIRTUAL: virtual } =
-    SimpleFutures.InvestmentFrom;
+    OneClickTerms.InvestmentFrom;
   return { investment_from: funding.kind === MultiRichOrderType.real ? real : virtual };
 };
 

@@ -12,13 +12,13 @@ import { leverageTiersOf } from '../pair/leverageTiers';
 import type { OneClickOrderMode } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
 import { investErrorInfo } from './investErrorInfo';
-import { type OneClickRequest, SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { type OneClickRequest, OneClickAPI } from '../oneClick/OneClickAPI';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 import { positionLimit } from './usePositionLimit';
 import { checkLimitPriceImpact } from './verifyFuturesOrder';
-import { followed } from '../oneClick/positionChanges';
+import { followed } from '../oneClick/oneClickInWork';
 
 export interface NewPosition {
   symbol: ExchangeSymbol;
@@ -111,7 +111,7 @@ export const openingInWork = (symbol: string) => `oneClick/open/${symbol}`;
 /** Further checks come after those of the exchange's limits, and before the user's yes. */
 type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after'>;
 
-export const openPosition = (
+export const openOneClick = (
   wanted: NewPosition,
   tell: (end: End<Created>) => void = tellEnd(),
   { checks = [], ...asked }: Asked = {},
@@ -132,7 +132,7 @@ export const openPosition = (
       ...checks,
     ],
     ...asked,
-    send: (chosen, once) => SimpleFuturesAPI.createOrder(requestOf(chosen), once),
-    find: (_, once) => SimpleFuturesAPI.findOrder(once),
+    send: (chosen, once) => OneClickAPI.createOrder(requestOf(chosen), once),
+    find: (_, once) => OneClickAPI.findOrder(once),
     tell: followed(tell),
   });

@@ -4,12 +4,12 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { Data } from '@/trade_api/orders/fields';
 import { positionKey, useListenOrderStatusChange } from '../oneClick/orderLists';
-import { type PositionLimitQuery, SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { type PositionLimitQuery, OneClickAPI } from '../oneClick/OneClickAPI';
 
 /** How much may be invested in a pair at a leverage. */
 export const positionLimit = ({ base, quote, leverage, exchange }: PositionLimitQuery): Question<Data> => ({
   key: ['oneClickLimit', base, quote, String(leverage), exchange],
-  ask: () => SimpleFuturesAPI.getPositionLimit({ base, quote, leverage, exchange }),
+  ask: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
 });
 
 /** The same, asked for anew once the user's positions in the pair have changed. */

@@ -1,4 +1,4 @@
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { isPerpetual, useSlippageAdvice } from './slippageAdvice';
 
 interface Advised {
@@ -11,7 +11,7 @@ interface Advised {
 export const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =>
   useSlippageAdvice({
     key: ['recommendSlippage', base, quote],
-    ask: () => SimpleFuturesAPI.getRecommendSlippage({ base, quote }),
+    ask: () => OneClickAPI.getRecommendSlippage({ base, quote }),
     enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),
     choose: (advice) => (trend === 'long' ? advice.long_slippage : advice.short_slippage),
   });

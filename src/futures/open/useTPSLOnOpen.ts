@@ -13,10 +13,10 @@ const readMarketForm = (): Exits => {
 };
 
 /** The take-profit and stop-loss of a form that opens a position. The market form remembers them. */
-export const useTPSLOnOpen = ({ isSFMarketMode = false } = {}) => {
-  const begin = () => ({ isSFMarketMode, exits: isSFMarketMode ? readMarketForm() : noExits });
+export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
+  const begin = () => ({ isAtMarket, exits: isAtMarket ? readMarketForm() : noExits });
   const [held, setHeld] = useState(begin);
-  const current = held.isSFMarketMode === isSFMarketMode ? held : begin();
+  const current = held.isAtMarket === isAtMarket ? held : begin();
   if (current !== held) setHeld(current);
   const [tp, sl] = current.exits;
   return {
@@ -25,8 +25,8 @@ export const useTPSLOnOpen = ({ isSFMarketMode = false } = {}) => {
     setTPSL: (changed: readonly Exit[]) => {
       const newOf = (old: Exit) => changed.find(({ mode }) => mode === old.mode) ?? old;
       const exits: Exits = [newOf(tp), newOf(sl)];
-      if (isSFMarketMode) StorageUtils.setString(marketModeKey, keptExits(exits));
-      setHeld({ isSFMarketMode, exits });
+      if (isAtMarket) StorageUtils.setString(marketModeKey, keptExits(exits));
+      setHeld({ isAtMarket, exits });
     },
   };
 };

@@ -2,8 +2,8 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
-import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
-import { SimpleFuturesAPI, type SlippageChange } from '../oneClick/SimpleFuturesAPI';
+import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import { OneClickAPI, type SlippageChange } from '../oneClick/OneClickAPI';
 
 /** Lets what is being traded at the market go further from the price, or less far. */
 export const changeSlippage = (
@@ -16,7 +16,7 @@ export const changeSlippage = (
     choice: wanted,
     steps: (chosen, { send }) =>
       send(
-        (once) => SimpleFuturesAPI.updateSlippage(chosen, once),
+        (once) => OneClickAPI.updateSlippage(chosen, once),
         findOnce(chosen.hm_order_id, ({ slippage }) =>
           new SafeDecimal(slippage).equals(new SafeDecimal(chosen.slippage)),
         ),

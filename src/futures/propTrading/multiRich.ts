@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { named } from '@/network/named';
 import { isVirtualSymbol } from '../account/customAsset';
-import { SimpleFutures } from '../terms/oneClick';
+import { OneClickTerms } from '../terms/oneClick';
 
 // Trading with money that the exchange puts up: for practice first, then for real.
 
@@ -25,7 +25,7 @@ export const FuturesTradeUIType = named(
 export type FuturesTradeUIType = keyof typeof FuturesTradeUIType;
 
 const kinds: ReadonlySet<unknown> = new Set(Object.values(MultiRichOrderType));
-const { FUTURES_LITE_PROP_TRADING_VIRTUAL, FUTURES_LITE_PROP_TRADING_REAL } = SimpleFutures.InvestmentFrom;
+const { FUTURES_LITE_PROP_TRADING_VIRTUAL, FUTURES_LITE_PROP_TRADING_REAL } = OneClickTerms.InvestmentFrom;
 
 /** Which pairs, forms and orders belong to it. */
 export const MultiRichUtils = {

@@ -1,4 +1,4 @@
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
 
 /** The stage of prop trading that the user is at. */
-export const propTradingStage = { key: ['propTradingStage'], ask: SimpleFuturesAPI.getStage };
+export const propTradingStage = { key: ['propTradingStage'], ask: OneClickAPI.getStage };

@@ -25,19 +25,19 @@ import { given } from '@/trade_api/requests';
 import { tradeError } from '../terms/tradeErrors';
 import { feeRateQuestion } from '../pair/feeRates';
 import { type CustomOrderSide, oppositeOf } from '../terms/orders';
-import { type SimpleFuturesOrder, transferOrderAPIToUI } from '../oneClick/oneClickOrder';
+import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
-import { findOnce, followed, oneClickInWork } from '../oneClick/positionChanges';
-import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
-import { investedIn, SimpleFuturesUtils } from '../oneClick/SimpleFuturesUtils';
+import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { investedIn, isPropTradingOrder, getEstimateCloseProfit, isHistoryOrder } from '../oneClick/figures';
 import { positionLimit } from '../open/usePositionLimit';
 
 /** Of money, in any coin. */
 const mostDecimals = 8;
 
 /** How long the end of a position may take to be told. */
-export const getWaitingTime = ({ investment_from }: Pick<SimpleFuturesOrder, 'investment_from'>): number =>
-  SimpleFuturesUtils.isPropTradingOrder(investment_from) ? 4000 : 3000;
+export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'investment_from'>): number =>
+  isPropTradingOrder(investment_from) ? 4000 : 3000;
 
 export interface Cleared {
   status: 'ws' | 'timeout';
@@ -48,7 +48,7 @@ export interface Cleared {
 /** Waits until an order is told to have ended. The messages are that order's own: others of its pair end as well. */
 export const waitForOrderClear = (
   messages: Observable<Data>,
-  order: Pick<SimpleFuturesOrder, 'investment_from'>,
+  order: Pick<OneClickPosition, 'investment_from'>,
 ): Observable<Cleared> =>
   race(
     messages.pipe(
@@ -60,7 +60,7 @@ export const waitForOrderClear = (
   ).pipe(take(1));
 
 interface NewOrder {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   quote_invest: string;
   side: CustomOrderSide;
   key_id?: string;
@@ -83,7 +83,7 @@ export const createReverseOrder = (
       ],
     },
   };
-  return SimpleFuturesAPI.createOrder(request, once).pipe(
+  return OneClickAPI.createOrder(request, once).pipe(
     catchError((error: unknown) => {
       getTradeDependencyInstance().report('simple_futures_reverse_fail', {
         position_id: order.hm_order_id,
@@ -95,37 +95,35 @@ export const createReverseOrder = (
 };
 
 /** Better no change than a position that is closed and can't be opened again. */
-const checkEnough = async (order: SimpleFuturesOrder, latestPrice: Numeric) => {
+const checkEnough = async (order: OneClickPosition, latestPrice: Numeric) => {
   const { base, quote, leverage = '1' } = order;
   const [limit, { taker: takerFeeRate }] = await Promise.all([
     queries.fetch(positionLimit({ base, quote, leverage })),
     queries.fetch(feeRateQuestion(`${base}/${quote}`)),
   ]);
   const min = textOf(limit.min_invest) ?? '0';
-  const left = SimpleFuturesUtils.getEstimateCloseProfit(order, { latestPrice, takerFeeRate }).plus(
-    investedIn(order),
-  );
+  const left = getEstimateCloseProfit(order, { latestPrice, takerFeeRate }).plus(investedIn(order));
   if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote });
 };
 
-const amountOfEnded = async (order: SimpleFuturesOrder, messages: Observable<Data>): Promise<string> => {
+const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
   // The next user must not open what the last one has reversed.
   const cleared = await firstValueFrom(waitForOrderClear(messages, order).pipe(takeUntil(userChange$)));
   if (cleared.status === 'ws') return cleared.amount;
-  const now = transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(order)));
-  if (!SimpleFuturesUtils.isHistoryOrder(now))
+  const now = transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(order)));
+  if (!isHistoryOrder(now))
     throw { code: 'ONE_CLICK_STILL_CLOSING', message: $st('one_click_still_closing') };
   return now.quote_amount ?? '0';
 };
 
 /** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
-const investable = ({ base, quote }: SimpleFuturesOrder, amount: string): string => {
+const investable = ({ base, quote }: OneClickPosition, amount: string): string => {
   const decimals = SymbolDataProvider.getSymbol(base, quote)?.precisionCost ?? mostDecimals;
   return SafeDecimal.max(0, amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed();
 };
 
 interface Reversed {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   latestPrice: string;
   key_id?: string;
   ui_extra_data?: string;
@@ -149,16 +147,13 @@ export const reverseOneClick = (
         .pipe(filter(({ hm_order_id }) => hm_order_id === id))
         .subscribe(messages);
       try {
-        await send(
-          (once) => SimpleFuturesAPI.close(id, {}, once),
-          findOnce(id, SimpleFuturesUtils.isHistoryOrder),
-        );
+        await send((once) => OneClickAPI.close(id, {}, once), findOnce(id, isHistoryOrder));
         const quote_invest = investable(order, await amountOfEnded(order, messages));
         if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
         const side = oppositeOf(order.side);
         return await send(
           (once) => createReverseOrder({ ...about, order, quote_invest, side }, once),
-          SimpleFuturesAPI.findOrder,
+          OneClickAPI.findOrder,
         );
       } finally {
         listening.unsubscribe();

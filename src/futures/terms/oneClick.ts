@@ -16,7 +16,7 @@ const PositionRecordType = named(
 );
 const InvestmentFrom = named('FUTURES_LITE_PROP_TRADING_VIRTUAL', 'FUTURES_LITE_PROP_TRADING_REAL');
 
-export const SimpleFutures = {
+export const OneClickTerms = {
   OrderMode,
   PositionRecordType,
   InvestmentFrom,

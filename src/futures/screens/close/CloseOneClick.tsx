@@ -2,21 +2,21 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { oneClickInWork } from '../../oneClick/positionChanges';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
 import { oneClickHolding } from '../../exits/useHolding';
-import { heldBy, SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
+import { heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
-import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
+import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { sizesOf } from '../pieces/sizes';
-import { useOrderPair } from '../pieces/useOrderPair';
+import { useOneClickPair } from '../pieces/useOneClickPair';
 import { SlippageRow, useAdvisedSlippage } from '../pieces/SlippageRow';
 
-const CloseForm = ({ order, onDone }: OrderFormProps) => {
+const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const { pair, shown } = useOrderPair(order);
+  const { pair, shown } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   const advised = useAdvisedSlippage(order, order.side);
   const [slippage, setSlippage] = useState('0');
@@ -34,9 +34,7 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
       shown={oneClickHolding(order, shown, taker).symbol}
       held={whole}
       thing={oneClickInWork(order.hm_order_id)}
-      onlyWhole={
-        SimpleFuturesUtils.isNotFullFilledOrder(order) ? st('sf_limit_close_confirm_desc') : undefined
-      }
+      onlyWhole={isNotFullFilledOrder(order) ? st('sf_limit_close_confirm_desc') : undefined}
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
       gainAt={(quantity, price) => {
         const closed = tradedOf(quantity);
@@ -58,4 +56,4 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Closes a one-click position, or a part of it. */
-export const openCloseSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, CloseForm, 440);
+export const openCloseSheet = (order: OneClickPosition) => openOneClickSheet(order, CloseForm, 440);

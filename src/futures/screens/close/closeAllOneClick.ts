@@ -2,20 +2,20 @@ import { firstValueFrom } from 'rxjs';
 import type { Theme } from '@/base/theme/theme';
 import { closeEach } from '../../close/closeAll';
 import { closeOneClick } from '../../close/closeOneClick';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { closeAll } from './closeAll';
 
 export const allOneClickInWork = 'oneClick/positions/all';
 
-export const closeAllOneClick = (shown: readonly SimpleFuturesOrder[], theme: Theme) =>
+export const closeAllOneClick = (shown: readonly OneClickPosition[], theme: Theme) =>
   closeAll(
     {
       thing: allOneClickInWork,
       positions: shown,
       idOf: ({ hm_order_id }) => hm_order_id,
       pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
-      readOpen: () => firstValueFrom(SimpleFuturesAPI.getActiveOrders()),
+      readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
       close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),
     },
     theme,

@@ -11,16 +11,16 @@ import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
-import { openPosition } from '../../open/openOneClick';
+import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
+import { openOneClick } from '../../open/openOneClick';
 import { type Exit, noExits } from '../../exits/exit';
 import { keptExits, readExits } from '../../exits/keptExits';
 import { cancelPart, setOneClick, setPart } from '../../exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '../../exits/shownExits';
-import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { priceAtReturn, returnAtPrice } from '../../exits/returnAtPrice';
-import { useExitProblem } from '../oneClick/form/useExitProblem';
+import { useExitProblem } from '../open/oneClick/useExitProblem';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { ExitForm } from './ExitForm';
 import { HowByHand } from './HowByHand';
@@ -79,7 +79,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   lendForTests(sandbox.origin, signedIn);
   await queries.fetch(leverageTiersOf(pair));
   const isInverted = !pair.endsWith('/USDT');
-  const end = await openPosition(
+  const end = await openOneClick(
     {
       symbol: pairForTests(pair),
       side: isInverted ? 'SELL' : 'BUY',
@@ -92,7 +92,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
     silent,
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const read = async () => transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(end.reply)));
+  const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
   return { order: await read(), read };
 };
 

@@ -1,3 +1,4 @@
+import { isNotFullFilledOrder } from '../../oneClick/figures';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
@@ -33,14 +34,13 @@ import {
   useOrderHolding,
   usePositionHolding,
 } from '../../exits/useHolding';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { oneClickInWork } from '../../oneClick/positionChanges';
-import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
 import { useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
 import { readOpenOrder } from '../../orders/stillOpen';
 import type { OneClickOrderMode } from '../../terms/oneClick';
-import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
+import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
 import { cancelExit, cancelGuard } from './cancelExit';
@@ -169,7 +169,7 @@ export const openOrderExitSheet = (order: CustomFuturesOrder) => {
   const close = openSheet(<OrderExitSheet order={order} onDone={() => close()} />, ['90%']);
 };
 
-const OneClickExits = ({ order, onDone }: OrderFormProps) => {
+const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -189,12 +189,12 @@ const OneClickExits = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Changes what closes an open one-click position. One that is still being opened keeps what it was ordered with. */
-export const openExitsOfPosition = (order: SimpleFuturesOrder) =>
-  SimpleFuturesUtils.isNotFullFilledOrder(order)
+export const openExitsOfPosition = (order: OneClickPosition) =>
+  isNotFullFilledOrder(order)
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
-    : openOrderSheet(order, OneClickExits, '90%');
+    : openOneClickSheet(order, OneClickExits, '90%');
 
-const PartExits = ({ order, onDone }: OrderFormProps) => {
+const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const theme = useTheme();
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
@@ -224,7 +224,7 @@ const PartExits = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Take-profits and stop-losses that each close a part of a position. */
-export const openPartExits = (order: SimpleFuturesOrder) => openOrderSheet(order, PartExits, '90%');
+export const openPartExits = (order: OneClickPosition) => openOneClickSheet(order, PartExits, '90%');
 
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;

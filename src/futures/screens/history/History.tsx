@@ -13,8 +13,8 @@ import { isTrendOrderTriggered, useTrendOrderHistory } from '../../orders/trendO
 import { useTriggerHistory } from '../../orders/triggerRequests';
 import { usePositionHistory } from '../../records/positionRecords';
 import type { TriggerModeUI } from '../../terms/triggers';
-import { DELEGATE_LIST_SOURCE_TYPES } from '../openOrders/listKinds';
-import { OrderCard, TrendCard, TriggerCard } from '../openOrders/OrderCards';
+import { DELEGATE_LIST_SOURCE_TYPES } from '../orders/listKinds';
+import { OrderCard, TrendCard, TriggerCard } from '../orders/OrderCards';
 import { HistoryPositionCard } from './HistoryPositionCard';
 
 interface Asked {

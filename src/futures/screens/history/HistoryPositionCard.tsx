@@ -7,7 +7,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { EndedPosition } from '../../records/positionRecords';
-import { openRecordSheet } from '../positions/RecordSheet';
+import { openRecordSheet } from '../pieces/RecordSheet';
 import { TradeCard } from '../pieces/TradeCard';
 
 /** A position that has ended, and what it has brought. */

@@ -5,25 +5,25 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { moveMarginOneClick } from '../../margin/marginOneClick';
-import { oneClickInWork } from '../../oneClick/positionChanges';
-import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
-import { heldBy } from '../../oneClick/SimpleFuturesUtils';
+import { oneClickInWork } from '../../oneClick/oneClickInWork';
+import { OneClickAPI } from '../../oneClick/OneClickAPI';
+import { heldBy } from '../../oneClick/figures';
 import { useLeverageTiers } from '../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
 import { MoveMarginForm } from './MoveMarginForm';
-import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
-import { useOrderPair } from '../pieces/useOrderPair';
+import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
+import { useOneClickPair } from '../pieces/useOneClickPair';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */
 const safePart = 0.95;
 
 /** How much margin a position can give back; the last answer counts while the next one fails. */
-const useSpareMargin = ({ hm_order_id, quote }: SimpleFuturesOrder): string | undefined => {
+const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
   const { data } = useQuery({
     key: ['oneClickIdleFunds', hm_order_id],
-    ask: () => SimpleFuturesAPI.getIdleFunds(hm_order_id),
+    ask: () => OneClickAPI.getIdleFunds(hm_order_id),
     pollEvery: 5000,
     keepLast: true,
   });
@@ -32,9 +32,9 @@ const useSpareMargin = ({ hm_order_id, quote }: SimpleFuturesOrder): string | un
   return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
 };
 
-const MarginForm = ({ order, onDone }: OrderFormProps) => {
+const MarginForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const { pair, shown } = useOrderPair(order);
+  const { pair, shown } = useOneClickPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
   return (
     <MoveMarginForm
@@ -62,4 +62,4 @@ const MarginForm = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Puts more margin under a one-click position, or takes some back. */
-export const openMarginSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, MarginForm, 440);
+export const openMarginSheet = (order: OneClickPosition) => openOneClickSheet(order, MarginForm, 440);

@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useTicker } from '@/market/ticker/useTicker';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { isNearLiquidation, SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import { isNearLiquidation, isPropTradingOrder } from '../../oneClick/figures';
 import { openMarginSheet } from './MarginOneClick';
 
 interface Props {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   /** Whether the card can be seen. */
   isActive: boolean;
 }
@@ -20,7 +20,7 @@ export const MarginTip = ({ order, isActive }: Props) => {
   const { base, quote } = order;
   const latest = useTicker({ base, quote, isActive })?.latest;
   // Lent money can't be topped up.
-  const isLent = order.is_bonus || SimpleFuturesUtils.isPropTradingOrder(order.investment_from);
+  const isLent = order.is_bonus || isPropTradingOrder(order.investment_from);
   if (isLent || !isNearLiquidation(order, latest)) return null;
   return (
     <View role="alert" style={style.tip}>

@@ -1,15 +1,15 @@
+import { isPropTradingOrder } from '../../oneClick/figures';
 import type { ComponentProps } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { SimpleFuturesUtils } from '../../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { shareOrder } from '../../open/shareOrder';
 import { TradeCard } from '../pieces/TradeCard';
-import { sharedOrderOf } from './copy/sharedOrder';
-import { useOrderPair } from '../pieces/useOrderPair';
+import { sharedOrderOf } from '../open/copy/sharedOrder';
+import { useOneClickPair } from '../pieces/useOneClickPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   /** Leverage, or a state. */
   note: string;
 }
@@ -17,7 +17,7 @@ interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' 
 /** The card of a one-click position in any of its states, under the names by which the user knows it. */
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
-  const { shown } = useOrderPair(order);
+  const { shown } = useOneClickPair(order);
   const { symbolForUI, symbolMode, sideForUI, is_bonus, investment_from } = order;
   const isLong = sideForUI === 'BUY';
   const notes = [
@@ -26,7 +26,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     symbolMode === GridFuturesMode.coin_m && st('picker_coin_m'),
     // Whoever sees a loss wants to know whose money it is.
     is_bonus && st('one_click_bonus_tag'),
-    SimpleFuturesUtils.isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
+    isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];
   const shared = sharedOrderOf(order, shown);
   return (

@@ -12,9 +12,9 @@ import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeOneClick } from '../../close/closeOneClick';
-import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
-import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
-import { openPosition } from '../../open/openOneClick';
+import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
+import { OneClickAPI } from '../../oneClick/OneClickAPI';
+import { openOneClick } from '../../open/openOneClick';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { closeAllOneClick } from '../close/closeAllOneClick';
 import { openReverseSheet } from '../reverse/ReverseOneClick';
@@ -34,7 +34,7 @@ const silent = () => {};
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 const open = async (pair: string) => {
   await queries.fetch(leverageTiersOf(pair));
-  const end = await openPosition(
+  const end = await openOneClick(
     {
       symbol: pairForTests(pair),
       side: 'BUY',
@@ -46,7 +46,7 @@ const open = async (pair: string) => {
     silent,
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  return transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(end.reply)));
+  return transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
 };
 
 test('a position that a stop has closed during the question is not told as still open', async () => {
@@ -67,7 +67,7 @@ test('who has no position any more, since it was closed but not opened again, is
   render(<Sheets />);
   act(() => openReverseSheet(order));
   const refusal = { code: 1, message: 'No money' };
-  vi.spyOn(SimpleFuturesAPI, 'createOrder').mockReturnValue(throwError(() => refusal));
+  vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => refusal));
   // The price has to be known first.
   await screen.findByText(/≈/);
   await press('Reverse');

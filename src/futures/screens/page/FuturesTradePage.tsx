@@ -28,7 +28,7 @@ import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { DemoTag } from '../pieces/DemoTag';
 import { useMayTrade } from '../pieces/useMayTrade';
 import { PositionsPanel } from '../positions/PositionsPanel';
-import { ChartSection } from './ChartSection';
+import { ChartSection } from '../pieces/ChartSection';
 import { TradeForm } from './TradeForm';
 import { presentTradeMorePanel } from './TradeMorePanel';
 import { useSelectFutureSymbol } from './useSelectFutureSymbol';

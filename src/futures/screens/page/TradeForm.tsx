@@ -5,10 +5,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
-import { OneClickForm } from '../oneClick/form/OneClickForm';
+import { OneClickForm } from '../open/oneClick/OneClickForm';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
-import { FutureTypeBar } from '../order/FutureTypeBar';
-import { OrderForm } from '../order/OrderForm';
+import { FutureTypeBar } from '../open/byHand/FutureTypeBar';
+import { OrderForm } from '../open/byHand/OrderForm';
 import { useMayTrade } from '../pieces/useMayTrade';
 
 /** How the chosen pair is traded, and the form for its orders. */

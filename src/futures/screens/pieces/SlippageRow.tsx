@@ -1,6 +1,6 @@
+import { useRecommendSlippage } from '../../open/useRecommendSlippage';
 import { useTranslators } from '@/base/texts/numbers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import { SimpleFuturesProcessor } from '../../open/SimpleFuturesProcessor';
 import type { CustomOrderSide } from '../../terms/orders';
 import { ChoiceRow } from './ChoiceRow';
 
@@ -17,10 +17,8 @@ export const useAdvisedSlippage = (
   side: CustomOrderSide,
   isActive = true,
 ): string | undefined =>
-  SimpleFuturesProcessor.useRecommendSlippage(
-    { base, quote, trend: side === 'BUY' ? 'long' : 'short' },
-    isActive,
-  ).slippageData?.slippage;
+  useRecommendSlippage({ base, quote, trend: side === 'BUY' ? 'long' : 'short' }, isActive).slippageData
+    ?.slippage;
 
 export const useSlippageText = () => {
   const { $st, $num } = useTranslators();

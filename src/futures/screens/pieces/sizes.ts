@@ -1,10 +1,10 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from '../../oneClick/coinMarginedDisplay';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 
 /** Quantities of a position as the user knows them, and back: coin-margined pairs trade dollars, and users think of the coin. */
-export const sizesOf = (order: SimpleFuturesOrder, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
+export const sizesOf = (order: OneClickPosition, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
   const { quote, symbolMode: mode, active_position_avg_price: avgPrice } = order;
   return {
     toShown: (qty?: string) =>

@@ -24,11 +24,11 @@ import { openExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from '../close/CloseByHand';
 import { MarkPrice, OpenGain } from './livePrices';
-import { reverseInWork, useReversePositionAction } from '../reverse/reverseByHand';
+import { reverseInWork, useReversePositionAction } from '../reverse/ReverseByHand';
 import { TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from '../margin/MarginByHand';
 import { useLiquidationTip } from '../pieces/useLiquidationTip';
-import { openRecordSheet } from './RecordSheet';
+import { openRecordSheet } from '../pieces/RecordSheet';
 
 /** Of an isolated position it can be changed. */
 const Margin = ({ position, text }: { position: FuturesPosition; text: string }) => {

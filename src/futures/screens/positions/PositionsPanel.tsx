@@ -13,8 +13,8 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { customAssets } from '../../account/futuresAccount';
 import { History } from '../history/History';
-import { OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
-import { useOrderStateChanged } from '../openOrders/useOrderStateChanged';
+import { OpenOrders, useOrderCounts } from '../orders/OpenOrders';
+import { useOrderStateChanged } from '../orders/useOrderStateChanged';
 import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 

@@ -21,7 +21,7 @@ import { refreshAccountDetail, useCustomAssets } from '../../account/futuresAcco
 import { usePositionCashflow } from '../../records/positionRecords';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
 import { DemoTag } from '../pieces/DemoTag';
-import { useLiquidationText } from '../oneClick/position/liquidationText';
+import { useLiquidationText } from '../pieces/liquidationText';
 import { WaitingList } from '../pieces/WaitingList';
 import { SignedMoney } from '../pieces/SignedMoney';
 

@@ -7,18 +7,18 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { reverseOneClick } from '../../reverse/reverseOneClick';
-import { getEstimateCloseProfit, investedIn } from '../../oneClick/SimpleFuturesUtils';
+import { getEstimateCloseProfit, investedIn } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
-import { type OrderFormProps, openOrderSheet } from '../pieces/orderSheet';
-import { useOrderPair } from '../pieces/useOrderPair';
+import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
+import { useOneClickPair } from '../pieces/useOneClickPair';
 import { tellReversed } from './tellReversed';
 
-const ReverseForm = ({ order, onDone }: OrderFormProps) => {
+const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { pair, shown, coin } = useOrderPair(order);
+  const { pair, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
@@ -66,7 +66,7 @@ const ReverseForm = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** Closes a position, and puts what it gives back into the other direction. */
-export const openReverseSheet = (order: SimpleFuturesOrder) => openOrderSheet(order, ReverseForm, 340);
+export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 340);
 
 const styles = createStyles((t) => ({
   note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },

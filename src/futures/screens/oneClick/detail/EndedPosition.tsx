@@ -5,27 +5,32 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import {
+  investedIn,
+  getHistoryPositionAVGPrice,
+  getClosePositionAVGPrice,
+  getTotalProfit,
+} from '../../../oneClick/figures';
 import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 import { GainColumn } from '../../pieces/GainColumn';
 import type { CardAction } from '../../pieces/TradeCard';
 
 /** An opening that was called off before anything was traded. */
-const isCalledOff = ({ mode, reason_by }: SimpleFuturesOrder) =>
+const isCalledOff = ({ mode, reason_by }: OneClickPosition) =>
   (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
   (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
 
-const stateOf = (order: SimpleFuturesOrder) => {
+const stateOf = (order: OneClickPosition) => {
   if (order.is_settling) return 'one_click_settling';
   if (isCalledOff(order)) return 'one_click_called_off';
   return order.reason_by === 'TAKEOVER' ? 'label_liq' : 'one_click_closed';
 };
 
-const useFigures = (order: SimpleFuturesOrder): Figure[] => {
+const useFigures = (order: OneClickPosition): Figure[] => {
   const { $st, $num } = useTranslators();
-  const { pair, shown, coin } = useOrderPair(order);
+  const { pair, shown, coin } = useOneClickPair(order);
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { month_minute_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
@@ -41,7 +46,7 @@ const useFigures = (order: SimpleFuturesOrder): Figure[] => {
     value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
   };
   if (isCalledOff(order)) return [{ title: $st('futures_price'), value: price(priceForUI) }, invest, ended];
-  const entry = SimpleFuturesUtils.getHistoryPositionAVGPrice(order);
+  const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
     // All that was opened. What is liquidated isn't closed by trades.
     qty: order.side === 'BUY' ? order.qty_long : order.qty_short?.replace('-', ''),
@@ -57,18 +62,18 @@ const useFigures = (order: SimpleFuturesOrder): Figure[] => {
     invest,
     { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
     { title: $st('position_avg_price'), value: average(entry) },
-    { title: $st('history_close_price'), value: average(SimpleFuturesUtils.getClosePositionAVGPrice(order)) },
+    { title: $st('history_close_price'), value: average(getClosePositionAVGPrice(order)) },
     ended,
   ];
 };
 
 /** All that it has brought, fees included. */
-const Gain = ({ order }: { order: SimpleFuturesOrder }) => {
+const Gain = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
-  const { pair } = useOrderPair(order);
+  const { pair } = useOneClickPair(order);
   const put = investedIn(order);
   // Its figures aren't final before.
-  const gain = order.is_settling ? undefined : SimpleFuturesUtils.getTotalProfit(order, 0);
+  const gain = order.is_settling ? undefined : getTotalProfit(order, 0);
   return (
     <GainColumn
       caption={st('one_click_gain')}
@@ -84,7 +89,7 @@ export const EndedPosition = ({
   order,
   actions,
 }: {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   actions?: readonly CardAction[];
 }) => {
   const { $st } = useTranslators();

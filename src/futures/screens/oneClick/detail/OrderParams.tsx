@@ -1,3 +1,4 @@
+import { isHistoryOrder } from '../../../oneClick/figures';
 import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
@@ -12,20 +13,19 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
 import { toast, toastError } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
-import { isOrderMode, orderModes } from '../form/orderModes';
+import { isOrderMode, orderModes } from '../../open/oneClick/orderModes';
 import { openOrderNote } from '../position/openOrderNote';
 import { RunningCard } from '../position/RunningCard';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 import { useSlippageText } from '../../pieces/SlippageRow';
-import { ChartSection } from '../../page/ChartSection';
+import { ChartSection } from '../../pieces/ChartSection';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 
 /** The position as its list shows it, with all that can be done to it now. */
 const State = ({ order }: TabProps) => {
   const isActive = usePageActive();
-  if (SimpleFuturesUtils.isHistoryOrder(order)) return <EndedPosition order={order} />;
+  if (isHistoryOrder(order)) return <EndedPosition order={order} />;
   return <RunningCard order={order} isActive={isActive} onCancelled={goBack} />;
 };
 
@@ -36,9 +36,9 @@ export const OrderParams = ({ order }: TabProps) => {
   const { year_second } = useDateFormatter();
   const slippageText = useSlippageText();
   const { bottom } = useSafeAreaInsets();
-  const { shown } = useOrderPair(order);
+  const { shown } = useOneClickPair(order);
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
-  const isEnded = SimpleFuturesUtils.isHistoryOrder(order);
+  const isEnded = isHistoryOrder(order);
   const copyId = () => void setStringAsync(id).then(() => toast($st('copy_success')), toastError);
   return (
     <ScrollView

@@ -3,10 +3,10 @@ import { Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 
 interface Props<Item> {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   list: Paged<Item>;
   /** Tells what is listed. */
   about: string;
@@ -17,7 +17,7 @@ interface Props<Item> {
 }
 
 /** Another one whenever something has happened that a list tells of. */
-const stampOf = (order: SimpleFuturesOrder) => {
+const stampOf = (order: OneClickPosition) => {
   const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, exits, partExits } = order;
   return JSON.stringify([
     status,

@@ -8,16 +8,16 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
-import { transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
-import { openPosition } from '../../../open/openOneClick';
+import { transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
+import { openOneClick } from '../../../open/openOneClick';
 import { useActiveOrder } from '../../../oneClick/orderLists';
 import { moveMarginOneClick } from '../../../margin/marginOneClick';
 import { addToOneClick } from '../../../open/addToOneClick';
 import { closeOneClick } from '../../../close/closeOneClick';
-import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 import { setOneClick } from '../../../exits/setOneClick';
 import { leverageTiersOf } from '../../../pair/leverageTiers';
-import { SimpleFutureMarginRecordTab, SimpleFutureProfitDetail, SimpleFutureTpslRecords } from './recordTabs';
+import { MarginRecords, StepRecords, ExitRecords } from './recordTabs';
 import { useOneClickRecord } from './useOneClickRecord';
 
 const silent = () => {};
@@ -35,9 +35,9 @@ const begin = async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
-  const end = await openPosition({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, silent);
+  const end = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const read = async () => transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder(end.reply)));
+  const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(end.reply)));
   return { sandbox, id: end.reply.hm_order_id, read };
 };
 
@@ -76,10 +76,8 @@ test('trades, margin and exits of a position are told, the latest first', async 
     unmount();
     return text;
   };
-  expect(await textsOf(<SimpleFutureProfitDetail order={order} />, 'Closed')).toMatch(/Closed.*Opened/);
-  expect(await textsOf(<SimpleFutureMarginRecordTab order={order} />, 'Taken out')).toMatch(
-    /-5 USDT.*\+20 USDT/,
-  );
-  const exits = await textsOf(<SimpleFutureTpslRecords order={order} />, 'Stop-loss');
+  expect(await textsOf(<StepRecords order={order} />, 'Closed')).toMatch(/Closed.*Opened/);
+  expect(await textsOf(<MarginRecords order={order} />, 'Taken out')).toMatch(/-5 USDT.*\+20 USDT/);
+  const exits = await textsOf(<ExitRecords order={order} />, 'Stop-loss');
   expect(exits).toMatch(/Stop-loss.*-30%.*Take-profit.*\+50%/);
 });

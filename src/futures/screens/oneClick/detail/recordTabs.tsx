@@ -18,18 +18,18 @@ import {
   usePositionSteps,
 } from '../../../oneClick/oneClickRecords';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { useTpslRecords } from '../../../oneClick/orderLists';
 import { readPart } from '../../../exits/keptExits';
 import { shownExit } from '../../../exits/shownExits';
 import type { PositionRecordType } from '../../../terms/oneClick';
 import { useExitText } from '../../exits/useExitText';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 import { SignedMoney } from '../../pieces/SignedMoney';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
 }
 
 const stepNames: Record<PositionRecordType, PlainMessageId> = {
@@ -52,7 +52,7 @@ const nameOf = ({ type, status }: PositionStep): PlainMessageId | undefined => {
 
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const { $st, $num } = useTranslators();
-  const { pair, shown, coin } = useOrderPair(order);
+  const { pair, shown, coin } = useOneClickPair(order);
   const price = parsePriceForMode(step.price, shown, order.symbolMode);
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
@@ -91,7 +91,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
 };
 
 /** How the position was opened, changed and closed. */
-export const SimpleFutureProfitDetail = ({ order }: TabProps) => {
+export const StepRecords = ({ order }: TabProps) => {
   const { $st } = useTranslators();
   return (
     <RecordRows
@@ -109,7 +109,7 @@ export const SimpleFutureProfitDetail = ({ order }: TabProps) => {
 const timeOf = ({ time }: MoneyRecord) => String(time);
 
 /** What holding the position has brought and cost. */
-export const SimpleFutureFundingFee = ({ order }: TabProps) => {
+export const FundingRecords = ({ order }: TabProps) => {
   const { $st } = useTranslators();
   return (
     <RecordRows
@@ -131,7 +131,7 @@ export const SimpleFutureFundingFee = ({ order }: TabProps) => {
 };
 
 /** Margin that the user has moved under the position, and back. */
-export const SimpleFutureMarginRecordTab = ({ order }: TabProps) => {
+export const MarginRecords = ({ order }: TabProps) => {
   const { $st, $num } = useTranslators();
   return (
     <RecordRows
@@ -171,7 +171,7 @@ const exitNames = {
 const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { shown, coin } = useOrderPair(order);
+  const { shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
   const exit = shownExit(order, readPart(record));
@@ -200,7 +200,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
 };
 
 /** What has become of each take-profit and stop-loss. */
-export const SimpleFutureTpslRecords = ({ order }: TabProps) => {
+export const ExitRecords = ({ order }: TabProps) => {
   const { $st } = useTranslators();
   return (
     <RecordRows

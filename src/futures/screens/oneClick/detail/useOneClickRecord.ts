@@ -1,19 +1,19 @@
 import { useEffect, useState } from 'react';
 import { filter, map } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import { type SimpleFuturesOrder, transferOrderAPIToUI } from '../../../oneClick/oneClickOrder';
+import { type OneClickPosition, transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
 import { oneClickMessages, useActiveOrder } from '../../../oneClick/orderLists';
-import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 
 /** A position at every moment of its life: while it runs, the very record that its card shows. */
 export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const running = useActiveOrder(hm_order_id, isActive);
-  const [last, setLast] = useState<SimpleFuturesOrder>();
+  const [last, setLast] = useState<OneClickPosition>();
   if (running && running !== last) setLast(running);
   const { data, error, isFetching, refetch } = useQuery({
     // Once it has run here, an earlier answer tells nothing of its end.
     key: ['oneClickOrder', hm_order_id, last !== undefined],
-    ask: () => SimpleFuturesAPI.getOrder({ hm_order_id }).pipe(map(transferOrderAPIToUI)),
+    ask: () => OneClickAPI.getOrder({ hm_order_id }).pipe(map(transferOrderAPIToUI)),
     enabled: isActive && !running,
   });
   useEffect(() => {

@@ -9,23 +9,23 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useIsLate } from '@/market/views/waiting/useIsLate';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
-import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { heldBy, hasPosition } from '../../../oneClick/figures';
 import { usePropTradingMonitor } from '../../../propTrading/usePropTradingMonitor';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { WaitingList } from '../../pieces/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '../../close/closeAllOneClick';
 import { OneClickHistory } from '../progress/OneClickHistory';
 import { stepOf } from '../progress/WorkCard';
-import { positionOpened$ } from './positionOpened';
+import { positionOpened$ } from '../../pieces/positionOpened';
 import { RunningCard } from './RunningCard';
 import { TotalGain } from './TotalGain';
 
 /** Tells that a part was closed once the smaller position is there: a card that goes for another reason says nothing. */
-const useReducedNotice = (order?: SimpleFuturesOrder) => {
+const useReducedNotice = (order?: OneClickPosition) => {
   const st = useStr();
-  const reducing = useRef<SimpleFuturesOrder>(undefined);
+  const reducing = useRef<OneClickPosition>(undefined);
   const tell = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
     const before = reducing.current;
@@ -42,9 +42,9 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   return order ? <RunningCard order={order} isActive={isActive} /> : null;
 };
 
-const isHeld = (order: SimpleFuturesOrder) => SimpleFuturesUtils.checkSFOrderActive(order) && !stepOf(order);
+const isHeld = (order: OneClickPosition) => hasPosition(order) && !stepOf(order);
 
-const Running = ({ orders, isActive }: { orders?: readonly SimpleFuturesOrder[]; isActive: boolean }) => {
+const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();

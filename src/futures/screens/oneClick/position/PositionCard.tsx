@@ -7,10 +7,10 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { oneClickInWork } from '../../../oneClick/positionChanges';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
-import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { investedIn, isNotFullFilledOrder } from '../../../oneClick/figures';
 import { useFeeRate } from '../../../pair/feeRates';
 import { isSet, problemOf } from '../../../exits/exit';
 import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
@@ -20,24 +20,24 @@ import type { CardAction } from '../../pieces/TradeCard';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { openCloseSheet } from '../../close/CloseOneClick';
 import { useExitText } from '../../exits/useExitText';
-import { canBeRaised, openAddSheet } from '../../margin/AddOneClick';
+import { canBeRaised, openAddSheet } from '../../open/oneClick/AddOneClick';
 import { MarginTip } from '../../margin/MarginTip';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openPositionMenu } from './PositionMenu';
 import { sizesOf } from '../../pieces/sizes';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 
 interface Props {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   isActive: boolean;
 }
 
 /** Both exits; a stop-loss beyond the liquidation price warns: it would come too late. */
-const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
+const Exits = ({ order }: { order: OneClickPosition }) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
-  const { shown, coin } = useOrderPair(order);
+  const { shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order);
@@ -55,7 +55,7 @@ const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
 
 const useFigures = ({ order, isActive }: Props): Figure[] => {
   const { $st, $num } = useTranslators();
-  const { pair, shown, coin } = useOrderPair(order);
+  const { pair, shown, coin } = useOneClickPair(order);
   const quantity = sizesOf(order, pair).toShown(order.position_qty);
   const average = order.active_position_avg_price_for_ui;
   return [
@@ -87,7 +87,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickInWork(order.hm_order_id));
-  const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
+  const isPartly = isNotFullFilledOrder(order);
   const second: CardAction = isPartly
     ? {
         text: $st('one_click_cancel_rest'),

@@ -1,3 +1,4 @@
+import { isNotFullFilledOrder } from '../../../oneClick/figures';
 import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
 import CopyPlus from 'lucide-react-native/icons/copy-plus';
 import FileText from 'lucide-react-native/icons/file-text';
@@ -11,15 +12,14 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import type { ExitMode } from '../../../exits/exit';
 import { exitsOf, partExitsOf } from '../../../exits/shownExits';
-import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { openExitsOfPosition, openPartExits } from '../../exits/openExits';
-import { openCopySheet } from '../copy/CopySheet';
+import { openCopySheet } from '../../open/copy/CopySheet';
 import { openMarginSheet } from '../../margin/MarginOneClick';
 import { openOrderNote } from './openOrderNote';
-import { type OrderFormProps, openOrderSheet } from '../../pieces/orderSheet';
+import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
 import { openReverseSheet } from '../../reverse/ReverseOneClick';
 
 /** Whether parts of a position may have stops of their own. */
@@ -27,15 +27,15 @@ const useBatchTPSLWhiteList = () => ({
   isInBatchTPSLWhiteList: useAppWhiteListInfo().future_batch_tp_sl_white_list === true,
 });
 
-const PositionMenu = ({ order, onDone }: OrderFormProps) => {
+const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const { isInBatchTPSLWhiteList } = useBatchTPSLWhiteList();
-  const choose = (open: (chosen: SimpleFuturesOrder) => unknown) => () => {
+  const choose = (open: (chosen: OneClickPosition) => unknown) => () => {
     onDone();
     open(order);
   };
   const parts = partExitsOf(order).length;
-  const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
+  const isPartly = isNotFullFilledOrder(order);
   const exits = exitsOf(order);
   const stateOf = (mode: ExitMode) =>
     exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
@@ -88,4 +88,4 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
 };
 
 /** What a card has no room for. */
-export const openPositionMenu = (order: SimpleFuturesOrder) => openOrderSheet(order, PositionMenu, 580);
+export const openPositionMenu = (order: OneClickPosition) => openOneClickSheet(order, PositionMenu, 580);

@@ -1,11 +1,11 @@
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { isWaitingOpenOrder } from '../../../oneClick/figures';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { WaitingCard } from '../progress/WaitingCard';
 import { stepOf, WorkCard } from '../progress/WorkCard';
 import { PositionCard } from './PositionCard';
 
 interface Props {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   isActive: boolean;
   /** Its opening was called off. */
   onCancelled?: () => void;
@@ -15,7 +15,7 @@ interface Props {
 export const RunningCard = ({ order, isActive, onCancelled }: Props) => {
   const step = stepOf(order);
   if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
-  if (SimpleFuturesUtils.isWaitingOpenOrder(order))
+  if (isWaitingOpenOrder(order))
     return <WaitingCard order={order} isActive={isActive} onCancelled={onCancelled} />;
   return <PositionCard order={order} isActive={isActive} />;
 };

@@ -6,11 +6,11 @@ import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { gainsByCoin } from '../../../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { gainsByCoin } from '../../../oneClick/figures';
 
 interface Props {
-  orders: readonly SimpleFuturesOrder[];
+  orders: readonly OneClickPosition[];
   isActive: boolean;
 }
 

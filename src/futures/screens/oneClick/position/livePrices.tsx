@@ -8,16 +8,16 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { investedIn, getTotalProfit } from '../../../oneClick/figures';
 import { GainColumn } from '../../pieces/GainColumn';
-import { useLiquidationText } from './liquidationText';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useLiquidationText } from '../../pieces/liquidationText';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 
 interface Props {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   /** Whether the card can be seen. */
   isActive: boolean;
 }
@@ -29,7 +29,7 @@ const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
 const useShownPrice = (props: Props) => {
   const latest = useLatestPrice(props);
   const { symbolMode } = props.order;
-  const { pair, shown } = useOrderPair(props.order);
+  const { pair, shown } = useOneClickPair(props.order);
   return {
     pair,
     shown,
@@ -68,9 +68,9 @@ export const Liquidation = (props: Props) => {
 export const Gain = (props: Props) => {
   const st = useStr();
   const { order } = props;
-  const { pair } = useOrderPair(order);
+  const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
-  const gain = latest === undefined ? undefined : SimpleFuturesUtils.getTotalProfit(order, latest);
+  const gain = latest === undefined ? undefined : getTotalProfit(order, latest);
   const put = investedIn(order);
   return (
     <GainColumn

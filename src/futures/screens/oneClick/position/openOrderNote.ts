@@ -1,15 +1,15 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { refreshActiveOrders } from '../../../oneClick/orderLists';
-import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 
 /** A few words of one's own beside a position. */
-export const openOrderNote = ({ hm_order_id: orderId, note }: SimpleFuturesOrder) =>
+export const openOrderNote = ({ hm_order_id: orderId, note }: OneClickPosition) =>
   navigate('BotOrderNote', {
     orderId,
     orderType: ExchangeOrderType.futuresLite,
     note,
-    modifyNote: (id, text) => SimpleFuturesAPI.editOrderNote({ orderId: id, note: text }),
+    modifyNote: (id, text) => OneClickAPI.editOrderNote({ orderId: id, note: text }),
     onSuccess: refreshActiveOrders,
   });

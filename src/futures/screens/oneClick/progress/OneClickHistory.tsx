@@ -7,7 +7,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 import type { Data } from '@/trade_api/orders/fields';
 import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
-import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 import { EndedPosition } from '../detail/EndedPosition';
 
 const showDetails = (orderId: string) => {
@@ -25,7 +25,7 @@ export const OneClickHistory = () => {
   const list = usePagedList({
     key: ['oneClickHistory'],
     ask: (token) =>
-      SimpleFuturesAPI.getEndedOrders(token).pipe(map(({ orders, next }) => ({ rows: orders, next }))),
+      OneClickAPI.getEndedOrders(token).pipe(map(({ orders, next }) => ({ rows: orders, next }))),
   });
   useListenOrderStatusChange({}, list.refresh, endOf);
   return (

@@ -1,11 +1,11 @@
+import { isWaitingTriggerOrder } from '../../../oneClick/figures';
 import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { oneClickInWork } from '../../../oneClick/positionChanges';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
-import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
 import { setOneClick } from '../../../exits/setOneClick';
 import { wholeExitsOf } from '../../../exits/shownExits';
@@ -14,10 +14,10 @@ import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';
 import { useTierText } from '../../pieces/bestPrice/useTierText';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 
 interface Props {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   isActive: boolean;
   /** For the page of the opening itself, which has nothing more to show. */
   onCancelled?: () => void;
@@ -26,13 +26,13 @@ interface Props {
 /** A position that opens once the market reaches its price. */
 export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const { $st, $num } = useTranslators();
-  const { pair, shown, coin } = useOrderPair(order);
+  const { pair, shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const tierText = useTierText();
   const tier = buildTierFromOrder(order);
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { priceForUI, quote_invest: invest } = order;
-  const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
+  const isTrigger = isWaitingTriggerOrder(order);
   const exits = wholeExitsOf(order);
   const [tp, sl] = exits;
   // They are reckoned from the price at which it opens: today's can be far from there.

@@ -10,11 +10,11 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { fillTimeOf } from '../../../oneClick/fillTime';
-import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { oneClickInWork } from '../../../oneClick/positionChanges';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { changeSlippage } from '../../../orders/changeSlippage';
 import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useOrderPair } from '../../pieces/useOrderPair';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
 import { useAdvisedSlippage, useSlippageText } from '../../pieces/SlippageRow';
 
 /** The steps that trade at the market, by what reports call them. */
@@ -29,7 +29,7 @@ type Step = keyof typeof steps;
 const isStep = (name?: string): name is Step => name !== undefined && name in steps;
 
 /** What is being traded step by step, so as not to move the price; nothing for a position at rest. */
-export const stepOf = ({ market_step }: SimpleFuturesOrder): Step | undefined =>
+export const stepOf = ({ market_step }: OneClickPosition): Step | undefined =>
   isStep(market_step) ? market_step : undefined;
 
 const Progress = ({ share, text }: { share: number; text: string }) => {
@@ -55,7 +55,7 @@ const Progress = ({ share, text }: { share: number; text: string }) => {
 const betweenLooks = 2000;
 
 interface Props {
-  order: SimpleFuturesOrder;
+  order: OneClickPosition;
   step: Step;
   isActive: boolean;
 }
@@ -63,7 +63,7 @@ interface Props {
 /** A step at the market that is under way. Where it stands still at its limit, the user can let it go further. */
 export const WorkCard = ({ order, step, isActive }: Props) => {
   const { $st, $num } = useTranslators();
-  const { pair, shown, isInverted } = useOrderPair(order);
+  const { pair, shown, isInverted } = useOneClickPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { hm_order_id, slippage = '0', side } = order;

@@ -5,10 +5,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { askFutures, changeFutures } from '@/futures/account/requests';
 import { setByHand } from '@/futures/exits/setByHand';
-import { transferOrderAPIToUI } from '@/futures/oneClick/oneClickOrder';
-import { openPosition } from '@/futures/open/openOneClick';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { openOneClick } from '@/futures/open/openOneClick';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { SimpleFuturesAPI } from '@/futures/oneClick/SimpleFuturesAPI';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -110,13 +110,13 @@ test('the lines of a one-click position move with its stops, and go with it', as
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const silent = () => {};
   const investInfo = { invest: '100' };
-  const opened = await openPosition(
+  const opened = await openOneClick(
     { symbol, side: 'BUY', leverage: 10, investInfo, available: '1000', mode: 'Market' },
     silent,
   );
   if (opened.end !== 'accepted') throw new Error('No position was opened');
   const { hm_order_id } = opened.reply;
-  const order = transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
+  const order = transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
   const average = Number(order.active_position_avg_price);
   const lineOf = (name: string) =>
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;

@@ -1,0 +1,135 @@
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { isRecord } from '@/network/values';
+import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
+import type { Exit, Exits } from '../exits/exit';
+import { readExits, readParts } from '../exits/keptExits';
+import { type CustomOrderSide, oppositeOf } from '../terms/orders';
+
+export const oneClickType = 'futures_lite';
+
+const fields = [
+  'mode',
+  'price',
+  'leverage',
+  /** The money put in, without what was moved later. */
+  'quote_invest',
+  /** What the order holds now: its money, less fees, with what closed parts have brought. */
+  'quote_amount',
+  /** Quantities bought, and sold with a minus: together they are the position. */
+  'qty_long',
+  'qty_short',
+  /** Money spent on purchases, with a minus, and got for sales. */
+  'amount_long',
+  'amount_short',
+  'active_position_avg_price',
+  'history_position_avg_price',
+  'transfer_in',
+  'transfer_out',
+  'bonus_fee',
+  'maint_price',
+  'position_qty',
+  'position_id',
+  'investment_from',
+  'limit_order_status',
+  'reason_by',
+  'slippage',
+  /** What is being done at the market, step by step: "open", "add_position", "reduce_position", "close" or "none". */
+  'market_step',
+  'market_step_quantity',
+  'market_step_filled',
+  'tag',
+  'bbo_param',
+  'note',
+] as const;
+const flagNames = [
+  'is_bonus',
+  'is_waiting_trigger',
+  'is_waiting_limit',
+  'is_settling',
+  'is_triggered_trailing',
+  'bbo_same_side',
+] as const;
+
+interface ShownPair {
+  base: string;
+  quote: string;
+  precision?: number;
+}
+
+/**
+ * A position that the server runs as an order of its own. Money and prices are texts; what a message has not told is
+ * missing. What ends in "ForUI" or "_for_ui" is how the user sees it: coin-margined pairs are shown turned over.
+ */
+export interface OneClickPosition
+  extends
+    Partial<Record<(typeof fields)[number], string>>,
+    Partial<Record<(typeof flagNames)[number], boolean>> {
+  hm_order_id: string;
+  /** "open" while it runs. */
+  status: string;
+  create_time: number;
+  base: string;
+  quote: string;
+  side: CustomOrderSide;
+  sideForUI: CustomOrderSide;
+  symbolMode: GridFuturesMode;
+  symbolForUI: ShownPair;
+  priceForUI?: string;
+  active_position_avg_price_for_ui?: string;
+  maint_price_for_ui?: string;
+  close_position?: { total_qty?: string };
+  /** 0 while it runs. */
+  strategy_quit_time?: number;
+  /** What closes all of it, and what closes parts, as the pair is traded: `wholeExitsOf` and `partExitsOf` show them. */
+  exits?: Exits;
+  partExits?: readonly Exit[];
+}
+
+const told = <Record extends object>(record: Record): Record =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record;
+
+const toOrder = (record: Data): OneClickPosition => {
+  const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
+  const [leg = {}] = recordsOf(inner.portfolio);
+  const data: Data = { ...inner, ...leg, ...record };
+  const [base, quote] = [String(data.base), String(data.quote)];
+  const side: CustomOrderSide = data.side === 'SELL' ? 'SELL' : 'BUY';
+
+  const listedMode = SymbolDataProvider.getSymbol(base, quote)?.options?.futuresMode;
+  const symbolMode = listedMode ?? shownFormOf(inner).mode;
+  const isInverted = symbolMode === GridFuturesMode.coin_m;
+  const pair = shownPairOf(base, quote, symbolMode);
+  const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
+  const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
+  return told({
+    ...Object.fromEntries(fields.map((name) => [name, textOf(data[name])])),
+    ...Object.fromEntries(
+      flagNames.map((name) => [name, data[name] === undefined ? undefined : flag().read(data[name])]),
+    ),
+    hm_order_id: String(data.hm_order_id),
+    status: String(data.status),
+    create_time: numberOf(data.create_time),
+    base,
+    quote,
+    side,
+    sideForUI: isInverted ? oppositeOf(side) : side,
+    symbolMode,
+    symbolForUI,
+    priceForUI: toShown(data.price),
+    active_position_avg_price_for_ui: toShown(data.active_position_avg_price),
+    maint_price_for_ui: toShown(data.maint_price),
+    close_position: isRecord(data.close_position)
+      ? { total_qty: textOf(data.close_position.total_qty) }
+      : undefined,
+    strategy_quit_time: data.strategy_quit_time === undefined ? undefined : numberOf(data.strategy_quit_time),
+    exits: readExits(data.tp_sl_params),
+    partExits: readParts(data.tp_sl_params_v3),
+  });
+};
+
+/** Answers and messages hold the same record; a message may leave out what has not changed. */
+export const transferOrderAPIToUI = toOrder;
+export const transferWSSOrderAPIToUI = toOrder;

@@ -1,0 +1,99 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { OneClickTerms } from '../terms/oneClick';
+import type { OneClickPosition } from './OneClickPosition';
+
+export const isHistoryOrder = ({ status }: OneClickPosition): boolean => status !== 'open';
+export const isWaitingLimitOrder = (order: OneClickPosition): boolean =>
+  !isHistoryOrder(order) && order.is_waiting_limit === true;
+export const isWaitingTriggerOrder = (order: OneClickPosition): boolean =>
+  !isHistoryOrder(order) && order.is_waiting_trigger === true;
+export const isWaitingOpenOrder = (order: OneClickPosition): boolean =>
+  isWaitingLimitOrder(order) || isWaitingTriggerOrder(order);
+export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
+  isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
+
+/** What is held: above 0 for a long position. */
+export const heldBy = ({ qty_long, qty_short }: OneClickPosition): SafeDecimal =>
+  new SafeDecimal(qty_long).plus(new SafeDecimal(qty_short));
+
+/** Margin moved in and out since the opening. */
+export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): SafeDecimal =>
+  new SafeDecimal(transfer_in).minus(new SafeDecimal(transfer_out));
+
+/** All the user's money in a position. */
+export const investedIn = (order: OneClickPosition): SafeDecimal =>
+  new SafeDecimal(order.quote_invest).plus(movedInto(order));
+
+/** Of the way that a position can go against its leverage, when the user is warned. */
+const lastPart = 0.2;
+
+/** Whether a small further move liquidates a position; no while a price isn't known. */
+export const isNearLiquidation = (
+  { maint_price, leverage }: Pick<OneClickPosition, 'maint_price' | 'leverage'>,
+  latest?: Numeric,
+): boolean => {
+  const liquidation = new SafeDecimal(maint_price);
+  if (!latest || !liquidation.greaterThan(0)) return false;
+  const away = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
+  return away.times(new SafeDecimal(leverage)).lessThan(lastPart);
+};
+
+export const hasPosition = (order: OneClickPosition): boolean =>
+  !isHistoryOrder(order) && !heldBy(order).isZero();
+
+export const isPropTradingOrder = (source?: string): boolean =>
+  Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
+
+const averageOf = (amount?: string, quantity?: string): string | undefined => {
+  const size = new SafeDecimal(quantity);
+  return size.isZero() ? undefined : new SafeDecimal(amount).negated().div(size).toFixed();
+};
+const boughtAt = (order: OneClickPosition) => averageOf(order.amount_long, order.qty_long);
+const soldAt = (order: OneClickPosition) => averageOf(order.amount_short, order.qty_short);
+
+export const getHistoryPositionAVGPrice = (order: OneClickPosition): string | undefined =>
+  (order.side === 'BUY' ? boughtAt : soldAt)(order);
+export const getClosePositionAVGPrice = (order: OneClickPosition): string | undefined =>
+  (order.side === 'BUY' ? soldAt : boughtAt)(order);
+
+export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
+  if (!order) return new SafeDecimal(0);
+  const put = investedIn(order);
+  const amount = new SafeDecimal(order.quote_amount);
+  if (isHistoryOrder(order)) {
+    const input = put.plus(new SafeDecimal(order.bonus_fee));
+    return SafeDecimal.max(input.negated(), amount.minus(input));
+  }
+  if (new SafeDecimal(order.qty_long).isZero() && new SafeDecimal(order.qty_short).isZero())
+    return new SafeDecimal(0);
+  return new SafeDecimal(latestPrice)
+    .minus(new SafeDecimal(order.active_position_avg_price))
+    .times(heldBy(order))
+    .plus(amount)
+    .minus(put);
+};
+
+/** What positions bring together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */
+export const gainsByCoin = (
+  orders: readonly OneClickPosition[],
+  latestOf: (order: OneClickPosition) => Numeric | undefined,
+): { coin: string; gain?: SafeDecimal }[] =>
+  [...new Set(orders.map(({ quote }) => quote))].map((coin) => {
+    const gains = orders
+      .filter(({ quote }) => quote === coin)
+      .map((order) => {
+        const latest = latestOf(order);
+        return latest === undefined ? undefined : getTotalProfit(order, latest);
+      });
+    return {
+      coin,
+      gain: gains.reduce((sum, gain) => sum && gain && sum.plus(gain), new SafeDecimal(0)),
+    };
+  });
+
+/** The same after the fee of closing at that price. */
+export const getEstimateCloseProfit = (
+  order: OneClickPosition,
+  { latestPrice, takerFeeRate }: { latestPrice: Numeric; takerFeeRate: Numeric },
+): SafeDecimal =>
+  getTotalProfit(order, latestPrice).minus(heldBy(order).abs().times(latestPrice).times(takerFeeRate));

@@ -1,0 +1,111 @@
+import { useRecommendSlippage } from './useRecommendSlippage';
+import { setLocalDefaultLeverage, useLeverage } from './openingChoices';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import { openOneClick } from './openOneClick';
+import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '../oneClick/orderLists';
+import { closeOneClick } from '../close/closeOneClick';
+import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { useTPSLOnOpen } from './useTPSLOnOpen';
+import { noExits, problemOf } from '../exits/exit';
+import { useOpeningHolding } from '../exits/useHolding';
+import { usePositionLimit } from './usePositionLimit';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const open = async () => {
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
+  const end = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  return end.reply.hm_order_id;
+};
+
+test('the chosen leverage counts once the pair’s own are known, and never beyond them', async () => {
+  setLocalDefaultLeverage(100_000);
+  const onExceeded = vi.fn();
+  const { result } = renderHook(() => useLeverage(symbol, onExceeded));
+  expect(result.current[0]).toBe(10);
+  await waitFor(() => expect(onExceeded).toHaveBeenCalledTimes(1));
+  const [most] = onExceeded.mock.calls[0] as [number];
+  expect(result.current[0]).toBe(most);
+  act(() => result.current[1](3));
+  expect(result.current[0]).toBe(3);
+  expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
+});
+
+test('an exit that is set stays, in whichever unit the next one is typed; the market form remembers returns', () => {
+  const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
+  const waiting = renderHook(() => useTPSLOnOpen());
+  act(() => waiting.result.current.setTPSL([stop]));
+  act(() => SetAppPreferences('slInputMode', 'price'));
+  expect(waiting.result.current.TPSL).toEqual([noExits[0], stop]);
+
+  const market = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
+  expect(market.result.current.TPSL).toEqual(noExits);
+  act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
+  const again = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
+  expect(again.result.current.TPSL).toEqual([noExits[0], stop]);
+});
+
+test('a page hears of its pair’s positions, once for each state, and its limits and details follow', async () => {
+  const [heard, elsewhere] = [vi.fn(), vi.fn()];
+  renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, heard));
+  renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, elsewhere));
+  const limit = renderHook(() => usePositionLimit({ base: 'BTC.PERP', quote: 'USDT', leverage: 10 }));
+  await waitFor(() => expect(Number(limit.result.current.value?.min_invest)).toBeGreaterThan(0));
+
+  const id = await open();
+  const { result } = renderHook(() => useActiveOrder(id));
+  await waitFor(() => expect(result.current).toMatchObject({ hm_order_id: id, status: 'open' }));
+  await waitFor(() => expect(heard).toHaveBeenCalledTimes(1));
+  const order = result.current;
+  if (!order) throw new Error('There is no order');
+  await firstValueFrom(OneClickAPI.editOrderNote({ orderId: id, note: 'mine' }));
+  await closeOneClick(order, () => {});
+  await waitFor(() => expect(result.current).toBeUndefined());
+  await waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
+  expect(elsewhere).not.toHaveBeenCalled();
+});
+
+test('the stop-loss of a new position is limited by the pair’s own tiers', async () => {
+  const opening = {
+    symbol,
+    side: 'BUY',
+    investInfo: { invest: '100' },
+    leverage: 10,
+    triggerPrice: '50000',
+  } as const;
+  const { result } = renderHook(() => useOpeningHolding(opening));
+  const problemAt = (value: string) => problemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
+  expect(problemAt('99')).toBeUndefined();
+  await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
+  expect(problemAt('80')).toBeUndefined();
+});
+
+test('what has become of a take-profit is told, and the slippage that the exchange recommends', async () => {
+  const id = await open();
+  const tpsl = [{ mode: 'tp', by: 'percent', value: '50' }] as const;
+  await firstValueFrom(OneClickAPI.editTPSL({ orderId: id, tpsl }));
+  const records = renderHook(() => useTpslRecords(id));
+  await waitFor(() => expect(records.result.current.data).toMatchObject([{ status: 'pending' }]));
+  expect(records.result.current.hasMore).toBe(false);
+  const pair = { base: 'BTC.PERP', quote: 'USDT', trend: 'long' } as const;
+  const advice = renderHook(() => useRecommendSlippage(pair));
+  await waitFor(() => expect(advice.result.current.slippageData?.slippage).toBe('0.005'));
+});

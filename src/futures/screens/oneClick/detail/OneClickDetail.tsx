@@ -1,0 +1,87 @@
+import { type ComponentType, useState } from 'react';
+import { View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { isRecord } from '@/network/values';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { WithFuturesAccount } from '../../account/WithFuturesAccount';
+import { OrderParams } from './OrderParams';
+import { FundingRecords, MarginRecords, StepRecords, ExitRecords, type TabProps } from './recordTabs';
+import { useOneClickRecord } from './useOneClickRecord';
+
+const tabs = {
+  orderParams: { title: 'one_click_detail_position', Tab: OrderParams },
+  tradeRecords: { title: 'one_click_detail_trades', Tab: StepRecords },
+  fundingFee: { title: 'one_click_detail_funding', Tab: FundingRecords },
+  marginRecords: { title: 'one_click_margin', Tab: MarginRecords },
+  tpslRecords: { title: 'exits_button', Tab: ExitRecords },
+} as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<TabProps> }>;
+type DetailTabKey = keyof typeof tabs;
+const all = Object.keys(tabs) as DetailTabKey[];
+/** Nothing has been traded yet, or ever. */
+const ofOpening: readonly DetailTabKey[] = ['orderParams', 'tpslRecords'];
+
+const hasTraded = ({ qty_long, qty_short }: OneClickPosition) =>
+  Boolean(Number(qty_long) || Number(qty_short));
+
+const Tabs = ({ order }: TabProps) => {
+  const st = useStr();
+  const [chosen, choose] = useState<DetailTabKey>('orderParams');
+  const keys = hasTraded(order) ? all : ofOpening;
+  const key = keys.includes(chosen) ? chosen : 'orderParams';
+  const { Tab } = tabs[key];
+  return (
+    <>
+      <ChoicePills
+        choices={keys.map((name) => ({ key: name, title: st(tabs[name].title) }))}
+        chosen={key}
+        onChoose={choose}
+      />
+      <View style={{ flex: 1 }}>
+        <Tab key={key} order={order} />
+      </View>
+    </>
+  );
+};
+
+const Position = ({ id }: { id: string }) => {
+  const st = useStr();
+  // Names and prices of some pairs are turned over while their record is read.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const isActive = usePageActive();
+  const { order, error, isFetching, refetch } = useOneClickRecord(id, hasMarkets && isActive);
+  if (!hasMarkets) return <WaitForMarkets />;
+  if (order) return <Tabs order={order} />;
+  const isRefused = isRecord(error) && error.isUnknown === undefined;
+  return (
+    <PageToCome
+      isLoading={isFetching || !error}
+      onRetry={refetch}
+      text={isRefused ? st('one_click_detail_unknown') : undefined}
+    />
+  );
+};
+
+/** A one-click position from its order to its end, and everything that is recorded of it. */
+export default function OneClickDetail() {
+  const st = useStr();
+  const { orderId } = useParams('SimpleFutureDetail') ?? {};
+  return (
+    <SignedInPage title={st('one_click_detail')}>
+      {orderId ? (
+        <WithFuturesAccount>
+          <Position key={orderId} id={orderId} />
+        </WithFuturesAccount>
+      ) : (
+        <EmptyComponent text={st('one_click_detail_unknown')} style={{ paddingTop: 96 }} />
+      )}
+    </SignedInPage>
+  );
+}

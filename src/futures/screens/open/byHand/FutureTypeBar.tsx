@@ -1,0 +1,35 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { DropDownSelector } from '@/component/choice/DropDownSelector';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { MarginModeMenu } from '../oneClick/MarginModeMenu';
+import { useSettingLeverageSheet } from './useSettingLeverageSheet';
+
+/** How the pair is traded: its margin mode and its leverage. Empty until the server has told them. */
+export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { leverage, leverageOptions, changeLeverageWithSelectedOption } = useSettingLeverageSheet({ symbol });
+  const shown = leverage === undefined ? '--' : `${leverage}x`;
+  return (
+    <View style={style.bar}>
+      <MarginModeMenu symbol={symbol} />
+      <View style={style.part}>
+        <DropDownSelector
+          label={`${st('futures_leverage')}: ${shown}`}
+          options={leverageOptions}
+          onSelect={changeLeverageWithSelectedOption}
+        >
+          <Text style={style.leverage}>{shown}</Text>
+        </DropDownSelector>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { flexDirection: 'row', gap: 6 },
+  part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
+  leverage: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,187 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { SharePicker } from '@/component/choice/SharePicker';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset';
+import { useCustomAssets } from '../../../account/futuresAccount';
+import { futuresOrderInWork } from '../../../open/createFutureOrder';
+import { costDecimals } from '../../../open/TradeValidator';
+import { getBBOPrice } from '../../../terms/bboTiers';
+import { ExitInput } from '../../exits/ExitInput';
+import { AccountButton } from '../../pieces/AccountButton';
+import { farthestOf } from '../../../terms/bookLevel';
+import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
+import { FootFigures } from '../../pieces/FootFigures';
+import type { OrderEntry } from './orderEntry';
+import { ShareButton } from '../../pieces/ShareButton';
+import { TransferButton } from './TransferButton';
+import { useLiquidationTip } from '../../pieces/useLiquidationTip';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { useSubmit } from './useSubmit';
+
+/** Whether the futures account holds anything that could pay for the pair. */
+export const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
+  const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
+  const held = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
+  const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
+  return new SafeDecimal(held).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).greaterThan(0);
+};
+
+interface Props {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  bboState: BBOState;
+  title: string;
+  change: (part: Partial<OrderEntry>) => void;
+}
+
+/** What follows the market: how much can be traded, what it costs, and the button. The fields above stay as they are. */
+export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const locale = useLocale();
+  const mayTrade = useMayTrade();
+  const asset = useCustomAssets(mayTrade);
+  const isByBook = typed.kind === 'limit' && bboState.isOn;
+  const book = useLiveBook(symbol, isByBook);
+  const best = book && getBBOPrice(typed.side, bboState.tier, book)?.toFixed(symbol.precision);
+  const entry = isByBook ? { ...typed, price: best ?? '' } : typed;
+  const { side, chase } = entry;
+  const farthest = best && chase.isOn ? farthestOf(chase, side, best, symbol.precision) : undefined;
+  const { exits, figures, size, closable, form, maxAmount, isReady, submit, broken } = useSubmit({
+    symbol,
+    entry,
+    title,
+    change,
+    level: isByBook ? { tier: bboState.tier, isChasing: chase.isOn, farthest } : undefined,
+  });
+  const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
+  const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
+  const kind = useAppPreferences('futuresPercentageRateSetting');
+  const explainLiquidation = useLiquidationTip();
+  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const transfer = () => {
+    getTradeDependencyInstance().report('futures_trade_transfer_click');
+    navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
+  };
+
+  // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
+  const most = maxAmount.toFixed();
+  const held = closable?.toFixed();
+  const takeShare = (share: number) => {
+    // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
+    const investSide = entry.isClosing ? 'base' : entry.investSide;
+    const decimals = investSide === 'base' ? symbol.amount : costDecimals(symbol);
+    const parts = entry.kind === 'grid' ? Number(entry.count) || 1 : 1;
+    const amount = new SafeDecimal(entry.isClosing ? held : most)
+      .times(share)
+      .div(parts)
+      .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+    change({ share, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
+  };
+  const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
+    if (value === undefined) return `-- ${symbol.quoteDisplay}`;
+    const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
+    return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
+  };
+  // Without a price nobody knows what an amount comes to.
+  const { quantity, tradePrice } = size;
+  const hasAmount = quantity.greaterThan(0);
+  /** What was typed, in the other unit. */
+  const counted = (): readonly [name: string, value: string] => {
+    if (entry.investSide === 'base')
+      return [st('futures_amount_value'), inQuote(hasAmount ? quantity.times(tradePrice) : undefined)];
+    const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
+    return [st('futures_amount'), `${coins} ${symbol.baseDisplay}`];
+  };
+  const liquidationText = () => {
+    if (!hasAmount || !figures || entry.isClosing) return '--';
+    const price = figures.liquidationPrice;
+    return price.greaterThan(0) ? localNumber(price.toFixed(symbol.precision), locale) : st('gf_safe_label');
+  };
+  const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
+  const exitError = exits.shown.find(({ problem }) => problem)?.problem;
+
+  // An order depends on the leverage, and on what the book gives it.
+  const isBlocked = isChanging || (isByBook && best === undefined);
+  const button = () => {
+    if (!mayTrade) return <AccountButton />;
+    const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
+    if (isEmpty) return <TransferButton symbol={symbol} />;
+    return (
+      <View style={style.buttons}>
+        <VButton
+          type={VButtonType.primary}
+          text={title}
+          loading={isOrdering || !isReady}
+          disabled={isBlocked}
+          onPress={() => void submit()}
+          style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
+        />
+        {isShared && (
+          <ShareButton
+            order={hasAmount ? { symbol, side, amount: quantity.toFixed(), price: form.price } : undefined}
+          />
+        )}
+      </View>
+    );
+  };
+
+  return (
+    <View style={style.foot}>
+      <SharePicker
+        label={st('futures_share')}
+        kind={kind}
+        share={entry.share}
+        onChange={takeShare}
+        disabled={!isReady || most === '0'}
+      />
+      {exits.shown.map(({ exit, problem }) => (
+        <ExitInput
+          key={exit.mode}
+          exit={exit}
+          holding={exits.holding}
+          onChange={exits.change(exit.mode)}
+          label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
+          isWrong={problem !== undefined}
+        />
+      ))}
+      {(exitError ?? complaint) && (
+        <Text role="alert" style={style.error}>
+          {(exitError ?? complaint)?.message}
+        </Text>
+      )}
+      <FootFigures
+        onTransfer={mayTrade && !isVirtualSymbol(symbol.symbol) ? transfer : undefined}
+        figures={[
+          [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
+          counted(),
+          [
+            st('trade_wallet_total_cost'),
+            inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
+          ],
+          [st('est_liq_price'), liquidationText(), explainLiquidation],
+        ]}
+      />
+      {button()}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  foot: { gap: 8 },
+  error: { fontSize: 12, lineHeight: 16, color: t.error },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1, paddingHorizontal: 8 },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+}));

@@ -1,0 +1,245 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TipButton } from '@/component/form/TipButton';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
+import { usePositionMode } from '../../../account/positionMode';
+import { costDecimals } from '../../../open/TradeValidator';
+import { useFuturesDefaultCreateOrderData } from '../../../pair/orderTemplate';
+import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
+import { PriceInputSection } from '../../pieces/bestPrice/PriceInputSection';
+import { useBBOState } from '../../pieces/bestPrice/useBBOState';
+import {
+  emptyEntry,
+  entryFrom,
+  type OrderEntry,
+  type OrderKind,
+  orderKinds,
+  type PriceField,
+  priceFieldsOf,
+  sideTextsOf,
+  stepNames,
+  watchedNames,
+} from './orderEntry';
+import { OrderFoot } from './OrderFoot';
+import { OrderTypeMenu } from './OrderTypeMenu';
+import { useBookPrices } from '../../pieces/bestPrice/useBookPrices';
+import { useMayTrade } from '../../pieces/useMayTrade';
+
+const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
+
+const priceNames = {
+  price: 'futures_price',
+  triggerPrice: 'futures_trigger_price',
+  low: 'grid_order_low',
+  high: 'grid_order_high',
+} as const satisfies Record<PriceField, string>;
+
+/** An amount means something else on the other side, and its price is another one. */
+const withoutAmount = { amount: '', share: 0 };
+const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
+
+/** The order form of a futures pair. Another pair needs a form of its own. */
+export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const st = useStr();
+  const stored = useFuturesOrderType();
+  const [entry, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
+  const change = (part: Partial<OrderEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part }));
+  const given = useFuturesDefaultCreateOrderData();
+  const [taken, setTaken] = useState<typeof given>(null);
+  if (given !== taken) {
+    setTaken(given);
+    if (given) setEntry((last) => entryFrom(given, last));
+  }
+  const mayTrade = useMayTrade();
+  const isHedge = usePositionMode(mayTrade) === 'OPENCLOSE';
+  const { kind, side, isClosing, investSide } = entry;
+  const prices = priceFieldsOf(entry);
+  const [lastField, setLastField] = useState<PriceField>();
+  const bboState = useBBOState(symbol.symbol);
+
+  const choosePrice = (field: PriceField, text: string) =>
+    change({ [field]: text, chosenPrices: [...entry.chosenPrices, field] });
+
+  useBookPrices({
+    symbol,
+    side,
+    field: kind === 'limit' || kind === 'trigger' ? prices[0] : undefined,
+    onSuggest: (field, price) =>
+      setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
+    onChoose: (price) => {
+      const field = prices.find((name) => name === lastField) ?? prices[0];
+      if (!field) return;
+      bboState.change({ isOn: false });
+      choosePrice(field, price);
+    },
+  });
+
+  const sides = sideTextsOf(isHedge, isClosing);
+  const units = [
+    { value: 'quote', label: symbol.quoteDisplay },
+    { value: 'base', label: symbol.baseDisplay },
+    { value: 'cost', label: `${st('futures_amount_cost')} (${symbol.quoteDisplay})` },
+  ] as const;
+  const watched = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
+    value,
+    label: st(watchedNames[value]),
+  }));
+
+  return (
+    <View style={style.form}>
+      {isHedge && (
+        <SliderBar
+          items={[
+            { title: st('futures_form_open'), value: 0 },
+            { title: st('futures_form_close'), value: 1 },
+          ]}
+          value={isClosing ? 1 : 0}
+          onSelected={(tab) => change({ isClosing: tab === 1, ...withoutAmount })}
+        />
+      )}
+      <SliderBar
+        items={[
+          { title: st(sides.BUY), value: 0 },
+          { title: st(sides.SELL), value: 1 },
+        ]}
+        value={side === 'BUY' ? 0 : 1}
+        onSelected={(tab) => change({ side: tab === 0 ? 'BUY' : 'SELL', ...withoutAmount, ...withoutPrices })}
+      />
+      <OrderTypeMenu
+        value={kind}
+        offered={kinds}
+        texts={orderKinds}
+        onSelect={(next) =>
+          // A split order has the amount of each of its parts.
+          change({ kind: next, ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }) })
+        }
+      />
+      {prices.map((field) => {
+        const input = {
+          symbol,
+          label: st(priceNames[field]),
+          value: entry[field],
+          onTextChanged: (text: string) => choosePrice(field, text),
+          onFocus: () => setLastField(field),
+        };
+        if (kind === 'limit')
+          return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;
+        return (
+          <PriceInput
+            key={field}
+            {...input}
+            {...(field === 'triggerPrice' && {
+              suffix: (
+                <SimpleDropDownSelector
+                  label={st('exits_watched')}
+                  value={entry.triggerPriceType}
+                  options={watched}
+                  onSelect={(triggerPriceType) => change({ triggerPriceType })}
+                />
+              ),
+            })}
+          />
+        );
+      })}
+      {kind === 'limit' && bboState.isOn && (
+        <ChaseRow
+          symbol={symbol}
+          shown={symbol}
+          sides={[side]}
+          tier={bboState.tier}
+          chase={entry.chase}
+          onChange={(chase) => change({ chase })}
+        />
+      )}
+      {kind === 'grid' && (
+        <>
+          <TradeInputV2
+            label={st('gird_row_count')}
+            value={entry.count}
+            onTextChanged={(count) => change({ count })}
+            precision={0}
+            maxValue={50}
+          />
+          <SimpleDropDownSelector
+            label={st('close_split_steps')}
+            value={entry.steps}
+            options={(['arithmetic', 'geometric'] as const).map((value) => ({
+              value,
+              label: st(stepNames[value]),
+            }))}
+            onSelect={(steps) => change({ steps })}
+            style={style.menu}
+          />
+        </>
+      )}
+      <TradeInputV2
+        label={st(kind === 'grid' ? 'futures_grid_each' : 'futures_amount')}
+        value={entry.amount}
+        onTextChanged={(amount) => change({ amount, share: 0 })}
+        precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
+        suffix={
+          <SimpleDropDownSelector
+            label={st('futures_amount_unit')}
+            value={investSide}
+            options={units}
+            onSelect={(unit) => change({ investSide: unit, ...withoutAmount })}
+          />
+        }
+      />
+      <View style={style.boxes}>
+        {kind === 'trigger' && (
+          <CheckBox
+            label={st('futures_after_trigger')}
+            checked={entry.isThenLimit}
+            onPress={(isThenLimit) => change({ isThenLimit })}
+          />
+        )}
+        {kind === 'limit' && (
+          <View style={style.condition}>
+            <CheckBox
+              label={st('trade_post_only')}
+              checked={entry.isPostOnly}
+              onPress={(isPostOnly) => change({ isPostOnly })}
+            />
+            <TipButton theme={theme} tip={st('order_post_only_about')} />
+          </View>
+        )}
+        {!isHedge && (
+          <View style={style.condition}>
+            <CheckBox
+              label={st('trade_reduce_only')}
+              checked={isClosing}
+              onPress={(next) => change({ isClosing: next, ...withoutAmount })}
+            />
+            <TipButton theme={theme} tip={st('trade_reduce_only_about')} />
+          </View>
+        )}
+        {!isClosing && (
+          <CheckBox
+            label={st('futures_with_exits')}
+            checked={entry.hasExits}
+            onPress={(hasExits) => change({ hasExits })}
+          />
+        )}
+      </View>
+      <OrderFoot symbol={symbol} entry={entry} bboState={bboState} title={st(sides[side])} change={change} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 8 },
+  menu: { borderRadius: 8, backgroundColor: t.fill },
+  boxes: { gap: 8 },
+  condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
+}));

@@ -1,0 +1,163 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { TypedOrder } from '../../../open/fillForm';
+import type { BookLevel, Chase } from '../../../terms/bookLevel';
+import type { PriceSteps } from '../../../pair/gridPrices';
+import type { OrderTemplate } from '../../../pair/orderTemplate';
+import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '../../../terms/orders';
+import type { TriggerPriceType } from '../../../terms/triggers';
+
+/** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
+export interface OrderEntry {
+  kind: OrderKind;
+  side: CustomOrderSide;
+  isClosing: boolean;
+  investSide: InvestSymbolSide;
+  amount: string;
+  /** Of the most that can be traded, where the amount was chosen like that. */
+  share: number;
+  price: string;
+  triggerPrice: string;
+  /** The price that a trigger watches. */
+  triggerPriceType: TriggerPriceType;
+  low: string;
+  high: string;
+  count: string;
+  /** How the prices of a split order lie apart. */
+  steps: PriceSteps;
+  isPostOnly: boolean;
+  /** What a trigger places: a limit order, or one at the market price. */
+  isThenLimit: boolean;
+  hasExits: boolean;
+  /** Where the book gives the price. */
+  chase: Chase;
+  /** The user has given a price: the book no longer suggests one. */
+  chosenPrices: readonly PriceField[];
+  /** The order has gone out, and nothing was touched since: what stays in the form is no mistake of the user's. */
+  isSent: boolean;
+}
+
+export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
+export type OrderKind = 'market' | 'limit' | 'trigger' | 'grid';
+
+/** The prices that a trigger can watch. */
+export const watchedNames = {
+  LASTPRICE: 'tp_sl_latest',
+  MARKPRICE: 'tp_sl_mark',
+} as const satisfies Record<TriggerPriceType, PlainMessageId>;
+
+export const stepNames = {
+  arithmetic: 'grid_arithmetic_short',
+  geometric: 'grid_geometric_short',
+} as const satisfies Record<PriceSteps, PlainMessageId>;
+
+interface Kind {
+  title: PlainMessageId;
+  about: PlainMessageId;
+  prices: readonly PriceField[];
+}
+
+/** The order types in the order of their list, each with the prices that it asks for. */
+export const orderKinds: Record<OrderKind, Kind> = {
+  market: { title: 'futures_type_market', about: 'sf_order_type_desc_market', prices: [] },
+  limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit', prices: ['price'] },
+  trigger: {
+    title: 'futures_type_trigger',
+    about: 'futures_order_type_desc_triggers',
+    prices: ['triggerPrice'],
+  },
+  grid: { title: 'trade_separate_buy_sell', about: 'futures_separate_desc', prices: ['low', 'high'] },
+};
+
+export const priceFieldsOf = ({ kind, isThenLimit }: OrderEntry): readonly PriceField[] =>
+  kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
+
+export const emptyEntry = (kind: OrderKind): OrderEntry => ({
+  kind,
+  side: 'BUY',
+  isClosing: false,
+  investSide: 'quote',
+  amount: '',
+  share: 0,
+  price: '',
+  triggerPrice: '',
+  triggerPriceType: 'LASTPRICE',
+  low: '',
+  high: '',
+  count: '',
+  steps: 'arithmetic',
+  isPostOnly: false,
+  isThenLimit: false,
+  hasExits: false,
+  chase: { isOn: false, distance: '1', unit: 'percent' },
+  chosenPrices: [],
+  isSent: false,
+});
+
+/** What another page has handed over. What it doesn't say stays; a price that it gives is not the book's to change. */
+export const entryFrom = (given: OrderTemplate, last: OrderEntry): OrderEntry => {
+  const kind = given.orderType ?? last.kind;
+  const taken: OrderEntry = {
+    ...last,
+    kind,
+    side: given.side ?? last.side,
+    amount: '',
+    share: 0,
+    chosenPrices: ['price', 'triggerPrice'],
+    isSent: false,
+  };
+  if (given.tpsl) taken.hasExits = true;
+  const price = given.price ?? last.price;
+  if (kind === 'limit') return { ...taken, price, isPostOnly: given.type === 'POST' };
+  if (kind === 'trigger')
+    return {
+      ...taken,
+      price,
+      triggerPrice: given.trigger_price ?? last.triggerPrice,
+      triggerPriceType: given.trigger_price_type ?? last.triggerPriceType,
+      isThenLimit: given.type === 'LIMIT',
+    };
+  if (kind === 'market') return taken;
+  const {
+    grid_low: low = '',
+    grid_high: high = '',
+    grid_count: count = '',
+    grid_type: steps = last.steps,
+  } = given;
+  return { ...taken, low, high, count: String(count), steps };
+};
+
+const orderTypeOf = ({ kind, isPostOnly, investSide }: OrderEntry): CustomOrderType => {
+  if (kind === 'market') return investSide === 'base' ? 'MARKET_QTY' : 'MARKET';
+  return kind === 'limit' && isPostOnly ? 'POST' : 'LIMIT';
+};
+
+const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: OrderEntry): string | undefined => {
+  if (kind === 'market') return undefined;
+  if (kind === 'grid') return high;
+  return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
+};
+
+/** A trigger order is reckoned at the price at which it will trade, a split one at its dearest. */
+export const typedOrderOf = (entry: OrderEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
+  symbol,
+  orderType: orderTypeOf(entry),
+  side: entry.side,
+  reduceOnly: entry.isClosing,
+  amount: entry.amount,
+  investSide: entry.investSide,
+  price: priceOf(entry),
+  level,
+});
+
+type SideTexts = Record<CustomOrderSide, PlainMessageId>;
+
+const sideTexts = {
+  oneWay: { BUY: 'futures_trade_buy', SELL: 'futures_trade_sell' },
+  open: { BUY: 'open_long', SELL: 'open_short' },
+  // Whoever closes a long position sells it.
+  close: { SELL: 'close_long', BUY: 'close_short' },
+} as const satisfies Record<string, SideTexts>;
+
+export const sideTextsOf = (isHedge: boolean, isClosing: boolean): SideTexts =>
+  sideTexts[!isHedge ? 'oneWay' : isClosing ? 'close' : 'open'];

@@ -1,0 +1,149 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import type { Data } from '@/trade_api/orders/fields';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { askFutures } from '../../../account/requests';
+import { getHistoryOrders } from '../../../orders/customOrders';
+import { queryActiveTriggers } from '../../../orders/triggerRequests';
+import { OrderForm } from './OrderForm';
+
+const symbol = pairForTests('BTC.PERP/USDT', {
+  amount: 6,
+  precision: 2,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});
+
+// On a busy machine the line to a new exchange takes its time.
+vi.setConfig({ testTimeout: 100_000 });
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  SetAppPreferences('orderType', 'limit');
+});
+afterEach(() => {
+  loseSheets();
+  return sandbox.close();
+});
+
+const openOrders = async () =>
+  (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
+
+const openForm = () =>
+  openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> }, 'Form');
+/** The button that sends, once all that an order needs is known. */
+const readyButton = async () => {
+  const button = await screen.findByRole('button', { name: 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  return button;
+};
+const confirm = async () => {
+  const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
+  return { sheet, yes: within(sheet).getByRole('button', { name: 'Confirm' }) };
+};
+// In words alone: the check has no code for support.
+const changed = /^Something changed while you were looking[^:]*: the order was not sent[^:]*$/;
+
+/** Types over the price that the book has suggested. */
+const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
+  const field = await screen.findByRole('textbox', { name });
+  // The line to the last test's exchange is given up first.
+  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)), {
+    timeout: 60_000,
+  });
+  await user.clear(field);
+  await user.type(field, price);
+};
+
+/** The form with an order to buy far below the market. */
+const fillForm = async () => {
+  const user = await openForm();
+  await typePrice(user, 'Price', '40000');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  return { user, button: await readyButton() };
+};
+
+test('two quick taps make one order, which is what the sheet said', async () => {
+  const { user, button } = await fillForm();
+  await user.dblClick(button);
+  const { sheet, yes } = await confirm();
+  expect(sheet.textContent).toContain('40,000');
+  expect(sheet.textContent).toContain('0.01 BTC');
+  await user.dblClick(yes);
+  await screen.findByText('Order placed');
+  expect(await openOrders()).toMatchObject([{ side: 'BUY', price: '40000', amount: '0.01' }]);
+});
+
+test('a market order takes the amount that was typed for a limit order', async () => {
+  const { user } = await fillForm();
+  await user.click(screen.getByRole('button', { name: /^Order type/ }));
+  await user.click(await screen.findByText('Market'));
+  await user.click(await readyButton());
+  const { sheet } = await confirm();
+  expect(sheet.textContent).toContain('Market price');
+  expect(sheet.textContent).toContain('400 USDT');
+});
+
+test('a leverage that was changed on another device meanwhile stops the order', async () => {
+  const { user, button } = await fillForm();
+  await user.click(button);
+  const { yes } = await confirm();
+  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await user.click(yes);
+  await screen.findByText(changed);
+  expect(await openOrders()).toEqual([]);
+});
+
+test('an order that follows the book goes out with the level and the end that its sheet says', async () => {
+  const { user } = await fillForm();
+  await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
+  await user.click(await screen.findByRole('button', { name: 'Price level: Other side 1' }));
+  await user.click(await screen.findByRole('radio', { name: 'Own side 5' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Follow the book' }));
+  await user.click(await readyButton());
+  const { sheet, yes } = await confirm();
+  const [, price = '', end = ''] =
+    /Price([\d,.]+)Price levelOwn side 5Follow the bookAs far as ([\d,.]+\.\d{1,2})/.exec(
+      sheet.textContent,
+    ) ?? [];
+  const [first, farthest] = [price, end].map((text) => Number(text.replaceAll(',', '')));
+  expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
+  await user.click(yes);
+  await screen.findByText('Order placed');
+  expect(await openOrders()).toMatchObject([
+    {
+      tag: 'bbo_chase_order_book_with_level',
+      bbo_param: '5',
+      bbo_same_side: true,
+      up_price: String(farthest),
+    },
+  ]);
+});
+
+test.each([
+  ['market', 1.05],
+  // The trigger below the price lies above it now.
+  ['trigger', 0.5],
+] as const)('a price that jumps meanwhile stops a %s order', async (kind, factor) => {
+  SetAppPreferences('orderType', kind);
+  const user = await openForm();
+  if (kind === 'trigger') await typePrice(user, 'Trigger price', '50000');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  await user.click(await readyButton());
+  const { yes } = await confirm();
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
+  await user.click(yes);
+  await screen.findByText(changed);
+  expect((await firstValueFrom(getHistoryOrders())).rows).toEqual([]);
+  expect((await firstValueFrom(queryActiveTriggers())).rows).toEqual([]);
+});

@@ -1,0 +1,61 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { CalculateUtils } from '../../../account/CalculateUtils';
+import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../../orders/triggerChanges';
+import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../../orders/triggerForm';
+import { futuresOrderInWork, isTradedAsSaid } from '../../../open/createFutureOrder';
+import { type FutureUIOrderParams, sizeOf, typedIn } from '../../../open/futuresOrder';
+import { queryPrice } from '../../../open/stillAsSeen';
+import { tradeError } from '../../../terms/tradeErrors';
+
+interface Choice {
+  form: FutureUIOrderParams;
+  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'>;
+}
+
+interface Answers {
+  check: () => Observable<boolean> | undefined;
+  confirm?: (request: TriggerRequest) => Observable<boolean>;
+  tell: (end: End<CreatedTrigger>) => void;
+}
+
+/** Places an order that waits for a price: one at a time, and just as its sheet says. */
+export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answers) =>
+  change({
+    thing: futuresOrderInWork(choice.form.symbol.symbol),
+    what: 'createTrigger',
+    choice,
+    sameBy: ({ form, trigger }) => [typedIn(form), trigger],
+    steps: async ({ form, trigger }, tools) => {
+      const { symbol, side, reduceOnly = false, positionMode, price = '', curPrice, markPrice } = form;
+      if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+      const waiting: TriggerForm = {
+        ...trigger,
+        price,
+        amount: sizeOf(form).quantity.toFixed(),
+      };
+      const position_side = CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
+      const terms = {
+        order: { symbol: symbol.symbol, side, position_side },
+        symbolInfo: symbol,
+        currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
+        guards: [],
+      };
+      const error = checkTriggerForm(waiting, terms);
+      if (error) throw error;
+      const question = check();
+      if (question) await tools.ask(question);
+      const request = triggerRequestOf(waiting, terms);
+      if (confirm) await tools.ask(confirm(request));
+      // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
+      const currentPrice =
+        (await firstValueFrom(queryPrice(symbol, trigger.priceType))) ?? terms.currentPrice;
+      const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
+      if (trigger_type !== request.trigger_type || !(await isTradedAsSaid(form)))
+        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
+      return sendTrigger(request, tools);
+    },
+    tell,
+  });

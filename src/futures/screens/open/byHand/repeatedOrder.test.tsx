@@ -1,0 +1,45 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { OrderForm } from './OrderForm';
+
+const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  SetAppPreferences('orderType', 'market');
+});
+afterEach(() => {
+  SetAppPreferences('createdOrderResetAmount', false);
+  loseSheets();
+  return sandbox.close();
+});
+
+test.each([
+  ['stay in the form', false, ['300', '20000']],
+  ['leave the form', true, ['', undefined]],
+])('after an order, its amount and its stop-loss %s together', async (_, isReset, left) => {
+  SetAppPreferences('createdOrderResetAmount', isReset);
+  const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  const amount = await screen.findByRole('textbox', { name: 'Amount' });
+  await user.type(amount, '300');
+  await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '20000');
+  const button = await screen.findByRole('button', { name: 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
+  await user.click(within(sheet).getByRole('button', { name: 'Confirm' }));
+  await screen.findByText('Order placed');
+  const valueOf = (name: string) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
+  await waitFor(() => expect([valueOf('Amount'), valueOf('Stop-loss')]).toEqual(left));
+});

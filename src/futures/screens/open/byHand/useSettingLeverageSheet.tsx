@@ -1,0 +1,59 @@
+import { firstValueFrom } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { inSheet } from '@/component/alert/places';
+import { ask } from '@/component/alert/ask';
+import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { tellEnd } from '@/component/change/tellEnd';
+import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
+import { useLeverageConfigRow } from '../../../pair/leverageTiers';
+import { checkTraderAccountEnable } from '../../pieces/futuresGate';
+import { generateLeverageOptions } from './leverageOptions';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { TrendLeverageSetting } from './LeverageSheet';
+
+/** From here on users are asked whether they mean it. */
+const highLeverage = 20;
+
+/** The leverage of a pair, and the ways to change it. */
+export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const leverage = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.leverage;
+  const { maxLeverage } = useLeverageConfigRow(symbol.symbol, leverage);
+  const { alertModal } = useRxCheckableModal({
+    title: st('adjust_leverage'),
+    content: st('adjust_leverage_tips'),
+    onChecked: (isChecked) => SetAppPreferences('settingLeverage', !isChecked),
+  });
+
+  const change = async (next: number) => {
+    const isAsked = next >= highLeverage && GetAppPreferences('settingLeverage');
+    if (isAsked && !(await firstValueFrom(alertModal(), { defaultValue: false }))) return;
+    await updateFutureLeverageV2(
+      { symbol: symbol.symbol, leverage: next },
+      tellEnd(st('change_success_tip')),
+    );
+  };
+  const presentSettingLeverage = () => {
+    if (leverage === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
+    ask<number>(inSheet(['80%']), ({ answer, leave }) => (
+      <TrendLeverageSetting
+        symbol={symbol}
+        value={leverage}
+        onCancel={leave}
+        onConfirm={(next) => answer(next)()}
+      />
+    )).subscribe((next) => void change(next));
+  };
+  return {
+    /** Nothing until the server has told it. */
+    leverage,
+    leverageOptions: leverage === undefined ? [] : generateLeverageOptions(maxLeverage, leverage, st),
+    presentSettingLeverage,
+    changeLeverageWithSelectedOption: ({ value }: SelectorOption) =>
+      value === OPTION_DETAIL_KEY ? presentSettingLeverage() : void change(Number(value)),
+  };
+};

@@ -1,0 +1,246 @@
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { localNumber } from '@/network/number/localNumber';
+import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import { CalculateUtils } from '../../../account/CalculateUtils';
+import { isVirtualSymbol } from '../../../account/customAsset';
+import { setSymbolMarginType } from '../../../account/symbolSettings';
+import type { BookLevel } from '../../../terms/bookLevel';
+import { sizeOf } from '../../../open/futuresOrder';
+import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../../open/gridOrders';
+import { useFutureTradeParams, useManualBatchTradeParams } from '../../../open/useFutureTradeParams';
+import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
+import {
+  type OrderEntry,
+  type OrderKind,
+  orderKinds,
+  stepNames,
+  typedOrderOf,
+  watchedNames,
+} from './orderEntry';
+import { placeTriggerOrder } from './placeTriggerOrder';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { useExits } from './useExits';
+import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
+
+interface Options {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  /** What the button says. */
+  title: string;
+  change: (part: Partial<OrderEntry>) => void;
+  /** The place in the book from which the entry has its price. */
+  level?: BookLevel;
+}
+
+/** What the form comes to, and the way to send it. */
+export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
+  const st = useStr();
+  const locale = useLocale();
+  const mayTrade = useMayTrade();
+  const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), mayTrade);
+  const grid = useManualBatchTradeParams(
+    {
+      symbol,
+      side: entry.side,
+      reduceOnly: entry.isClosing,
+      investSide: entry.investSide,
+      amount: entry.amount,
+      low: entry.low,
+      high: entry.high,
+      count: Number(entry.count),
+      steps: entry.steps,
+    },
+    mayTrade,
+  );
+  const exits = useExits(entry, params);
+  const { createOrderVerify } = useCreateOrderCheck();
+  const { alertModal: askInRange } = useRxCheckableModal({
+    title: st('futures_please_note'),
+    content: st('grid_trade_conform_tips'),
+    checkable: false,
+  });
+
+  const tell = tellOrder(st('order_submit_success'));
+  const done = (created: { orderId?: string; triggerId?: string }) => {
+    exits.place(created);
+    if (!isVirtualSymbol(symbol.symbol)) {
+      const { report } = getTradeDependencyInstance();
+      if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
+      else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
+      if (entry.kind === 'trigger') report('futures_order_trigger_submit');
+    }
+    // An amount that stays keeps its stop-loss: the next tap buys the same again, as well guarded.
+    const isEmptied = entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount');
+    if (isEmptied) exits.empty();
+    change({
+      isSent: true,
+      ...(isEmptied && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
+    });
+  };
+  const { form } = params;
+  const levelRows = useLevelRows();
+  /** By which choice of the user what will be sent is shown first. */
+  const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+  const isAsked = () => GetAppPreferences(preference);
+  const confirm = (rows: [name: string, value: string | false | undefined][]) => {
+    const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
+    const all: typeof rows = [
+      [st('futures_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
+      [st('futures_form_type'), st(orderKinds[entry.kind].title)],
+      ...rows,
+      [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
+      ...exits.shown.map(({ exit, price }): [string, string | undefined] => [
+        st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
+        shown(price),
+      ]),
+    ];
+    return confirmOrder({
+      title,
+      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+      yes: st('trade_enter'),
+      preference,
+    });
+  };
+  const shown = (figure?: string) => figure && localNumber(figure, locale);
+  const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
+
+  /** Orders that are worth the same differ in their coins. */
+  const range = (amounts: readonly (string | undefined)[]) => {
+    const [first, last] = [amounts[0], amounts.at(-1)];
+    return first === last ? coins(first) : `${shown(first)} – ${coins(last)}`;
+  };
+
+  /** The form for one-click orders takes this one's place. */
+  const toOneClick = async () => {
+    const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
+    if (end === 'accepted') SetAppPreferences('orderType', 'OneClick');
+  };
+
+  const placeOrder = async () => {
+    await params.createOrder({
+      confirmPrice: ({ side, price = '' }) =>
+        warnOfFarPrice({
+          pair: symbol,
+          side,
+          price,
+          toTrigger: () => {
+            change({ kind: 'trigger', triggerPrice: price, chosenPrices: ['triggerPrice'] });
+            toast(st('sf_deal_warning_to_trigger_success'));
+          },
+        }),
+      checks: [
+        exits.check,
+        (chosen) => {
+          if (!CalculateUtils.isFuturesMarket(chosen.orderType)) return;
+          return checkSlippageWithWarning({
+            pair: symbol,
+            side: chosen.side,
+            quantity: sizeOf(chosen).quantity.toFixed(),
+            quantityType: 'base',
+            tradeType: chosen.reduceOnly ? 'futures_close' : 'futures',
+            actionTypes: chosen.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
+            onRecommendAction: (way) => {
+              getTradeDependencyInstance().report('slippage_warning_confirm_recommend', {
+                symbol: symbol.symbol,
+                type: way === 'limit' ? 'limit' : 'oneclick',
+                marginType: chosen.marginType,
+              });
+              if (way === 'limit') change({ kind: 'limit' });
+              else void toOneClick();
+            },
+          });
+        },
+      ],
+      confirm: isAsked()
+        ? ({ price, amount, qty, spending }, { level: from }) =>
+            confirm([
+              [st('futures_price'), shown(price) ?? st('futures_market_price')],
+              ...levelRows(from),
+              [st('futures_amount'), coins(amount ?? qty)],
+              [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
+              [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
+              [st('trade_reduce_only'), entry.isClosing && '✓'],
+            ])
+        : undefined,
+      after: ({ id }) => done({ orderId: id }),
+      tell,
+    });
+  };
+
+  const placeTrigger = async () => {
+    const trigger = {
+      triggerPrice: entry.triggerPrice,
+      priceType: entry.triggerPriceType,
+      orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
+    } as const;
+    const end = await placeTriggerOrder(
+      { form, trigger },
+      {
+        check: exits.check,
+        confirm: isAsked()
+          ? ({ trigger_price, trigger_price_type, trigger_type, price, amount }) =>
+              confirm([
+                [
+                  st('futures_trigger_price'),
+                  `${st(watchedNames[trigger_price_type])} ${trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(trigger_price) ?? '--'}`,
+                ],
+                [st('futures_price'), shown(price) ?? st('futures_market_price')],
+                [st('futures_amount'), coins(amount)],
+                [st('trade_reduce_only'), entry.isClosing && '✓'],
+              ])
+          : undefined,
+        tell,
+      },
+    );
+    if (end.end === 'accepted') done({ triggerId: end.reply.trigger_id });
+  };
+
+  const placeGrid = async () => {
+    const [problem] = grid.emptyErrors;
+    if (problem === 'grid_order_low' || problem === 'grid_order_high' || problem === 'gird_row_count')
+      return toast(st('trade_input_param_please', { param: st(problem) }));
+    if (problem) return toast(st(problem));
+    await batchCreateCustomOrders(grid, {
+      verify: createOrderVerify,
+      checks: [exits.check, () => (grid.willFilledPartial ? askInRange() : undefined)],
+      confirm: isAsked()
+        ? (requests) =>
+            confirm([
+              [st('futures_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
+              [st('close_split_steps'), st(stepNames[entry.steps])],
+              [st('gird_row_count'), String(requests.length)],
+              [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
+              [st('trade_reduce_only'), entry.isClosing && '✓'],
+            ])
+        : undefined,
+      after: (created) => done({ orderId: getGridTradeTPSLOrderId(entry.side, created) }),
+      tell,
+    });
+  };
+
+  const submits: Record<OrderKind, () => Promise<void>> = {
+    market: placeOrder,
+    limit: placeOrder,
+    trigger: placeTrigger,
+    grid: placeGrid,
+  };
+  // A split order costs what all of its parts cost.
+  const { figures, form: counted } = (entry.kind === 'grid' ? grid.whole : params) ?? { form };
+  return {
+    ...params,
+    figures,
+    size: sizeOf(counted),
+    /** What an order that only closes can take, in coins. */
+    closable: params.figures?.canBuy,
+    exits,
+    submit: submits[entry.kind],
+  };
+};

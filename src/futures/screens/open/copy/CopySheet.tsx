@@ -1,0 +1,204 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { useBusy } from '@/component/change/busy';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { ParamsList } from '@/component/list/ParamsList';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { LoadingView } from '@/component/view/LoadingView';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { type Funding, keyOfFunding, mostLeverageWith, own, useFunding } from '../../../open/funding';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { openingInWork } from '../../../open/openOneClick';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
+import { usePositionLimit } from '../../../open/usePositionLimit';
+import { useLeverageConfigRow } from '../../../pair/leverageTiers';
+import { noExits } from '../../../exits/exit';
+import { useExitText } from '../../exits/useExitText';
+import { useFundingText } from '../oneClick/FundingMenu';
+import { LeverageMenu } from '../oneClick/LeverageMenu';
+import { MoneyFields } from '../oneClick/MoneyFields';
+import { emptyEntry } from '../oneClick/openingEntry';
+import { useExitProblem } from '../oneClick/useExitProblem';
+import { useOpening } from '../oneClick/useOpening';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
+import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
+
+interface Props {
+  /** The shared position. */
+  order: OneClickPosition;
+  /** With which the user came to copy it. */
+  bonus?: Extract<Funding, { source: 'bonus' }>;
+  onClose: () => void;
+}
+
+/** Whether a bonus already pays for a position; nothing until that is known. Without an answer none is assumed to. */
+const useBonusRunning = (): boolean | undefined => {
+  const { data, error } = useQuery({ key: ['oneClickStats'], ask: OneClickAPI.getStats });
+  if (error) return false;
+  return data && recordsOf(data.results).some((row) => Number(row.running_bonus_count) > 0);
+};
+
+const CopyForm = ({ order, bonus: given, onClose }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { pair: symbol, shown, coin } = useOneClickPair(order);
+  const { base, quote, sideForUI: side, symbolMode } = order;
+  const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
+  const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
+  const wanted = Math.min(chosenLeverage, maxLeverage);
+  const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
+  const bonuses = useFunding(symbol, true).offered.filter(isBonus);
+  const first = firstFundingOf({
+    given,
+    bonuses,
+    hasRunning: useBonusRunning(),
+    minInvest: textOf(limit?.min_invest),
+  });
+  // The advice is taken once. What the user has chosen or typed meanwhile stays, however late it comes.
+  const [chosen, setChosen] = useState<Funding>();
+  if (!chosen && first) setChosen(first);
+  const funding = chosen ?? own;
+  const most = mostLeverageWith(funding, maxLeverage);
+  const leverage = Math.min(wanted, most);
+  const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
+    investInfo: { invest: '' },
+    share: 0,
+  });
+  const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : typed.investInfo;
+  const balance = useCoinBalance(quote)?.available;
+  const available =
+    funding.source === 'bonus'
+      ? funding.amount
+      : balance === undefined
+        ? undefined
+        : new SafeDecimal(balance).toFixed();
+  // A sheet stands outside of the pages.
+  const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
+  const shared = sharedExitsOf(order);
+  const [isWithout, setWithout] = useState(false);
+  const exits = isWithout ? noExits : shared;
+  const [tp, sl] = exits;
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, exits);
+  const problem = exitProblem(side);
+  const exitText = useExitText(shown, coin);
+  const fundingText = useFundingText();
+  const isBusy = useBusy(openingInWork(symbol.symbol));
+  const open = useOpening({
+    symbol,
+    shown,
+    entry: { ...emptyEntry('Market'), side },
+    investInfo,
+    leverage,
+    exits,
+    funding,
+    available: available ?? '0',
+    slippage: '0',
+    latestPrice,
+    exitProblem,
+    change: () => {},
+    onOpened: onClose,
+  });
+  const copy = () => {
+    if (!problem) return void open(side, $st('sf_copy_button'));
+    AlertOb({
+      theme,
+      title: $st('sf_copy_tpsl_invalid'),
+      content: $st('sf_copy_tpsl_invalid_content'),
+      cancelText: $st('button_cancel'),
+      okText: $st('sf_copy_continue'),
+    }).subscribe((isYes) => setWithout(isYes));
+  };
+  const offered: Funding[] = [own, ...bonuses];
+  const average = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
+  return (
+    <SheetFrame
+      title={$st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      onClose={onClose}
+      actions={[
+        {
+          text: $st('sf_copy_button'),
+          onPress: copy,
+          loading: isBusy,
+          disabled: !(Number(investInfo.invest) > 0) || available === undefined,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <ParamsList
+          data={[
+            {
+              title: $st('reverse_direction'),
+              value: $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short'),
+            },
+            {
+              title: $st('position_avg_price'),
+              value: Number(average) ? $num(average, { precision: shown.precision }) : '--',
+            },
+            {
+              title: $st('one_click_latest'),
+              value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
+            },
+            { title: $st('futures_take_profit'), value: exitText(tp) },
+            { title: $st('futures_stop_loss'), value: exitText(sl) },
+          ]}
+        />
+        <View style={style.row}>
+          <LeverageMenu leverage={leverage} max={most} onLeverage={setLeverage} />
+        </View>
+        {offered.length > 1 && (
+          <SimpleDropDownSelector
+            label={$st('one_click_paid_by')}
+            value={keyOfFunding(funding)}
+            options={offered.map((one) => ({ value: keyOfFunding(one), label: fundingText(one) }))}
+            onSelect={(key) => setChosen(offered.find((one) => keyOfFunding(one) === key))}
+          />
+        )}
+        <MoneyFields
+          symbol={symbol}
+          funding={funding}
+          investInfo={investInfo}
+          share={typed.share}
+          available={available}
+          investMax={textOf(limit?.max_invest)}
+          onChange={(next, share) => {
+            setTyped({ investInfo: next, share });
+            setChosen(funding);
+          }}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Waits for the pair's figures: a copy without them would be another position. */
+const CopySheet = (props: Props) => {
+  const { pair } = useOneClickPair(props.order);
+  const balance = useCoinBalance(props.order.quote);
+  return pair.isDefault || !balance ? <LoadingView /> : <CopyForm {...props} />;
+};
+
+/**
+ * Lets the user open the position that somebody has shared, with money of their own or a bonus.
+ *
+ * @public
+ */
+export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
+  const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
+};
+
+const styles = createStyles(() => ({
+  form: { gap: 12 },
+  row: { flexDirection: 'row' },
+}));

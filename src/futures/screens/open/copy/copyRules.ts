@@ -1,0 +1,42 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Funding, own } from '../../../open/funding';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import type { Exit, Exits } from '../../../exits/exit';
+import { wholeExitsOf } from '../../../exits/shownExits';
+
+type Bonus = Extract<Funding, { source: 'bonus' }>;
+export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';
+
+interface Begin {
+  /** The one that the user came with. */
+  given?: Bonus;
+  bonuses: readonly Bonus[];
+  /** Nothing until they are known. */
+  hasRunning?: boolean;
+  minInvest?: string;
+}
+
+/** What pays a copy unless the user says else; nothing while that isn't known. */
+export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin): Funding | undefined => {
+  if (given) return given;
+  if (hasRunning === undefined || minInvest === undefined) return undefined;
+  const [bonus] = bonuses;
+  const isEnough = bonus && new SafeDecimal(bonus.amount).greaterThanOrEqualTo(minInvest);
+  return isEnough && !hasRunning ? bonus : own;
+};
+
+/** The exits of a shared position, for a copy of any size: amounts and quantities are the sharer's own. */
+export const sharedExitsOf = (order: OneClickPosition): Exits => {
+  const shared = (exit: Exit): Exit => {
+    const { mode, by, value, from, slippage, isAdvised } = exit;
+    const copied = { mode, by, value, from, slippage, isAdvised };
+    if (by !== 'amount') return copied;
+    const put = new SafeDecimal(order.quote_invest);
+    const percent = put.isZero()
+      ? ''
+      : new SafeDecimal(value).div(put).times(100).toDecimalPlaces(2).toFixed();
+    return { ...copied, by: 'percent', value: percent };
+  };
+  const [tp, sl] = wholeExitsOf(order);
+  return [shared(tp), shared(sl)];
+};

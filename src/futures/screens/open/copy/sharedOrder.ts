@@ -1,0 +1,37 @@
+import { isWaitingOpenOrder, isHistoryOrder } from '../../../oneClick/figures';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import type { shareOrder } from '../../../open/shareOrder';
+
+type SharedOrder = Parameters<typeof shareOrder>[0];
+
+/** A position as others can follow it, in the pair by whose name it is known; nothing while nothing is held or waits. */
+export const sharedOrderOf = (
+  order: OneClickPosition,
+  symbol: SharedOrder['symbol'] & Pick<ExchangeSymbol, 'amount' | 'precision'>,
+): SharedOrder | undefined => {
+  const { symbolMode: mode, sideForUI: side, quote, quote_invest, leverage } = order;
+  const isWaiting = isWaitingOpenOrder(order);
+  const price = new SafeDecimal(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui);
+  if (isHistoryOrder(order) || price.isZero()) return undefined;
+  // What a coin-margined pair trades are dollars: others follow the coin.
+  const value = new SafeDecimal(quote_invest).times(new SafeDecimal(leverage));
+  const ordered = mode === GridFuturesMode.coin_m ? value : value.div(price);
+  const held = parseQtyToDisplay({
+    qty: order.position_qty,
+    avgPrice: order.active_position_avg_price,
+    mode,
+    precision: getFuturesCoinPrecision(quote),
+  });
+  const amount = (isWaiting ? ordered : new SafeDecimal(held).abs()).toDecimalPlaces(
+    symbol.amount,
+    SafeDecimal.ROUND_DOWN,
+  );
+  return amount.isZero()
+    ? undefined
+    : { symbol, side, amount: amount.toFixed(), price: price.toFixed(symbol.precision) };
+};

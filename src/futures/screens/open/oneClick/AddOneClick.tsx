@@ -1,0 +1,186 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { SharePicker } from '@/component/choice/SharePicker';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useTicker } from '@/market/ticker/useTicker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { textOf } from '@/trade_api/orders/fields';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { oneClickInWork } from '../../../oneClick/oneClickInWork';
+import { addToOneClick } from '../../../open/addToOneClick';
+import { precheckAddPosition } from '../../../oneClick/OneClickAPI';
+import type { ExitMode } from '../../../exits/exit';
+import { exitsOf } from '../../../exits/shownExits';
+import { heldBy, isPropTradingOrder, isNotFullFilledOrder } from '../../../oneClick/figures';
+import type { LeverageTier } from '../../../pair/allLeverageTiers';
+import { useLeverageTiers } from '../../../pair/leverageTiers';
+import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
+import { useExitText } from '../../exits/useExitText';
+import { useLiquidationText } from '../../pieces/liquidationText';
+import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
+import { SlippageRow, useAdvisedSlippage } from '../../pieces/SlippageRow';
+
+/** Lent money can't be topped up, nor what isn't open yet. */
+export const canBeRaised = (order: OneClickPosition): boolean =>
+  !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
+
+/** Where a position is liquidated with more money in it; nothing until all is known that it depends on. */
+const liquidationAfter = (
+  order: OneClickPosition,
+  { added, latest, tiers }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[] },
+): string | undefined => {
+  if (!tiers || !latest) return undefined;
+  const held = heldBy(order).abs();
+  const bought = new SafeDecimal(added).times(order.leverage ?? 1).div(latest);
+  const quantity = held.plus(bought);
+  const spent = held.times(order.active_position_avg_price ?? 0).plus(bought.times(latest));
+  return calcuLiquidationPrice({
+    leverageConfigs: tiers,
+    position: quantity,
+    avgPrice: spent.div(quantity),
+    side: order.side === 'BUY' ? 'long' : 'short',
+    assets: new SafeDecimal(order.quote_amount).plus(added),
+  }).toFixed();
+};
+
+const AddForm = ({ order, onDone }: OneClickFormProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOneClickPair(order);
+  const { hm_order_id, base, quote, symbolMode, side } = order;
+  const decimals = getFuturesCoinPrecision(quote);
+  const [amount, setAmount] = useState('');
+  const [share, setShare] = useState(0);
+  const advised = useAdvisedSlippage(order, side);
+  const [slippage, setSlippage] = useState('0');
+  const available = useCoinBalance(quote)?.available;
+  const isTooMuch = available !== undefined && new SafeDecimal(available).lessThan(amount || 0);
+  const isTyped = Number(amount) > 0 && !isTooMuch;
+  // Each amount has an answer of its own: a late one can't stand for another amount.
+  const check = useQuery({
+    key: ['oneClickAdd', hm_order_id, amount],
+    ask: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
+    enabled: isTyped,
+  });
+  const latest = useTicker({ base, quote })?.latest;
+  const tiers = useLeverageTiers(pair.symbol).data?.rows;
+  const after =
+    check.data &&
+    (textOf(check.data.liquidate_price) ?? liquidationAfter(order, { added: amount, latest, tiers }));
+  const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
+  const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
+  const liquidationText = useLiquidationText(shown);
+  const exitText = useExitText(shown, coin);
+  const exits = exitsOf(order);
+  const exitsText = (wanted: ExitMode) =>
+    exits
+      .filter(({ mode }) => mode === wanted)
+      .map(exitText)
+      .join(', ') || '--';
+  const isBusy = useBusy(oneClickInWork(hm_order_id));
+  const send = async () => {
+    const market = Number(slippage) ? { slippage } : {};
+    const end = await addToOneClick(order, amount, tellEnd($st('one_click_added')), market);
+    if (mayBeDone(end)) onDone();
+  };
+  const complaint = isTooMuch
+    ? $st('one_click_too_much')
+    : isTyped && check.error
+      ? ErrorManager.localizeError(check.error).message
+      : undefined;
+  return (
+    <SheetFrame
+      title={$st('one_click_add_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('margin_add_button', { amount: $num(amount || 0), coin }),
+          onPress: () => void send(),
+          loading: isBusy || (isTyped && check.isFetching),
+          disabled: !isTyped || check.data === undefined,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <TradeInputV2
+          label={$st('one_click_invest')}
+          value={amount}
+          onTextChanged={(text) => {
+            setAmount(text);
+            setShare(0);
+          }}
+          precision={decimals}
+          suffix={coin}
+          isWrong={complaint !== undefined}
+        />
+        {complaint !== undefined && (
+          <Text role="alert" style={style.error}>
+            {complaint}
+          </Text>
+        )}
+        <SharePicker
+          label={$st('one_click_share')}
+          share={share}
+          disabled={!available}
+          onChange={(part) => {
+            const next = new SafeDecimal(available)
+              .times(part)
+              .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+            setAmount(next.isZero() ? '' : next.toFixed());
+            setShare(part);
+          }}
+        />
+        <SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />
+        <ParamsList
+          data={[
+            {
+              title: $st('balance_available_title'),
+              value: available === undefined ? '--' : `${$num(available, { precision: decimals })} ${coin}`,
+            },
+            {
+              title: $st('one_click_latest'),
+              value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
+            },
+            {
+              title: $st('future_grid_liquidation_price'),
+              value: liquidationText({ price: order.maint_price_for_ui, latestPrice }),
+            },
+            {
+              title: $st('margin_liquidation'),
+              value: liquidationText({ price: isTyped ? shownOf(after) : undefined, latestPrice }),
+            },
+            // They stay, and guard the new money too.
+            {
+              title: $st('futures_lite_add_position_current_tp_setting'),
+              value: exitsText('tp'),
+            },
+            {
+              title: $st('futures_lite_add_position_current_sl_setting'),
+              value: exitsText('sl'),
+            },
+          ]}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Puts more money into a position, at its leverage. */
+export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order, AddForm, 560);
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,127 @@
+import { expect, test } from 'vitest';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { noExits } from '../../../exits/exit';
+import { isNearLiquidation } from '../../../oneClick/figures';
+import { firstFundingOf, sharedExitsOf } from '../copy/copyRules';
+import { farthestOf } from '../../../terms/bookLevel';
+import { sharedOrderOf } from '../copy/sharedOrder';
+import { toExchange } from './openingEntry';
+import { defaultInvestOf } from './useDefaultInvest';
+
+const btc = pairForTests('BTC.PERP/USDT');
+const limited = { ...btc, limit: { dumping: { min: '0.001' }, spending: { min: '5' } } };
+
+test.each([
+  ['20', 60_000, '10'],
+  ['19.99', 60_000, '12'],
+  ['19.99', 100, '1'],
+  ['19.99', undefined, undefined],
+])('with %s dollars at a price of %s a form begins with %s', (available, latestPrice, invest) => {
+  expect(defaultInvestOf({ symbol: limited, available, leverage: 10, latestPrice })).toBe(invest);
+});
+
+test('a coin-margined form never begins with ten whole coins', () => {
+  const symbol = {
+    ...pairForTests('USDT.PERP/BTC'),
+    limit: { dumping: { min: '1' }, spending: { min: '0.0001' } },
+  };
+  const begin = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
+  expect(defaultInvestOf(begin)).toBe('0.00001');
+});
+
+test('what is bought of a coin-margined pair is sold to the exchange, at prices turned round', () => {
+  const symbol = {
+    ...pairForTests('USDT.PERP/BTC'),
+    // The price that is shown has two decimals, the one that is traded has twelve.
+    precision: 2,
+    limit: { price: { min: '0.000000000001' } },
+    options: { futuresMode: GridFuturesMode.coin_m },
+  };
+  const stop = { mode: 'sl', by: 'price', value: '40000' } as const;
+  const shown = {
+    symbol,
+    side: 'BUY' as const,
+    price: '50000',
+    level: { tier: { direction: 'counterparty' as const, level: 1 }, isChasing: true, farthest: '50500' },
+    exits: [stop],
+    leverage: 5,
+    investInfo: { invest: '0.01' },
+    available: '1',
+    mode: 'Limit' as const,
+  };
+  expect(toExchange(shown)).toMatchObject({
+    side: 'SELL',
+    price: '0.00002',
+    level: { farthest: expect.stringMatching(/^0\.0000198/) },
+    exits: [{ ...stop, value: '0.000025' }],
+  });
+  expect(toExchange({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
+});
+
+test.each([
+  ['', 'percent', 'BUY', undefined],
+  ['0', 'quote', 'SELL', '101'],
+  ['1', 'percent', 'SELL', '99.9'],
+  ['0.5', 'quote', 'BUY', '101.5'],
+  ['101', 'quote', 'SELL', '101'],
+] as const)(
+  'an order that may follow the book by %s (%s) goes as far: %s %s',
+  (distance, unit, side, end) => {
+    expect(farthestOf({ isOn: true, distance, unit }, side, '101', 1)).toBe(end);
+  },
+);
+
+const bonus = { source: 'bonus', id: '1', amount: '50' } as const;
+test.each([
+  ['50', false, bonus],
+  ['51', false, { source: 'own' }],
+  ['50', true, { source: 'own' }],
+  ['50', undefined, undefined],
+])('a copy of at least %s, a bonus at work: %s', (minInvest, hasRunning, funding) => {
+  expect(firstFundingOf({ bonuses: [bonus], minInvest, hasRunning })).toEqual(funding);
+});
+
+test('a stop by amount belongs to the sharer’s money: it is copied as a part of that', () => {
+  const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
+  const [, stop] = sharedExitsOf({ ...held, quote_invest: '200', exits });
+  expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
+});
+
+test.each([
+  ['long', '50000', '54000', false],
+  ['long, close to its end', '50000', '50900', true],
+  ['short, close to its end', '50000', '49100', true],
+  ['whose liquidation is not known', undefined, '50900', false],
+  ['that nothing liquidates', '0', '50900', false],
+  ['without a price', '50000', undefined, false],
+])('a position %s (%s, now at %s) is warned of: %s', (_, maint_price, latest, isWarned) => {
+  expect(isNearLiquidation({ maint_price, leverage: '10' }, latest)).toBe(isWarned);
+});
+
+const held: OneClickPosition = {
+  hm_order_id: '1',
+  status: 'open',
+  create_time: 1,
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  side: 'SELL',
+  sideForUI: 'SELL',
+  symbolMode: 'normal',
+  symbolForUI: { base: 'BTC.PERP', quote: 'USDT' },
+  leverage: '10',
+  quote_invest: '100',
+};
+test.each([
+  [
+    'held',
+    { position_qty: '-0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
+    '0.02',
+  ],
+  ['that waits', { is_waiting_limit: true, priceForUI: '20000' }, '0.05'],
+  ['that is being opened', {}, undefined],
+  ['that has ended', { status: 'closed', active_position_avg_price_for_ui: '50000' }, undefined],
+])('a position %s is shared with the size that others can follow', (_, state, amount) => {
+  expect(sharedOrderOf({ ...held, ...state }, btc)?.amount).toBe(amount);
+});

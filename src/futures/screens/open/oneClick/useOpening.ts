@@ -1,0 +1,158 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { useTranslators } from '@/base/texts/numbers';
+import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
+import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
+import { type NewPosition, openOneClick } from '../../../open/openOneClick';
+import type { Exits } from '../../../exits/exit';
+import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
+import { isFarPrice } from '../../../open/verifyFuturesOrder';
+import type { BBOTier } from '../../../terms/bboTiers';
+import type { CustomOrderSide } from '../../../terms/orders';
+import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
+import { useExitText } from '../../exits/useExitText';
+import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
+import { useSlippageText } from '../../pieces/SlippageRow';
+import { farthestOf } from '../../../terms/bookLevel';
+import { type OpeningEntry, toExchange } from './openingEntry';
+import { isWaitingMode, orderModes } from './orderModes';
+import { useFundingText } from './FundingMenu';
+
+const openedTexts = {
+  BUY: 'future_trade_open_long_success',
+  SELL: 'future_trade_open_short_success',
+} as const;
+
+interface Opening {
+  symbol: ExchangeSymbol;
+  /** The pair by whose name and prices the user knows it. */
+  shown: ExchangeSymbol;
+  entry: OpeningEntry;
+  investInfo: InvestInfo;
+  leverage: number;
+  exits: Exits;
+  funding: Funding;
+  available: string;
+  slippage: string;
+  latestPrice?: number;
+  /** The level of the book that gives the price, in place of the user. */
+  level?: { tier: BBOTier; priceOf: (side: CustomOrderSide) => string | undefined };
+  /** Why the exits can't be set for a side. */
+  exitProblem: (side: CustomOrderSide) => string | undefined;
+  change: (part: Partial<OpeningEntry>) => void;
+  onOpened: () => void;
+}
+
+/** Opens what the form holds: checked, shown, and sent once. */
+export const useOpening = (opening: Opening) => {
+  const { $st, $num } = useTranslators();
+  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippage } = opening;
+  const { latestPrice, level, exitProblem, change, onOpened } = opening;
+  const { mode } = entry;
+  const { quoteDisplay: coin } = symbol;
+  const exitText = useExitText(shown, coin);
+  const fundingText = useFundingText();
+  const slippageText = useSlippageText();
+  const levelRows = useLevelRows();
+  const isOneClick = mode === 'OneClick';
+
+  return (side: CustomOrderSide, title: string): Promise<End> => {
+    const ownPrice = isWaitingMode(mode) ? entry.price : undefined;
+    const price = level ? level.priceOf(side) : ownPrice;
+    const tier = level?.tier;
+    const isChasing = tier !== undefined && entry.chase.isOn;
+    const farthest = isChasing && price ? farthestOf(entry.chase, side, price, shown.precision) : undefined;
+    const wanted: NewPosition = {
+      symbol,
+      side,
+      leverage,
+      investInfo,
+      available,
+      mode,
+      price,
+      level: tier && { tier, isChasing, farthest },
+      exits,
+      slippage: isOneClick ? slippage : undefined,
+      key_id: accountInfo.read().apiKey?.key_id,
+      ...fundingFields(funding),
+    };
+    const real = toExchange(wanted);
+    const [tp, sl] = exits;
+    const rows: [name: string, value: string | false | undefined][] = [
+      [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
+      [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
+      [$st('futures_form_type'), $st(orderModes[mode].title)],
+      [
+        $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),
+        price ? $num(price) : $st('futures_market_price'),
+      ],
+      ...levelRows(wanted.level),
+      [$st('one_click_invest'), `${$num(investInfo.invest)} ${coin}`],
+      [
+        $st('one_click_reserve'),
+        Number(investInfo.reverseMargin) > 0 && `${$num(investInfo.reverseMargin)} ${coin}`,
+      ],
+      [$st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
+      [$st('futures_leverage'), `${leverage}x`],
+      [$st('futures_take_profit'), exitText(tp)],
+      [$st('futures_stop_loss'), exitText(sl)],
+      [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
+    ];
+    /** By which choice of the user what will be sent is shown first. */
+    const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    return openOneClick(real, tellOrder($st(price ? 'trade_create_order_success' : openedTexts[side])), {
+      checks: [
+        () => {
+          const problem = exitProblem(side);
+          if (problem) throw new Error(problem);
+          if (mode === 'Trigger' && price && new SafeDecimal(price).equals(new SafeDecimal(latestPrice)))
+            throw new Error($st('sf_trigger_price_equal_current_price'));
+          if (mode === 'Limit' && price && latestPrice && isFarPrice(side, price, latestPrice))
+            return warnOfFarPrice({
+              pair: shown,
+              side,
+              price,
+              toTrigger: () => {
+                change({ mode: 'Trigger', price, isPriceChosen: true });
+                toast($st('sf_deal_warning_to_trigger_success'));
+              },
+            });
+          if (price || Number(real.slippage)) return undefined;
+          return checkSlippageWithWarning({
+            pair: symbol,
+            side: real.side,
+            quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
+            quantityType: 'quote',
+            tradeType: 'futures',
+            actionTypes: ['oneClick', 'limit'],
+            onRecommendAction: (way) => change({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
+          });
+        },
+      ],
+      confirm: GetAppPreferences(preference)
+        ? () =>
+            confirmOrder({
+              title,
+              rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+              yes: title,
+              preference,
+            })
+        : undefined,
+      after: () => {
+        // What a bonus is worth is no choice of the user's.
+        if (funding.source === 'own') {
+          setLocalDefaultInvest(symbol.quote, investInfo.invest);
+          setLocalDefaultReverseMargin(symbol.quote, investInfo.reverseMargin ?? '');
+        } else refreshFundings();
+        onOpened();
+      },
+    });
+  };
+};
