@@ -88,7 +88,7 @@ const answers: Record<string, (world: World, account: Account, body: Answer, sig
       has_biometric_keys: boundKeysOf(world, account, biometric_key_md5),
     }),
     '/account/set_anti_phishing_code': (world, account, { txn_id, code }) => {
-      spendTransaction(world, txn_id, account);
+      spendTransaction(world, txn_id, account, 'set_anti_phishing_code');
       account.antiPhishingCode = String(code);
       return {};
     },

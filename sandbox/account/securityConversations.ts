@@ -83,7 +83,7 @@ export async function* bindOtp(world: World, request: Answer, caller: Caller): C
 /** The same after a transaction that the user has passed. */
 export async function* bindOtpAfterTransaction(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
-  spendTransaction(world, request.txn_id, account);
+  spendTransaction(world, request.txn_id, account, 'bind_otp');
   const secret = createOtpSecret();
   yield firstCodeStep(world, account, secret);
   account.otpSecret = secret;

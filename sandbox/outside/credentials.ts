@@ -17,6 +17,9 @@ interface Credential {
   create_time: string;
 }
 
+/** The site that the sandbox's passkeys belong to: browsers take them nowhere else. */
+export const passkeyHome = 'localhost';
+
 const credentialsIn = perWorld(() => new Map<Account, Credential[]>());
 
 /** The passkeys and keys of an account, the latest first. */

@@ -7,7 +7,7 @@ import { orRefuse, Refusal } from '../account/Refusal';
 import { requireAccount } from '../account/securityConversations';
 import { phoneKeyStep } from '../account/steps';
 import type { Service, World } from '../core/service';
-import { addCredential, removeCredential, renameCredential } from './credentials';
+import { addCredential, passkeyHome, removeCredential, renameCredential } from './credentials';
 
 const deviceName = (platform: string) => (platform === 'web' ? 'Browser' : 'Phone');
 
@@ -24,11 +24,11 @@ const answers = (params: unknown, challenge: string): boolean => {
 
 async function* bindPasskey(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
-  spendTransaction(world, request.txn_id, account);
+  spendTransaction(world, request.txn_id, account, 'passkey_registration');
   const challenge = randomBytes(32).toString('base64url');
   const name = account.identities[0]?.account ?? account.nickname;
   const options = {
-    rp: { id: 'localhost', name: 'Sandbox exchange' },
+    rp: { id: passkeyHome, name: 'Sandbox exchange' },
     user: { id: Buffer.from(account.userId).toString('base64url'), name, displayName: name },
     challenge,
     pubKeyCredParams: [
@@ -53,7 +53,7 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
 async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { txn_id, biometric_type, biometric_key_md5, device_id, data } = request;
-  spendTransaction(world, txn_id, account);
+  spendTransaction(world, txn_id, account, 'bind_biometric_keys');
   if (!data || !biometric_key_md5) throw new Refusal(-1, 'the key is missing');
   const type = String(biometric_type);
   yield phoneKeyStep(account, type);
@@ -72,11 +72,11 @@ type Change = (world: World, account: Account, body: Answer) => void;
 
 const changes: Record<string, Change> = {
   '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
-    spendTransaction(world, txn_id, account);
+    spendTransaction(world, txn_id, account, 'passkey_unbind');
     removeCredential(world, account, (key) => key.credential_id === credential_id);
   },
   '/account/unbind_biometric_keys': (world, account, { txn_id, bio_device_id }) => {
-    spendTransaction(world, txn_id, account);
+    spendTransaction(world, txn_id, account, 'unbind_biometric_key');
     removeCredential(world, account, (key) => key.is_biometric && key.device_id === bio_device_id);
   },
   '/account/rename_passkey': (world, account, { credential_id, name }) =>

@@ -59,9 +59,9 @@ export const openWallet = async () => {
       exchange.catchUp();
     },
     /** An id of a transaction that the user has confirmed. */
-    confirm: async (biz_params: object) => {
+    confirm: async (biz_params: object, usage = 'withdraw') => {
       await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
-      const { txn_id } = await ask('walletApiHost/generate_mfa_params/', { usage: 'withdraw', biz_params });
+      const { txn_id } = await ask('walletApiHost/generate_mfa_params/', { usage, biz_params });
       return txn_id;
     },
   };

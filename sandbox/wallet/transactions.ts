@@ -14,6 +14,8 @@ type Answer = Record<string, unknown>;
 export interface Transaction {
   id: string;
   account: Account;
+  /** The action that the user confirms: no other one takes the proof. */
+  usage: string;
   /** What the user confirms, as the app has told it. */
   bizParams: unknown;
   /** The kinds of proof of each step that is still to be passed. */
@@ -44,13 +46,32 @@ const usualSteps = (account: Account): string[][] => {
   return [codes.filter((kind) => typeof kind === 'string' && kind !== '') as string[]];
 };
 
-export const openTransaction = (world: World, account: Account, bizParams: unknown): Transaction => {
-  const id = randomBytes(8).toString('hex');
-  const steps = (orderedIn(world).steps ?? usualSteps(account)).map((kinds) => [...kinds]);
-  const nonce = randomBytes(8).toString('hex');
-  const transaction = { id, account, bizParams, steps, passed: [], nonce, hasPassedFace: false };
-  transactionsIn(world).set(id, transaction);
-  if (!steps.length) passTransaction(world, id, account);
+const keyKinds = new Set(['passkey', 'faceid', 'touchid', 'passcode']);
+
+/** Who has no key at hand passes the same steps without one, and at least the usual codes. */
+const stepsWithoutKeys = (steps: string[][], account: Account): string[][] => {
+  const others = steps.filter((kinds) => !kinds.some((kind) => keyKinds.has(kind.toLowerCase())));
+  return others.length || !steps.length ? others : usualSteps(account);
+};
+
+export const openTransaction = (
+  world: World,
+  account: Account,
+  { usage, biz_params: bizParams, ext }: Answer,
+): Transaction => {
+  const wanted = orderedIn(world).steps ?? usualSteps(account);
+  const transaction = {
+    id: randomBytes(8).toString('hex'),
+    account,
+    usage: String(usage),
+    bizParams,
+    steps: (ext === 'other' ? stepsWithoutKeys(wanted, account) : wanted).map((kinds) => [...kinds]),
+    passed: [],
+    nonce: randomBytes(32).toString('base64url'),
+    hasPassedFace: false,
+  };
+  transactionsIn(world).set(transaction.id, transaction);
+  if (!transaction.steps.length) passTransaction(world, transaction);
   return transaction;
 };
 
@@ -61,7 +82,8 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
 };
 
 /** A proof of one kind was right. The step is passed with all of its codes, or with one proof of another kind. */
-export const passKind = (world: World, { id, account, steps, passed }: Transaction, kind: string) => {
+export const passKind = (world: World, transaction: Transaction, kind: string) => {
+  const { steps, passed } = transaction;
   const [step = []] = steps;
   const rest = step.filter((other) => other.toLowerCase() !== kind);
   const isCode = ['sms', 'email', 'google'].includes(kind);
@@ -69,7 +91,7 @@ export const passKind = (world: World, { id, account, steps, passed }: Transacti
   if (isCode && rest.length) steps[0] = rest;
   else steps.shift();
   passed.push(kind);
-  if (!steps.length) passTransaction(world, id, account);
+  if (!steps.length) passTransaction(world, transaction);
 };
 
 type Check = (world: World, transaction: Transaction, answer: Answer) => boolean;

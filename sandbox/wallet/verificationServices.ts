@@ -3,13 +3,14 @@ import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
 import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
+import { passkeyHome } from '../outside/credentials';
 import { openTransaction, orderSteps, passKind, passStep, transactionOf } from './transactions';
 
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
 
-const describe = (world: World, account: Account, bizParams: unknown) => {
-  const { id, steps, nonce } = openTransaction(world, account, bizParams);
+const describe = (world: World, account: Account, asked: Record<string, unknown>) => {
+  const { id, steps, nonce } = openTransaction(world, account, asked);
   return {
     txn_id: id,
     verify_items: steps.map((kinds, step) => ({
@@ -22,6 +23,8 @@ const describe = (world: World, account: Account, bizParams: unknown) => {
     })),
     user_id: account.userId,
     nonce,
+    // For a passkey, in the words of WebAuthn.
+    params: JSON.stringify({ challenge: nonce, rpId: passkeyHome, userVerification: 'required' }),
   };
 };
 
@@ -29,7 +32,7 @@ const describe = (world: World, account: Account, bizParams: unknown) => {
 export const verificationService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
-    const open = forAccount(world, (account, { biz_params }) => describe(world, account, biz_params));
+    const open = forAccount(world, (account, body) => describe(world, account, body));
     app.post('/generate_mfa_params/', open);
     app.post('/generate_passkey_mfa_params/', open);
 

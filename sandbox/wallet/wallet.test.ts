@@ -147,6 +147,19 @@ test.each([
   expect([free('USDT'), free('DOGE')]).toEqual(before);
 });
 
+test('a proof is for the action that was proved, and counts once', async () => {
+  const save = async (txn_id: unknown) =>
+    wallet.ask('walletApiHost/add_address/', { code: out.code, address, memo: '', tag: 'Mine', txn_id });
+  const gift = await wallet.confirm(out, 'gift_box_send');
+  await expect(save(gift)).rejects.toThrow('invalid transaction');
+  await expect(wallet.ask('walletApiHost/withdraw/', { ...out, txn_id: gift })).rejects.toThrow(
+    'invalid transaction',
+  );
+  const proof = await wallet.confirm({});
+  await save(proof);
+  await expect(save(proof)).rejects.toThrow('invalid transaction');
+});
+
 test('with the white list on, coins leave only to trusted addresses', async () => {
   const change = async (path: string, body: object) =>
     wallet.ask(`walletApiHost/${path}/`, { ...body, txn_id: await wallet.confirm({}) });

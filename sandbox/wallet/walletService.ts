@@ -83,7 +83,7 @@ const questions: Record<string, Answer> = {
 const proven =
   (change: Answer): Answer =>
   (asked) => {
-    spendTransaction(asked.world, asked.body.txn_id, asked.account);
+    spendTransaction(asked.world, asked.body.txn_id, asked.account, 'withdraw');
     return change(asked);
   };
 

@@ -82,7 +82,7 @@ export const withdraw = (asked: Asked) => {
     const { bizParams } = transactionOf(world, txn_id, account);
     if (!isDeepStrictEqual(bizParams, said)) throw wrong('this is not what was confirmed', 49999902);
     const request = requestOf(asked, said);
-    spendTransaction(world, txn_id, account);
+    spendTransaction(world, txn_id, account, 'withdraw');
     const standing = standingOf(world, userId);
     const { end, reason } = standing.nextEnd ?? {};
     const { id } = exchange.movements.withdraw(request, end, reason);

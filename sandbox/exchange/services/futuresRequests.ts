@@ -71,7 +71,7 @@ export const confirm = ({ world, exchange, account, body }: Asked, orders: Futur
     throw new Refusal(40300993, 'the order must be confirmed', body);
   }
   if (held.get(account.userId) !== content) throw new Refusal(49999901, 'another order was confirmed');
-  spendTransaction(world, body.txn_id, account);
+  spendTransaction(world, body.txn_id, account, 'create_order');
 };
 
 export const readTrigger = (asked: Asked): TriggerRequest => {

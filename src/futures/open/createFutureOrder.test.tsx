@@ -1,10 +1,10 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { HMAccount } from '@/account/client/HMAccount';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { Passkey } from '@/platform/passkeyModule';
 import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -17,6 +17,7 @@ beforeEach(async () => {
   sandbox = await startSandbox();
   lendForTests(sandbox.origin, signedIn);
   await sandbox.turn('verification', { steps: [['passkey']] });
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),
   );
@@ -39,12 +40,7 @@ const waiting: FutureUIOrderParams = {
 };
 const confirmPrice = vi.fn(() => of(true));
 const create = (more: Partial<FutureUIOrderParams> = {}) => {
-  const hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin });
-  const lent = { hmAccount, calcEnvData: () => of(''), calcEnvSign: () => of('') };
-  return createFutureOrder(
-    { ...waiting, ...more },
-    { verify: (summary) => verifyOrder(summary, {}, lent), confirmPrice, tell: () => {} },
-  );
+  return createFutureOrder({ ...waiting, ...more }, { verify: verifyOrder, confirmPrice, tell: () => {} });
 };
 const placed = async () => (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
 

@@ -1,4 +1,5 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
+import { askForProof } from '@/account/verification/askForProof';
 import { BaseWithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { VerifyTransaction } from '@/account/verification/transactions/VerifyTransaction';
@@ -11,7 +12,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
 import { AssetAPILib } from '../balances/AssetAPILib';
-import { askForProof } from '../withdrawal/askForProof';
 import { refusalText } from '../withdrawal/refusalText';
 
 /** Where the user sends coins: an address on a chain, or another account of the exchange. */
@@ -63,17 +63,13 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
     super(params, VerifyCodeAction.withdraw);
   }
 
-  start(change: Fields) {
-    this.startSession(change, undefined, of);
+  start(change: Fields, deviceInfo: unknown) {
+    this.startSession(change, deviceInfo, of);
   }
 }
 
 const proven = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
-  askForProof<VerifyTransaction>((params) => {
-    const session = new RulesSession(params);
-    session.start(change);
-    return session;
-  }).pipe(
+  askForProof(RulesSession, (session, { deviceInfo }) => session.start(change, deviceInfo)).pipe(
     switchMap(({ txn_id }) => send({ txn_id })),
     map(() => true),
   );

@@ -1,13 +1,12 @@
-import { catchError, defer, map, type Observable, throwError } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import { askForProof } from '@/account/verification/askForProof';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
 import { now } from '@/network/clock/now';
-import { isRecord } from '@/network/values';
 import { AuthType } from '@/network/request/AuthType';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { type Fields, hosts, question } from '@/trade_api/requests';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
-import { askForProof } from './askForProof';
 
 /** Another user of the exchange. */
 export interface InternalAccount {
@@ -43,28 +42,11 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
   };
 };
 
-class Sending extends WithdrawSession {
-  /** Whether the servers may have heard of the withdrawal itself, and not only of its proofs. */
-  get isSent() {
-    return this.isPastRecall;
-  }
-}
-
 /** Asks for the proofs, and sends the coins away once. It ends without a value when the user leaves the proofs. */
 export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<unknown> =>
-  defer(() => {
-    let sending: Sending | undefined;
-    return askForProof((params) => {
-      sending = new Sending(params);
-      sending.start(bizParamsOf(chosen, id));
-      return sending;
-    }).pipe(
-      // What went wrong before that has moved nothing.
-      catchError((error: unknown) =>
-        throwError(() => (isRecord(error) && !sending?.isSent ? { ...error, isUnknown: false } : error)),
-      ),
-    );
-  });
+  askForProof(WithdrawSession, (session, { deviceInfo }) =>
+    session.start(bizParamsOf(chosen, id), deviceInfo),
+  );
 
 /** Far enough back, however long the servers took. */
 const day = 86_400_000;

@@ -1,5 +1,6 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
+import { catchError, defer, EMPTY, type Observable, switchMap } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
@@ -12,8 +13,9 @@ import { usePasscodeEnableStatus } from '../../deviceKeys/usePasscodeEnableStatu
 import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
 import { useAccountInfo } from '../../state/accountHooks';
 import { useBioBindData } from '../../state/useBioBindData';
-import { useSession } from '../../verification/useSession';
-import { otherWay } from '../passkey/manage/keySessionLoans';
+import { useProof } from '../../verification/useProof';
+import { tellFailure } from '../passkey/manage/tellFailure';
+import { ensureDeviceKey } from './deviceKey';
 import { bindDeviceKey, unbindDeviceKey } from './keySessions';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 
@@ -23,9 +25,8 @@ export const useKeyBinding = (onBound: () => void) => {
   const theme = useTheme();
   const sheet = useAppSheet();
   const navigation = useNavigation();
-  const run = useSession();
+  const { isBusy, prove } = useProof();
   const [changes, setChanges] = useState(0);
-  const [isBusy, setBusy] = useState(false);
   // The user may come back from the phone's settings, or from adding a second factor.
   const trigger = `${useIsFocused()}${changes}`;
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
@@ -35,42 +36,26 @@ export const useKeyBinding = (onBound: () => void) => {
   const offer = useBioBindData(useAccountInfo(), st);
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
-  const outcome = (beginOtherWay: () => void, onSuccess?: () => void) => ({
-    beginOtherWay,
-    onEnd: () => setBusy(false),
-    onSuccess: () => {
-      setChanges((count) => count + 1);
-      onSuccess?.();
-    },
-  });
-  const follow = (starting: Promise<{ cancel: () => void }>) => {
-    setBusy(true);
-    starting.then(run, () => {
-      setBusy(false);
-      toast(st('biometrics_key_failed', { feature }));
+  const follow = (proven: Observable<unknown>, onDone?: () => void) =>
+    prove(proven, {
+      next: () => {
+        setChanges((count) => count + 1);
+        onDone?.();
+      },
+      error: tellFailure,
+    });
+  const bind = () => {
+    const key = defer(ensureDeviceKey).pipe(
+      catchError(() => {
+        toast(st('biometrics_key_failed', { feature }));
+        return EMPTY;
+      }),
+    );
+    follow(key.pipe(switchMap((publicKey) => bindDeviceKey(publicKey, supportType))), () => {
+      toast(st('biometrics_bound', { feature }));
+      onBound();
     });
   };
-  const bind = (ext?: typeof otherWay) =>
-    follow(
-      bindDeviceKey(
-        outcome(
-          () => bind(otherWay),
-          () => {
-            toast(st('biometrics_bound', { feature }));
-            onBound();
-          },
-        ),
-        supportType,
-        ext,
-      ),
-    );
-  const unbind = (ext?: typeof otherWay) =>
-    follow(
-      unbindDeviceKey(
-        outcome(() => unbind(otherWay)),
-        ext,
-      ),
-    );
 
   /** The phone itself must know its user first. */
   const leadToSettings = () => {
@@ -105,7 +90,7 @@ export const useKeyBinding = (onBound: () => void) => {
     change: (isOn: boolean) => {
       if (isBusy) return;
       if (isOn) turnOn();
-      else unbind();
+      else follow(unbindDeviceKey());
     },
   };
 };

@@ -214,7 +214,7 @@ test('a withdrawal goes on once its codes are right', async () => {
   await waitFor(() =>
     expect(params.onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' })),
   );
-  act(closeStepPage);
+  act(() => closeStepPage(session));
   expect(isHome()).toBe(true);
 });
 

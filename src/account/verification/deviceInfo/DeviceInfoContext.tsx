@@ -1,5 +1,6 @@
-import { createContext, type ReactNode } from 'react';
+import { createContext, type ReactNode, use, useEffect } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
+import { useLocale } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 
 /** By which a user recognises the phone that asks, in the mails that confirm an action. */
@@ -17,12 +18,14 @@ interface DeviceInfoSource {
   fetchDeviceInfo: (locale: string) => void;
 }
 
-const fetchDeviceInfo = (lang: string) => {
-  if (source.get().data?.lang === lang) return;
+export const readDeviceInfo = (lang: string): DeviceInfo => {
   const { deviceId, brand, model, os, versionName } = Constants;
   const device_name = [brand, model].filter(Boolean).join(' ') || os;
-  const data = { device_id: deviceId, device_name, os, app_version: versionName, lang };
-  source.set({ data, fetchDeviceInfo });
+  return { device_id: deviceId, device_name, os, app_version: versionName, lang };
+};
+
+const fetchDeviceInfo = (lang: string) => {
+  if (source.get().data?.lang !== lang) source.set({ data: readDeviceInfo(lang), fetchDeviceInfo });
 };
 
 const source = createLiveValue<DeviceInfoSource>({ fetchDeviceInfo });
@@ -33,4 +36,17 @@ export const DeviceInfoContext = createContext(source.get());
 export const DeviceInfoProvider = ({ children }: { children: ReactNode }) => {
   const value = useSource();
   return <DeviceInfoContext value={value}>{children}</DeviceInfoContext>;
+};
+
+/**
+ * What the servers tell a user of the phone that asks; nothing until it is loaded. `askForProof` hands the same record to
+ * its sessions.
+ *
+ * @public
+ */
+export const useAppDeviceInfo = () => {
+  const { data, fetchDeviceInfo: load } = use(DeviceInfoContext);
+  const locale = useLocale();
+  useEffect(() => load(locale), [locale, load]);
+  return data;
 };

@@ -1,7 +1,7 @@
 import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
-import { withoutPasskeyError } from './withoutPasskeyError';
+import { withoutPasskeyError } from '../withoutPasskeyError';
 
 /** The server holds an order until the user has confirmed it. */
 const verificationRequired = 40300993;

@@ -25,6 +25,8 @@ const typesOf = (table: Partial<Record<string, VerifyType>>, kinds: string[]) =>
 
 /** A session whose action carries the id of a transaction that the user has passed before. */
 export abstract class TransactionSession<Result> extends AccountSession<Result> {
+  /** The servers may have heard of the action itself, and not only of its proofs. */
+  hasActed = false;
   private bizParams?: unknown;
   private deviceInfo?: unknown;
 
@@ -44,7 +46,11 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
 
   /** One step after another, and then the action. */
   protected inTurn(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
-    return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), defer(action));
+    const act = defer(() => {
+      this.hasActed = true;
+      return action();
+    });
+    return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), act);
   }
 
   /** The steps that the server asks for, in its order, and then the action. */

@@ -1,17 +1,9 @@
-import { NEVER, of } from 'rxjs';
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
-import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
-import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
 import type { SessionParams } from '../SessionParams';
-import {
-  BindBiometricsAuthSession,
-  BiometricsUnbindSession,
-  PasskeyBindSession,
-  PasskeyDeleteSession,
-} from './keySessions';
+import { BindBiometricsAuthSession, BiometricsUnbindSession, PasskeyBindSession } from './keySessions';
 import { SendRedPacketSession, TrelmApproveSession, TrelmSwapSession } from './withdrawSessions';
 import type { VerifyTransaction } from './VerifyTransaction';
 
@@ -51,20 +43,6 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
   expect(await new Promise(start)).toBe('done');
   expect(open).toHaveBeenCalledWith({ usage, biometric_key_md5: 'md5', ext: 'ext', txn_id: 'old' });
   expect(final).toHaveBeenCalledExactlyOnceWith(request);
-});
-
-test.each<[string, string | undefined, (params: SessionParams) => void]>([
-  ['the key', 'key', (params) => new PasskeyBindSession(params).start()],
-  ['the key', 'key', (params) => new PasskeyDeleteSession(params).start('passkey')],
-  ['no key', '', (params) => new PasskeyDeleteSession(params).start('passkey')],
-])('a change of passkeys can be confirmed with %s of this phone', async (_, publicKey, start) => {
-  const keys = lendBiometrics();
-  if (publicKey) await keys.saveBiometricKey(publicKey);
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
-  const open = vi.spyOn(AccountService, 'generatePasskeyMfaParams').mockReset().mockReturnValue(NEVER);
-  start({ ...lend(() => {}), biometricKeyMd5: undefined });
-  await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
-  expect(open.mock.lastCall?.[0].biometric_key_md5).toBe(getKeysMd5(publicKey) || undefined);
 });
 
 const send = ({ txn_id }: VerifyTransaction) => of({ sentWith: txn_id });

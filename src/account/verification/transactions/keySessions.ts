@@ -1,21 +1,13 @@
-import { catchError, defer, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { map, type Observable, switchMap, tap } from 'rxjs';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { AccountService, hasAuthenticator } from '../../client/AccountService';
-import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { boundKeys, getKeysMd5 } from '../../deviceKeys/getKeysMd5';
+import { boundKeys } from '../../deviceKeys/getKeysMd5';
 import type { SessionParams } from '../SessionParams';
 import type { BiometricType } from '../vocabulary/BiometricType';
 import { VerifyCodeAction } from '../vocabulary/VerifyCodeAction';
 import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
-
-/** By which the server knows this phone's key; nothing where it has none. */
-const readKeyDigest = () =>
-  defer(() => BiometryUtils.getBiometrics().getBiometricKey()).pipe(
-    map((publicKey) => getKeysMd5(publicKey) || undefined),
-    catchError(() => of(undefined)),
-  );
 
 const forgetBoundKeys = () => void queries.drop(boundKeys);
 
@@ -32,18 +24,12 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     earlierTxnId?: string,
     ext?: string,
   ) {
-    const { biometricKeyMd5 } = this.params;
-    const transaction = (biometricKeyMd5 ? of(biometricKeyMd5) : readKeyDigest()).pipe(
-      switchMap((biometric_key_md5) =>
-        AccountService.generatePasskeyMfaParams({
-          usage: this.action,
-          biometric_key_md5,
-          ext,
-          txn_id: earlierTxnId,
-        }),
-      ),
-      map(readTransaction),
-    );
+    const transaction = AccountService.generatePasskeyMfaParams({
+      usage: this.action,
+      biometric_key_md5: this.params.biometricKeyMd5,
+      ext,
+      txn_id: earlierTxnId,
+    }).pipe(map(readTransaction));
     const stepsOf = (reply: VerifyTransaction) => [
       () => this.verifyCaptcha(reply),
       () => this.verifySecurityAccount(reply),

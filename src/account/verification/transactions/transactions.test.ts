@@ -170,7 +170,7 @@ test('the on-chain wallet sends its transfer after a signature, and a refused on
   const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify }) =>
     verify({ biometric_signature: signatures.shift() }),
   );
-  const result = await outcome<string>(lend({ requestPasskey }), (all) =>
+  const result = await outcome<string>(lend({ requestPasskey, enablePasskey: true }), (all) =>
     new TrelmTransferSession(all).start(order, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
   );
   const { verifyTypes, paramData } = requestPasskey.mock.calls[1]![0];

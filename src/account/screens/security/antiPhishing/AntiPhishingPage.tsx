@@ -12,9 +12,10 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
-import { useSession } from '../../../verification/useSession';
+import { askForProof } from '../../../verification/askForProof';
+import { AntiPhishingSession } from '../../../verification/transactions/withdrawSessions';
+import { useProof } from '../../../verification/useProof';
 import { AccountFormPage } from '../../../views/AccountFormPage';
-import { saveAntiPhishingCode } from './saveAntiPhishingCode';
 import { antiPhishing, useAntiPhishing } from './useAntiPhishing';
 
 /** Long enough not to be guessed, short enough to be seen at a glance. */
@@ -25,11 +26,10 @@ export default function AntiPhishingPage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const run = useSession();
+  const { isBusy, prove } = useProof();
   const { data } = useAntiPhishing(useAccountInfoUserId() !== undefined);
   const [typed, setTyped] = useState('');
   const [failure, setFailure] = useState<string>();
-  const [isBusy, setBusy] = useState(false);
   const current = typeof data === 'string' ? data : '';
   const code = typed.trim();
   const isGood = isGoodCode(code);
@@ -37,21 +37,18 @@ export default function AntiPhishingPage() {
   const save = () => {
     if (!isGood || isBusy) return;
     keyboardDismiss();
-    setBusy(true);
     setFailure(undefined);
-    const session = saveAntiPhishingCode(code, {
-      onSaved: () => {
-        void queries.refresh(antiPhishing.key);
-        toast(st('anti_phishing_saved'));
-        goBack();
+    prove(
+      askForProof(AntiPhishingSession, (session) => session.start({ code })),
+      {
+        next: () => {
+          void queries.refresh(antiPhishing.key);
+          toast(st('anti_phishing_saved'));
+          goBack();
+        },
+        error: (error: unknown) => setFailure(parseErrorTips(st, error)),
       },
-      onRefused: (error) => {
-        setBusy(false);
-        setFailure(parseErrorTips(st, error));
-      },
-      onCancel: () => setBusy(false),
-    });
-    run(session);
+    );
   };
 
   return (

@@ -48,7 +48,7 @@ const post = async (path: string, body: object) => {
 /** From now on the account lets in whoever unlocks this phone's key. */
 const bindKey = async (publicKey: string) => {
   await post('/sandbox/verification', { steps: [] });
-  const { txn_id } = await post('/walletApiHost/generate_mfa_params/', {});
+  const { txn_id } = await post('/walletApiHost/generate_mfa_params/', { usage: 'bind_biometric_keys' });
   const path = '/accountServiceHost/account/bind_biometric_keys';
   const key = { biometric_type: 'TouchId', biometric_key_md5: getKeysMd5(publicKey), data: publicKey };
   const { session_id } = await post(path, { txn_id, ...key });

@@ -1,25 +1,15 @@
-import { CommonActions } from '@react-navigation/native';
 import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
+import { changePages, type OpenPage } from '../../../verification/pages/changePages';
 import type { SessionParams } from '../../../verification/SessionParams';
 import type { StepRequest } from '../../../verification/StepRequest';
 import { VerifyType } from '../../../verification/vocabulary/VerifyType';
 import type { TwoStepVerifyParams } from '../routes';
 
 type Flow = Omit<TwoStepVerifyParams, 'requestParams' | 'isKeptOpen'>;
-type Route = NonNullable<ReturnType<typeof navigationContainerRef.getRootState>>['routes'][number];
 
-const isCodePage = ({ name }: Route) => name === 'TwoStepVerify';
-export const isPasskeyPage = ({ name }: Pick<Route, 'name'>) =>
+const isCodePage = ({ name }: OpenPage) => name === 'TwoStepVerify';
+export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
   name === 'PasskeyBindingGuide' || name === 'PasskeyAuthPage';
-
-/** Takes pages away or changes them, wherever they are. */
-const changePages = (change: (route: Route) => Route | undefined) => {
-  const state = navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
-  if (!state) return;
-  const routes = state.routes.flatMap((route) => change(route) ?? []);
-  if (routes.length < state.routes.length || routes.some((route, index) => route !== state.routes[index]))
-    navigationContainerRef.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 }));
-};
 
 export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
 

@@ -1,0 +1,13 @@
+import { AccountManager } from '../manager/AccountManager';
+import { BiometryUtils } from './BiometryUtils';
+import { boundKeys } from './getKeysMd5';
+
+/** Asks whether the account knows a key of this phone. */
+export const boundKey = (digest: string) => ({
+  key: [...boundKeys, digest],
+  ask: async (): Promise<boolean> => {
+    const { has_biometric_keys = {} } = await AccountManager.shared.hasBoundBiometrics([digest]);
+    const { FaceId, TouchId, Passcode } = has_biometric_keys;
+    return Boolean(BiometryUtils.isDeviceInPasscodeList() ? Passcode : FaceId || TouchId);
+  },
+});

@@ -1,0 +1,116 @@
+import { catchError, Observable, throwError } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isUnknown } from '@/component/change/change';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import { readPhoneKeys } from '../deviceKeys/readPhoneKeys';
+import { type DeviceInfo, readDeviceInfo } from './deviceInfo/DeviceInfoContext';
+import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
+import { closeStepPage, openStepPage, type StepPageParams } from './pages/stepPages';
+import type { SessionParams } from './SessionParams';
+import type { TransactionSession } from './transactions/TransactionSession';
+import { withoutPasskeyError } from './withoutPasskeyError';
+
+type Kind<Result, Session> = new (params: SessionParams<Result>) => Session & TransactionSession<Result>;
+
+interface Asked {
+  /** By which the user recognises this phone in the mails that confirm an action. */
+  deviceInfo: DeviceInfo;
+  /** Has the server ask for anything but a passkey or a phone's key. Sessions that change such keys take it. */
+  ext?: 'other';
+}
+
+/** Proofs that have the user wait, without a page of their own. The last one takes the indicator away. */
+const waiting = new Set<object>();
+const wait = (proof: object) => {
+  waiting.add(proof);
+  showIndicator();
+};
+const stopWaiting = (proof: object) => {
+  if (waiting.delete(proof) && !waiting.size) ProgressHud.dismiss();
+};
+
+/** What went wrong before the action was sent has moved nothing, also where an answer was lost. */
+const beforeAction = (error: unknown): unknown =>
+  isUnknown(error) && isRecord(error) ? { ...error, message: error.message, isUnknown: false } : error;
+
+/** The same as `askForProof` for callers that begin anew themselves: fails with `withoutPasskeyError` then. */
+export const askForProofOnce = <Result, Session>(
+  Proof: Kind<Result, Session>,
+  start: (session: Session, asked: Asked) => void,
+  withoutPasskey = false,
+): Observable<Result> =>
+  new Observable((subscriber) => {
+    const proof = {};
+    let session: TransactionSession<Result> | undefined;
+    const end = () => {
+      stopWaiting(proof);
+      if (session) closeStepPage(session);
+    };
+    const ask = (step: StepPageParams) => {
+      stopWaiting(proof);
+      openStepPage(step);
+    };
+    const begin = ({ digest, canUseKey }: Awaited<ReturnType<typeof readPhoneKeys>>) => {
+      if (subscriber.closed) return;
+      const begun = new Proof({
+        ...loansBesideIndicator(),
+        biometricKeyMd5: digest,
+        enablePasskey: canUseKey && !withoutPasskey,
+        requestVerifyData: (requestParams) => ask({ requestParams }),
+        requestPasskey: (requestParams) =>
+          ask({ requestParams, verifyAnotherWay: () => subscriber.error(withoutPasskeyError) }),
+        onSuccess: (result) => {
+          end();
+          subscriber.next(result);
+          subscriber.complete();
+        },
+        onError: (error) => {
+          end();
+          subscriber.error(begun.hasActed ? error : beforeAction(error));
+        },
+        onCancel: () => {
+          // The page that the user leaves closes itself.
+          session = undefined;
+          subscriber.complete();
+        },
+      });
+      session = begun;
+      const deviceInfo = readDeviceInfo(getTradeDependencyInstance().getLocale());
+      start(begun, { deviceInfo, ...(withoutPasskey && { ext: 'other' }) });
+    };
+
+    wait(proof);
+    readPhoneKeys()
+      .then(begin)
+      .catch((error: unknown) => subscriber.error(beforeAction(error)));
+    const leaving = userChange$.subscribe(() => {
+      end();
+      if (session) session.cancel();
+      else subscriber.complete();
+    });
+    return () => {
+      leaving.unsubscribe();
+      end();
+      session?.cancel();
+    };
+  });
+
+/**
+ * Has the user prove an action, in pages of their own, and gives what its session ends with:
+ *
+ *     askForProof(WithdrawSession, (session, { deviceInfo }) => session.start(withdrawal, deviceInfo));
+ *
+ * Who has no passkey at hand begins anew with codes. It ends without a value when the user leaves, or is another one. An
+ * error tells with `isUnknown` whether the action may have happened all the same, as `change` wants to know.
+ */
+export const askForProof = <Result, Session>(
+  Proof: Kind<Result, Session>,
+  start: (session: Session, asked: Asked) => void,
+): Observable<Result> =>
+  askForProofOnce(Proof, start).pipe(
+    catchError((error: unknown) =>
+      error === withoutPasskeyError ? askForProofOnce(Proof, start, true) : throwError(() => error),
+    ),
+  );
