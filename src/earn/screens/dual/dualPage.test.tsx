@@ -12,7 +12,8 @@ import { DaulOrderContainer } from './DaulOrderContainer';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
-  sandbox = await startSandbox();
+  // Rates are quoted anew each hour, now and then the same: at this one they change.
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   signInForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
