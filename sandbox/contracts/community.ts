@@ -41,6 +41,7 @@ export const community: Rows = {
   'GET kolApiHost/kol_detail': [['Access', 'None'], 'kol_id', 'is_follow?:any kol_data?:any …'],
   'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:any …]'],
   'POST kolApiHost/kol_profile': ['Access', 'lang content:blank'],
+  'GET kolApiHost/expert/state/': 'chosen',
   'GET kolApiHost/push_follow': ['Access', 'kol_id'],
   'POST kolApiHost/push_follow': ['Access', 'kol_id:any push:any type:any'],
 
@@ -61,7 +62,9 @@ export const community: Rows = {
     bot,
     `unique_id:any shared_ration:any ${sharing} enable_share_ratio?:flag …`,
   ],
-  'POST kolFApi/trading_bot_order': ['Access', `${bot} share_ratio:any ${sharing}`],
+  'POST kolFApi/trading_bot_order': ['Access', `${bot} share_ratio:any ${sharing} client_order_id?:ownId`],
+  'GET kolFApi/{order_feed_list|order_discuss_list|order_feed_wait_list}': 'chosen',
+  'GET kolFApi/order_feed_list/trading_bot_order': 'chosen',
   'GET kolFApi/trading_bot_order': [[], 'unique_id'],
 
   // runtime_… are days, rota_… percent: 5 is 5 %. An end of 0 is no bound.
@@ -108,6 +111,12 @@ export const community: Rows = {
   // By kind of order, the time of the first one in milliseconds, 0 where there is none.
   'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
   'GET kolTApi/custom_service_window': ['Access', ''],
+  'GET kolTApi/vip/{id}': 'chosen',
+  // A published bot, what it has gained, and with which request it is copied.
+  'GET kolTApi/trading_bot/{detail|overview|opening_sub_order_list|operation_list}': 'chosen',
+  'GET kolTApi/{copy_trade_investment_ranking|copy_trade_profit_ranking}': 'chosen',
+  'POST kolTApi/order_action': 'chosen',
+  'POST kolTApi/order_action/open': 'chosen',
 
   'POST signalHost/signal/multi_list': [
     'Access',
@@ -136,10 +145,13 @@ export const community: Rows = {
     'period',
     'kol_signal_id:any period:any values:any …',
   ],
+  'GET signalHost/signal/kol_signal/{id}/subscription/': 'chosen',
+  'POST signalHost/signal/kol_signal/{id}/subscription/': 'chosen',
   'GET signalHost/user_signal/': ['Access', '…'],
 
   // vip is a number, or mm for a market maker.
   'GET rebateHost/vip/': [['Access', 'bare Access'], '', membership],
+  'GET rebateHost/vip/{levels|benefits}/': 'chosen',
   'GET rebateHost/level/': [
     ['Access', 'bare Access'],
     '',
@@ -149,6 +161,7 @@ export const community: Rows = {
   'GET rebateHost/user_fee': ['Access', 'pair', feeRates],
   'GET rebateHost/user_fees': ['Access', 'pairs?:any', `fee_rates[pair ${feeRates}] …`],
   'GET rebateHost/v2/velkor_link': ['Access', '', 'share_code:any …'],
+  'POST rebateHost/v2/bind_inviter': 'chosen',
   'GET rebateHost/v2/my_inviter': [['Access', 'bare Access'], '', 'share_code?:any user_id?:any …'],
   // level_ration is spelled so; it is a fraction: 0.3 is 30 %.
   'GET rebateHost/v2/rebate_full': ['Access', '', 'basic_info:any rebate_level:any max_cashback_rate:any …'],

@@ -5,6 +5,7 @@ const account = 'account_id:1|1';
 // The trading key is named by its token; its market and id may travel along.
 const key = 'market? cloudKeyId?';
 const page = `limit:count page_token?:blank ${key}`;
+const once = 'client_order_id?:ownId';
 
 // twenty_four_hour_apr, one_day_avg_apr and expected_apr are percent: 12.5 is 12.5 %; apr is a fraction: 0.05 is 5 %
 const rates =
@@ -107,6 +108,10 @@ export const earn: Rows = {
     'product_id coin amount:any unique_id:ownId source_channel',
   ],
 
+  'GET stakingHost/{product_detail|product_composition|aum_rate_config|history_rates}': 'chosen',
+  'GET stakingHost/{user_quota|next_profit_time|user_customization}': 'chosen',
+  'POST stakingHost/{stake|unstake|claim_all_profits|claim_all_profits_batch}': 'chosen',
+
   'GET FM_HOST/deposit/coins/': ['AccessAndSpot', 'coin?', `coins?[${terms}] …`],
   'POST FM_HOST/deposit/{invest|redeem|collect}/': ['AccessAndSpot', '…', 'client_deposit_id …'],
   // status is final at SUCCESS and FAILED only
@@ -143,13 +148,25 @@ export const earn: Rows = {
   'POST FM_HOST/dual/activity/invest/': [
     someToken,
     'activity_id:any activity_name:any product_id base_profit:decimal profit_cos_ratio:decimal ' +
-      'escape_history?:any invest_amount:any is_virtual_pro?:any',
+      `escape_history?:any invest_amount:any is_virtual_pro?:any ${once}`,
   ],
+
+  'GET FM_HOST/dual/{products|products/search|products/select|products/price}/': 'chosen',
+  'POST FM_HOST/dual/{invest|invest/collect|redeem}/': 'chosen',
+  'GET FM_HOST/dual/{invest|redeem}/info/': 'chosen',
+  'GET FM_HOST/dual/activity/{products|paids}/': 'chosen',
+  'POST FM_HOST/dual/activity/end/': 'chosen',
+  'GET FM_HOST/dual/management/{products|permission|records}/': 'chosen',
+  'GET FM_HOST/dual/management/entrust/{products|permission|records}/': 'chosen',
 
   'POST FM_HOST/dual_auto/invest/{invest_in_check|invest_in}/': ['AccessAndSpot', '…'],
   'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`],
   'GET FM_HOST/dual_auto/invest/cycle/balances_line/': ['AccessAndSpot', `hm_order_id ${key}`],
   'GET FM_HOST/dual_auto/copy/{invest|invests}/': ['AccessAndSpot', `copy_from ${key}`],
+
+  'GET {FM_HOST|FMHostV2}/dual_auto/config/': 'chosen',
+  'GET FM_HOST/dual_auto/{order|share|origin_order|origin_orders|trades}/': 'chosen',
+  'POST FM_HOST/dual_auto/{invest|close/cancel|transfer/cancel|params|note}/': 'chosen',
 
   'GET FM_HOST/lottery/{coins|deribit_application}/': ['AccessAndSpot', key],
   'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],
@@ -161,7 +178,7 @@ export const earn: Rows = {
   'POST FM_HOST/lottery/invest/': ['AccessAndSpot', '…'],
   'GET FM_HOST/lottery/invest/': ['AccessAndSpot', `order_id:any ${key}`],
   'GET FM_HOST/lottery/invest/{records|paids}/': ['AccessAndSpot', page],
-  'POST FM_HOST/lottery/invest/{collect|close}/': ['AccessAndSpot', `order_id:any ${key}`],
+  'POST FM_HOST/lottery/invest/{collect|close}/': ['AccessAndSpot', `order_id:any ${key} ${once}`],
 
   'GET FM_HOST/structured_lend/application/': ['AccessAndSpot', key, 'status:ACCEPTED|REJECTED …'],
   'GET FM_HOST/structured_lend/coins/': ['AccessAndSpot', key, 'coins?:any …'],
@@ -176,16 +193,19 @@ export const earn: Rows = {
   'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, `order_id ${lendState} …`],
   'GET FM_HOST/structured_lend/invest/{records|paids}/': ['AccessAndSpot', page],
   // the one address here without a stroke at its end
-  'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key}`],
-  'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': ['AccessAndSpot', `order_id ${key}`],
+  'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${key} ${once}`],
+  'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': ['AccessAndSpot', `order_id ${key} ${once}`],
 
   'GET FMHostV2/fixed_deposit/products/': ['AccessAndSpot', key],
   'GET FMHostV2/fixed_deposit/product/': ['AccessAndSpot', '…'],
   'GET FMHostV2/fixed_deposit/product/{summary|daily_interests|events}/': ['AccessAndSpot', '…'],
   'POST FMHostV2/fixed_deposit/invest/': ['AccessAndSpot', '…'],
   'GET FMHostV2/fixed_deposit/invest/records/': ['AccessAndSpot', '…'],
-  'POST FMHostV2/fixed_deposit/invest/modify/': ['AccessAndSpot', `invest_id:any auto_reinvest:any ${key}`],
-  'POST FMHostV2/fixed_deposit/invest/redeem/': ['AccessAndSpot', `invest_id:any ${key}`],
+  'POST FMHostV2/fixed_deposit/invest/modify/': [
+    'AccessAndSpot',
+    `invest_id:any auto_reinvest:any ${key} ${once}`,
+  ],
+  'POST FMHostV2/fixed_deposit/invest/redeem/': ['AccessAndSpot', `invest_id:any ${key} ${once}`],
 
   'GET FMHost/statistic/property/': [
     'AccessAndSpot',

@@ -16,7 +16,34 @@ import { trading } from './trading';
 import { wallet } from './wallet';
 
 /** Hosts that refuse what differs from its row, and addresses without one. The others answer, and only tell it. */
-const refusing = new Set<string>([]);
+const refusing = new Set<string>([
+  'quotation',
+  'klineHost',
+  'coinCapHost',
+  'tickerHost',
+  'tickerSocket',
+  'webSocketHost',
+  'webSocketHostV3',
+  'reminderHost',
+  'collectSymbolHost',
+  'iconHost',
+  'predictHost',
+  'stakingHost',
+  'stakingHostV2',
+  'FM_HOST',
+  'FMHost',
+  'FMHostV2',
+  'activityApiHost',
+  'signalHost',
+  'rebateHost',
+  'brokerApiHost',
+  'feedImageHost',
+  'kolApiHost',
+  'kolCApi',
+  'kolFApi',
+  'kolPApi',
+  'kolTApi',
+]);
 
 /** Where differences are told, a line each time: `sort FILE | uniq -c | sort -rn` counts them. */
 const file = process.env.SANDBOX_DIFFERENCES;

@@ -25,6 +25,8 @@ export const market: Rows = {
   ],
   'POST quotation/symbol/full_name': ['None', 'symbols:any'],
   'GET quotation/coin_encyclopedia': ['None', 'base'],
+  'POST quotation/coin_encyclopedia/batch': 'chosen',
+  'GET quotation/meme/search_address': 'chosen',
 
   'GET coinCapHost/coin_encyclopedia': ['None', 'base'],
   'GET coinCapHost/query_coin_market_cap_total_value': ['None', ''],
@@ -44,6 +46,7 @@ export const market: Rows = {
   'DELETE reminderHost/remind/{id}/': ['Access', ''],
   'GET reminderHost/remind/user_conf/': ['Access', ''],
   'POST reminderHost/remind/user_conf/': ['Access', '…'],
+  'POST reminderHost/remind/device/': 'chosen',
 
   'GET collectSymbolHost/collect/list/': ['Access', 'need_meme:1|1', 'list?[base quote market? exchange? …]'],
   'GET collectSymbolHost/meme/collect/list/': ['Access', ''],

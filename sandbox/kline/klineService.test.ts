@@ -13,7 +13,10 @@ const ask = async (query: Record<string, string>) => {
   const times = { start: String(Date.UTC(2026, 9, 20) / 1000), end: String(start / 1000) };
   const search = new URLSearchParams({ ...pair, ...times, ...query });
   const reply = await fetch(`${sandbox.origin}/klineHost/query_unite_candle_data?${search}`);
-  return reply.json() as Promise<{ code: number; data: { history_price: Record<string, number>[] } }>;
+  return reply.json() as Promise<{
+    code: number;
+    data: { history_price: { date: number; open: string; close: string }[] };
+  }>;
 };
 
 test.each([

@@ -1,5 +1,7 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import type { Candle } from '../market/market';
+import type { Pair } from '../market/pairs';
 import { candleToWire, type Item, itemsOf, pairOf } from '../market/wire';
 
 interface CandleQuery {
@@ -18,6 +20,13 @@ const query = {
   properties: { start: { type: 'integer' }, end: { type: 'integer' } },
 };
 
+/** Its prices are texts, unlike those of live candles. */
+const toRow = ({ decimals }: Pair, candle: Candle) => {
+  const { open, high, low, close, ...others } = candleToWire(candle);
+  const text = (price: number) => price.toFixed(decimals);
+  return { ...others, open: text(open), high: text(high), low: text(low), close: text(close) };
+};
+
 /** The candles of the past, over plain requests. */
 export const klineService: Service = {
   hosts: ['klineHost'],
@@ -30,7 +39,7 @@ export const klineService: Service = {
         if (!pair) return fail(1001, `${asked.base}/${asked.quote} is not traded on ${asked.market}`);
         const [from, to] = [asked.start * 1000, asked.end * 1000];
         const candles = market.candles(pair, asked.interval, from, to, clock.now());
-        return ok({ history_price: candles.map(candleToWire) });
+        return ok({ history_price: candles.map((candle) => toRow(pair, candle)) });
       },
     );
   },

@@ -229,11 +229,19 @@ test('a bot of the pool is copied, shown with the profit that its money makes, a
 test('a shared bot can be seen by its link; whoever has copied it learns of its changes', async () => {
   const leader = await startGrid();
   const { hm_order_id, hm_order_type } = leader;
-  const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(hm_order_id, hm_order_type));
+  const shared = await get(GridV4FuturesShareRatio.getOrderShareInfo(hm_order_id, hm_order_type));
+  const { shared_id, enable_share_ratio: _, ...settings } = shared;
   expect(await get(getOrderInfoByShareId(String(shared_id)))).toMatchObject({
     parseOrder: { id: hm_order_id, exchangeGridV5Order: { high: 80_000 } },
   });
-  await get(GridV4FuturesShareRatio.submitOrderShareInfo({ ...leader, parameter_hidden: true }));
+  await get(
+    GridV4FuturesShareRatio.submitOrderShareInfo({
+      ...settings,
+      hm_order_id,
+      hm_order_type,
+      parameter_hidden: true,
+    }),
+  );
   const hidden = await get(getOrderInfoByShareId(String(shared_id)));
   expect(hidden).toMatchObject({ parseOrder: { exchangeGridV5Order: { high: 0 } } });
   expect(await get(getIsInviteOnly({ hm_order_id, orderType: hm_order_type }))).toEqual({

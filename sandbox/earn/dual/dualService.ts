@@ -34,7 +34,7 @@ const structuredOf = (isOver: boolean) => (asked: Asked) =>
     holdingsOf(asked, [dualInvestment, dualAutoBot], isOver).map((holding) => {
       const data = recordOf(holding);
       const actual_type = holding.kind === dualInvestment ? 'dual_manual' : 'dual_auto';
-      return { actual_type, cate_type: data.cate_type, data };
+      return { actual_type, cate_type: data.cate_type ?? null, data };
     }),
     asked.body,
   );

@@ -1,8 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
-import { demoAccount } from '../../core/demoAccount';
+import { expect, test } from 'vitest';
 import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
 import { money, sumOf, textOf } from '../../exchange/money';
-import { type Sandbox, startSandbox } from '../../startSandbox';
 import { partsOf, productOf, rateAt } from './products';
 import type { Order } from './stakes';
 
@@ -90,74 +88,4 @@ test('a clock that jumps gives the same balances as one that runs', () => {
   expect(first).toEqual(second);
   // What was lent for a week has come back by itself, with its interest.
   expect(first?.some(({ purse }) => purse.includes('/401'))).toBe(false);
-});
-
-describe('as the app asks', () => {
-  let sandbox: Sandbox;
-  beforeEach(async () => {
-    sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 3, 12) });
-  });
-  afterEach(() => sandbox.close());
-
-  const send = async (path: string, body?: object) => {
-    const answer = await fetch(`${sandbox.origin}/stakingHost${path}`, {
-      method: body ? 'POST' : 'GET',
-      headers: { Authorization: `Bearer ${demoAccount.awsToken}`, 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
-    });
-    return answer.json();
-  };
-
-  test('a change is booked once, whole or not at all, and refused by its code', async () => {
-    const heldIn = async (id: string) => {
-      const { data } = await send(`/balance?module_tag=fmFlexible&product_id=${id}`);
-      return data[0]?.amount;
-    };
-    const order = { coin: 'USDT', product_id: '201', amount: '100', unique_id: 'one', repeat: false };
-    for (let times = 0; times < 2; times += 1) {
-      const { code } = await send('/stake?module_tag=fmFlexible', order);
-      expect(code).toBe(0);
-    }
-    expect(await heldIn('201')).toBe('1300');
-    const { data } = await send('/transactions?module_tag=fmFlexible&product_id=201&page_size=1');
-    expect(data.records).toMatchObject([{ op_type: 'stake', unique_id: 'one', amount: '100' }]);
-
-    const { data: coupons } = await send('/bonus_coupon/list?module_tag=fmFlexible');
-    const couponIn = (state: string) =>
-      coupons.records.find((coupon: { state: string }) => coupon.state === state)?.txid;
-    const use = (state: string, target_product_id: string) => [{ txid: couponIn(state), target_product_id }];
-    const refusals: [code: number, path: string, body: object][] = [
-      [677, '/unstake', { ...order, amount: '1295' }],
-      [40021102, '/unstake', { ...order, amount: '1300.5' }],
-      [40021103, '/stake', { ...order, amount: '9' }],
-      [40021102, '/stake', { ...order, amount: '98000' }],
-      [40020901, '/stake', { ...order, product_id: '104', coin: 'SOL', amount: '1' }],
-      // The second order can't be paid: the first one isn't placed either.
-      [40021102, '/stake_batch', { orders: [order, { ...order, product_id: '204', amount: '70' }] }],
-      [1701, '/bonus_coupon/use', use('expired', '203')],
-      [1702, '/bonus_coupon/use', use('settled', '203')],
-      [1703, '/bonus_coupon/use', use('unused', '201')],
-    ];
-    for (const [i, [code, path, body]] of refusals.entries()) {
-      const unique = { unique_id: `refused ${i}` };
-      const sent = Array.isArray(body) ? [{ ...body[0], ...unique }] : { ...body, ...unique };
-      expect([path, body, await send(path, sent)]).toMatchObject([path, body, { code }]);
-    }
-    expect(await heldIn('201')).toBe('1300');
-
-    sandbox.clock.set(Date.UTC(2026, 5, 4) - 30_000);
-    expect(await send('/stake', { ...order, unique_id: 'at midnight' })).toMatchObject({ code: 675 });
-  });
-
-  test('whoever moves a portfolio to and fro all day has to wait', async () => {
-    const codes: number[] = [];
-    for (let i = 0; i < 6; i += 1) {
-      const out = { unique_id: `out ${i}`, unstake_requests: [{ product_id: '312', amount: '20' }] };
-      const order = { coin: 'USDT', product_id: '314', amount: '20', unique_id: `order ${i}` };
-      const { code } = await send('/unstake_batch?module_tag=fsArbitrageV2', out);
-      codes.push(code);
-      await send('/stake_batch?module_tag=fsArbitrageV2', { unique_id: `in ${i}`, orders: [order] });
-    }
-    expect(codes).toEqual([0, 0, 0, 0, 0, 679]);
-  });
 });

@@ -95,7 +95,9 @@ test('a published bot is copied by the request that the exchange describes', asy
   const before = await cash();
   const { hm_order_id } = await change(`kolTApi${path}`, payload);
   expect((await cash()) - before).toBeCloseTo(-400, 6);
-  const { results } = await ask(`kolTApi/copy_trade_list?hm_order_id=${leader.hm_order_id}`);
+  const { results } = await ask(
+    `kolTApi/copy_trade_list?hm_order_id=${leader.hm_order_id}&hm_order_type=grid_v5`,
+  );
   const own = {
     hm_order_id,
     hm_order_type: 'grid_v5',

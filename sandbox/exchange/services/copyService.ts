@@ -129,6 +129,7 @@ const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
       share_ratio: '0',
       allow_parameter_hidden: true,
       parameter_hidden: false,
+      extra_data: {},
       enable_follow_closed: true,
     },
   };

@@ -192,7 +192,7 @@ export const publishedServices = servicesFor({
   kolFApi: (app, world) => {
     const get = (path: string, answer: (asked: Question) => unknown) =>
       app.get(path, forAnybody(world, answer));
-    get('/trading_bot_order', (asked) => publishedToWire(asked.exchange, published(asked)));
+    get('/order_feed_list/trading_bot_order', (asked) => publishedToWire(asked.exchange, published(asked)));
     get('/order_feed_list', feedOf);
     // What leaders do is told at once, and nobody discusses it.
     get('/order_discuss_list', () => ({ list: [], total: 0, next_page_token: null }));

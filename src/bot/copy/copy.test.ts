@@ -2,12 +2,12 @@ import { firstValueFrom, from, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
+import { publish } from './publishing';
 import { isShareAsRead, type PublishedBot, publishedBot, publishedBots, ratiosOf } from './publishedBots';
 import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
@@ -133,14 +133,15 @@ test('signals are followed with perpetuals at the leverage that the user has rea
 
 test('a leader who asks for more, once the page has been read, gets no copy', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
-  const { id = '', orderType: type = '' } = orders[0] ?? {};
-  const ask = (share_ratio: string) =>
-    get(GridV4FuturesShareRatio.submitOrderShareInfo({ hm_order_id: id, hm_order_type: type, share_ratio }));
-  await ask('0.1');
+  const [order] = orders;
+  if (!order) throw new Error('No grid runs');
+  const { id, orderType: type } = order;
+  const ask = (share: string) => publish({ id, orderType: type }, { share, isHidden: false });
+  expect(await ask('10')).toMatchObject({ end: 'accepted' });
   const bot = await get(publishedBot({ id, type }).ask());
   if (!bot) throw new Error('The bot is not published');
   expect(await get(isShareAsRead(bot))).toBe(true);
-  await ask('0.5');
+  await ask('50');
   await expect(get(isShareAsRead(bot))).rejects.toMatchObject({ message: /changed/ });
 });
 

@@ -131,7 +131,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
   key: ['publishedBot', type, id],
   ask: () =>
     forkJoin([
-      ask(`${hosts().kolFApi}/trading_bot_order`, { id, type }),
+      ask(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
       detailOf({ id, type }),
       ask(`${hosts().kolTApi}/trading_bot/overview`, { id, type }),
     ]).pipe(

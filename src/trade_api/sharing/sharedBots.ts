@@ -5,13 +5,25 @@ import { queryOrderShare } from '../bots/botQuestions';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '../kinds/kinds';
 import type { Data } from '../orders/fields';
-import { question, sendChange, type Fields, hosts } from '../requests';
+import { question, sendChange, hosts } from '../requests';
 
 /** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
 export const FEErrorType = {
   FE_ORDER_TYPE_UNSUPPORT: 'FE_ORDER_TYPE_UNSUPPORT',
   FE_ORDER_CONVERT_ERROR: 'FE_ORDER_CONVERT_ERROR',
 } as const;
+
+/** The servers take them together: what stays as it is goes back as it was read. */
+interface ShareSettings {
+  hm_order_id: string;
+  hm_order_type: string;
+  share_ratio: unknown;
+  fee_rate: unknown;
+  allow_parameter_hidden: unknown;
+  parameter_hidden: unknown;
+  extra_data: unknown;
+  enable_follow_closed: unknown;
+}
 
 /** How a bot is shared: what its owner earns of copies, and what others may see. */
 export const GridV4FuturesShareRatio = {
@@ -32,8 +44,8 @@ export const GridV4FuturesShareRatio = {
         enable_share_ratio: reply.enable_share_ratio ?? true,
       })),
     ),
-  submitOrderShareInfo: (settings: Fields, once?: string) =>
-    sendChange<Data>(`${hosts().kolFApi}/trading_bot_order`, settings, { once }),
+  submitOrderShareInfo: (settings: ShareSettings, once?: string) =>
+    sendChange<Data>(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once }),
 };
 
 /** The public address of a shared bot. */

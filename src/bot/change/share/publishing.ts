@@ -50,17 +50,23 @@ export const publish = (bot: Offered, offer: Offer) =>
     thing: botInWork(bot),
     what: 'publish',
     choice: offer,
-    steps: ({ share, isHidden }, { send }) => {
+    steps: async ({ share, isHidden }, { ask, send }) => {
+      const read = () => GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType);
+      const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await ask(read());
       const settings = {
         hm_order_id: bot.id,
         hm_order_type: bot.orderType,
         share_ratio: fractionOf(share),
+        fee_rate,
+        allow_parameter_hidden,
         parameter_hidden: isHidden,
+        extra_data,
+        enable_follow_closed,
       };
       return send(
         (once) => GridV4FuturesShareRatio.submitOrderShareInfo(settings, once).pipe(map(() => true)),
         () =>
-          GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType).pipe(
+          read().pipe(
             map(
               ({ share_ratio, parameter_hidden }) =>
                 (Number(share_ratio) === Number(settings.share_ratio) && parameter_hidden === isHidden) ||

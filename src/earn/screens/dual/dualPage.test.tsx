@@ -1,25 +1,15 @@
 import { cleanup, screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { DCMV2 } from '../../dual/DCMV2';
+import { noonForTests } from '../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
-let sandbox: Sandbox;
-beforeEach(async () => {
-  // Rates are quoted anew each hour, now and then the same: at this one they change.
-  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  signInForTests(sandbox.origin, signedIn);
-});
-afterEach(() => {
-  loseSheets();
-  return sandbox.close();
-});
+const sandbox = noonForTests();
+afterEach(loseSheets);
 
 const pages = { Home: () => 'Home', ARBITRAGE: DaulOrderContainer };
 const openWith = (product_id?: string) =>
@@ -46,17 +36,18 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   await user.type(await screen.findByRole('textbox', { name: 'Invested' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
-  sandbox.faults.add({ path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
+  const fault = { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 };
+  await sandbox.turn('faults', fault);
   await invest();
   await screen.findByText('Please add an e-mail address to your account first');
-  sandbox.clock.shift(3_600_000);
+  await sandbox.turn('clock', { shift: 3_600_000 });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
 });
 
 test('a list that cannot be read is not an empty one', async () => {
-  sandbox.faults.add({ path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
   const user = await openWith();
   await screen.findByRole('button', { name: 'Try again' });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
