@@ -7,7 +7,7 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
-import { publish } from './publishing';
+import { publish } from '../change/share/publishing';
 import { isShareAsRead, type PublishedBot, publishedBot, publishedBots, ratiosOf } from './publishedBots';
 import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
