@@ -1,8 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ComponentType } from 'react';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { CreateBotParams } from './createParams';
 import type { StartBot } from './startBot';
@@ -38,16 +38,15 @@ export interface BotKind {
   /** What pages and links call it. */
   key: string;
   /** What the servers call it. */
-  type: ExchangeOrderType;
+  type: BotType;
   title: PlainMessageId;
   /** What it does for the user, in a line. */
   text: PlainMessageId;
   icon: LucideIcon;
   pair: PairOf;
   /** It trades several coins: a single pair would only mislead. */
-  isBasket?: boolean;
-  /** A kind without a form is not on offer yet. */
-  form?: () => Promise<{ default: ComponentType<BotFormProps> }>;
+  isBasket: boolean;
+  form: () => Promise<{ default: ComponentType<BotFormProps> }>;
   /** Of several kinds with one type: whether a bot is of this one. */
-  isKindOf?: (order: ExchangeOrder) => boolean;
+  isKindOf: ((order: ExchangeOrder) => boolean) | undefined;
 }

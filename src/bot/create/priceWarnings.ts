@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
 import {
@@ -11,6 +11,7 @@ import {
   triggerPriceCheck,
 } from '../grid/compliance';
 import { isPositive } from '../isPositive';
+import { formTermsOf } from './formTerms';
 
 /** Prices as the user sees them. What isn't set is empty or missing. */
 export interface ShownPrices {
@@ -47,14 +48,15 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
   if (![currentPrice, top, bottom].every(isPositive)) return [];
   const range = { currentPrice, top, bottom };
   const found: (PriceWarning | undefined)[] = [];
-  if (botType === ExchangeOrderType.gridV5)
+  const { priceCheck } = formTermsOf(botType);
+  if (priceCheck === 'range')
     found.push(
       priceRangeComplianceCheck(
         { ...range, currentPrice: isPositive(trigger) ? trigger : currentPrice },
         botType,
       ),
     );
-  if (botType === ExchangeOrderType.gridV4Futures && ownPrices.has(prices.copyType)) {
+  if (priceCheck === 'all' && ownPrices.has(prices.copyType)) {
     found.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPrice(prices.takeProfitType))
@@ -88,7 +90,7 @@ export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
   const price = isPositive(trigger) ? trigger : current;
   const isMeant =
-    isMoving && botType === ExchangeOrderType.gridV4Futures && trend !== GridFuturesTrend.no_trend;
+    isMoving && formTermsOf(botType).priceCheck === 'all' && trend !== GridFuturesTrend.no_trend;
   if (!isMeant || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isPositive))
     return undefined;
   const start = isPositive(trigger) ? 'trigger' : 'current';

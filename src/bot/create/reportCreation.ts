@@ -2,7 +2,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
 import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
 import { recordsOf } from '@/trade_api/orders/fields';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { formTermsOf } from './formTerms';
 
 interface Created {
   coins: string;
@@ -17,7 +17,7 @@ export const pairOfRequest = (request: OrderRequest): { base: string; quote: str
 
 /** What the new bot trades: its coins, in a list where it has several, and what they are priced in. */
 const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult): Created => {
-  if (orderType === ExchangeOrderType.SR && isRecord(orderData)) {
+  if (formTermsOf(orderType).reportsCoins && isRecord(orderData)) {
     const { hm_order_data: data, quote } = orderData;
     const portfolio = recordsOf(isRecord(data) ? data.portfolio : undefined);
     return { coins: JSON.stringify(portfolio.map(({ base }) => base)), quote: String(quote ?? '') };

@@ -24,18 +24,44 @@ export interface ParameterRow {
 /** One list of what happened to a bot: trades, rounds, changes, transfers, … */
 export interface RecordSection {
   /** Kept while the bot changes: `trades`, `rounds`, `margin`, … */
-  key: string;
+  key: RecordKey;
   title: string;
   List: ComponentType<TabProps>;
 }
 
-/** What the page of a kind of bot holds, beside its report and its records, which all have. */
+/** Everything that is recorded of bots. */
+export type RecordKey =
+  | 'trades'
+  | 'parts'
+  | 'days'
+  | 'payments'
+  | 'rounds'
+  | 'signals'
+  | 'rebalances'
+  | 'changes'
+  | 'position'
+  | 'reinvestments'
+  | 'funding'
+  | 'income'
+  | 'interest'
+  | 'margin'
+  | 'investment'
+  | 'profit'
+  | 'followers'
+  | 'sharedProfits'
+  | 'operations';
+
+/** What the page of a kind of bot holds, beside its report, which all have. */
 export interface BotDetail {
   /** Whether it earns something over time that a curve can show. */
-  hasCurve?: boolean;
+  hasCurve: boolean;
+  /** It has two sides, and tells of one at a time. */
+  hasSides: boolean;
   /** What waits at the market: the two sides of a grid, or the steps of a round. */
-  openOrders?: 'grid' | 'round';
-  hasHoldings?: boolean;
+  openOrders: 'grid' | 'round' | undefined;
+  hasHoldings: boolean;
   /** `symbol`: its pair. */
-  parameters?: (bot: ExchangeOrder, symbol: ExchangeSymbol) => ParameterRow[];
+  parameters: ((bot: ExchangeOrder, symbol: ExchangeSymbol) => ParameterRow[]) | undefined;
+  /** The most asked-for first. */
+  records: (bot: ExchangeOrder) => readonly RecordKey[];
 }

@@ -5,7 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
-import { gainOf } from './gainOf';
+import { gainOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];
 

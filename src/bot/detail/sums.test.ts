@@ -15,7 +15,7 @@ import { recordsOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { gainOf } from './gainOf';
+import { gainOf } from './profits';
 import { profitCurve } from './profitCurve';
 import { botDays, earnsByTrades, paymentsOfDay, tradesOfDay } from './records/days';
 import { gridTotals } from './records/gridTotals';

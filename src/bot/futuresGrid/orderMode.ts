@@ -1,4 +1,3 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -6,11 +5,11 @@ import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 // What sort of futures bot an order is.
 
-type Order = Pick<ExchangeOrder, 'orderType' | 'exchangeGridV4FuturesOrder'>;
+type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
 
 /** Whether its margin is a coin, so that its prices are shown turned over. */
-export const isFuturesCMModeByOrder = ({ orderType, exchangeGridV4FuturesOrder: grid }: Order): boolean =>
-  orderType === ExchangeOrderType.gridV4Futures && grid?.mode === GridFuturesMode.coin_m;
+export const isFuturesCMModeByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
+  grid?.mode === GridFuturesMode.coin_m;
 
 /** Whether a grid owes no more than it holds: no price can take its money. */
 export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>

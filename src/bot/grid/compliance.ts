@@ -1,7 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { formTermsOf } from '../create/formTerms';
 
 // Prices that are allowed, but so far from the market that they may be a slip.
 
@@ -61,7 +62,7 @@ export const priceRangeComplianceCheck = (
   { currentPrice, top, bottom }: Range,
   botType?: string,
 ): PriceWarning | undefined => {
-  const wide = wideRange(top, bottom, botType === ExchangeOrderType.gridV5);
+  const wide = wideRange(top, bottom, formTermsOf(botType).priceCheck === 'range');
   if (wide) return wide;
   if (farFrom(currentPrice, bottom).above)
     return {

@@ -1,4 +1,3 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The most lines that any spot grid can have. */
@@ -63,18 +62,4 @@ export const recommendedGridCount = (wish: Wish): string | undefined => {
   return SafeDecimal.max(minGrids, SafeDecimal.min(maxGrids, count))
     .toDecimalPlaces(0, SafeDecimal.ROUND_HALF_UP)
     .toFixed();
-};
-
-/** How many lines a user of some level may choose; a configured number goes first. */
-export const queryGridV3MaxCount = (
-  vipLevel: string,
-  key?: string,
-  config?: { trade_grid_max_count_config?: Partial<Record<string, Numeric>> },
-  botType?: string,
-): number => {
-  const configured = key ? Number(config?.trade_grid_max_count_config?.[key]) : 0;
-  if (configured) return configured;
-  if (vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
-  const isNew = vipLevel === 'none' || vipLevel === 'vip0';
-  return isNew && botType !== ExchangeOrderType.gridV5 ? 250 : 500;
 };

@@ -1,6 +1,4 @@
 import { map } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isGridRange } from '@/base/trade/gridLines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -11,8 +9,7 @@ import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/ma
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { getPrecisionCost } from '../orderSize/limits';
 import { whileTyped } from '../whileTyped';
-import { GIRDV3SUPPORTMAXABILITY } from './count';
-import { type GridForm, openingPrice } from './gridForm';
+import type { GridForm } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';
 
 // What a form asks the servers while it is filled in. `useQuery` drops the questions that nobody waits for any more.
@@ -49,7 +46,7 @@ const upTo = (value: unknown, decimals: number, factor = 1): string | undefined 
 
 const quoteDecimals = ({ quote, precisionCost }: ExchangeSymbol) => getPrecisionCost(quote, precisionCost);
 
-interface Asking extends Omit<GridForm, 'invest'> {
+export interface Asking extends Omit<GridForm, 'invest'> {
   /** Of grids that trade with borrowed money. */
   leverageRate?: Numeric;
 }
@@ -110,28 +107,6 @@ export const checkCreateOrderByRemote = (
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,
 ) => checkGridOrderCanCreate({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
-
-const spotGrids: ReadonlySet<string> = new Set([
-  ExchangeOrderType.gridV3,
-  ExchangeOrderType.gridV4,
-  ExchangeOrderType.gridV5,
-]);
-
-/** Empty until the form describes a grid, its price and fee are known, and the server has answered. */
-export const useMinInvest = (
-  form: Asking,
-  feeRate: string,
-  { enabled = true, maxGrids = GIRDV3SUPPORTMAXABILITY } = {},
-): string => {
-  const most = spotGrids.has(form.botType) ? maxGrids : 150;
-  const isReady =
-    isGridRange(form) && Number(form.count) <= most && Number(openingPrice(form)) > 0 && feeRate !== '';
-  const { data } = useQuery({
-    ...checkMinInvest(form, feeRate),
-    enabled: enabled && isReady && form.earnCoin !== '',
-  });
-  return data ?? '';
-};
 
 /** The least that can be added to a running grid. */
 export const gridMinAddPosition = (

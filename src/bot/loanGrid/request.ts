@@ -1,11 +1,12 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/trade_api/bots/botQuestions';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { formTermsOf } from '../create/formTerms';
 import { type GridForm, openingPrice } from '../grid/gridForm';
 import { checkCommonParamsByLocal } from '../grid/request';
 import { getPerGridValume } from '../grid/volume';
@@ -55,7 +56,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): string | undefined
   const own = new SafeDecimal(invest).times(isBase ? price : 1);
   const leveraged = own.times(form.leverageRate);
   // A loan grid trades with the loan alone, and keeps the user's own money as its margin.
-  const isLoan = form.botType === ExchangeOrderType.gridLoan;
+  const isLoan = formTermsOf(form.botType).borrows === 'loan';
   const debt = isLoan ? leveraged : leveraged.minus(own);
   return calculateLiquidationPrice(form, {
     price,

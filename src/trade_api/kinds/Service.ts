@@ -14,7 +14,8 @@ export type Duty =
   | 'openOrders'
   | 'closed_exchange_orders'
   | 'history_chart'
-  | 'adjustRecords';
+  | 'adjustRecords'
+  | 'adjustPages';
 
 /** Which of the two services keeps a kind of bot, and how it wants to be asked. */
 export interface Service {

@@ -32,7 +32,7 @@ export const futuresMartingale = {
   records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
   service: {
     ...newer,
-    duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart'],
+    duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart', 'adjustPages'],
     startedWith: 'futures',
   },
   trades: 'portfolio',

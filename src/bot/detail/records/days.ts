@@ -4,6 +4,7 @@ import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchange
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
+import { profitOf } from '../profits';
 import { toPair, type TradePair } from './trades';
 import { type RecordPage, toPage } from './recordPage';
 import { useRecords } from './useRecords';
@@ -62,9 +63,8 @@ export const toPayment = (payment: Data): Payment => ({
   isCollected: payment.op_type === 'claim_profit',
 });
 
-/** These earn by their trades, all others by payments. */
-const traders: ReadonlySet<string> = new Set(['gridV4', 'grid_v5']);
-export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) => traders.has(orderType);
+export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
+  profitOf(orderType).earnsBy === 'trades';
 
 type Earned = Pick<Day, 'time' | 'coin'>;
 const oneDay =

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { profitOf } from '../profits';
 import { hasTraded, toTrade, type Trade } from './trades';
 import type { RecordPage } from './recordPage';
 
@@ -22,18 +22,18 @@ export interface Round {
 }
 
 /** Coins that were bought are less by a fee in coins, so that only one in money is a cost of its own. */
-const costsFee = ({ isBuy, feeCoin, quote }: Trade, isFutures: boolean) =>
-  isFutures || !isBuy || feeCoin === quote.toUpperCase();
+const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
+  !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
-const profitOf = (trades: readonly Trade[], isFutures: boolean): string =>
+const earnedBy = (trades: readonly Trade[], buysCoins: boolean): string =>
   trades
     .reduce((sum, trade) => {
       const moved = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
-      return costsFee(trade, isFutures) ? moved.minus(trade.fee) : moved;
+      return costsFee(trade, buysCoins) ? moved.minus(trade.fee) : moved;
     }, new SafeDecimal(0))
     .toFixed();
 
-const toRound = (round: Data, isFutures: boolean): Round => {
+const toRound = (round: Data, buysCoins: boolean): Round => {
   const trades = recordsOf(round.exchange_orders ?? round.alert_orders).map(toTrade);
   const isFinished = round.status === 'finished';
   return {
@@ -42,7 +42,7 @@ const toRound = (round: Data, isFutures: boolean): Round => {
     quote: textOf(round.quote) ?? '',
     time: numberOf((isFinished && round.finish_time) || round.start_time) || (trades[0]?.time ?? 0),
     isFinished,
-    profit: isFinished ? (textOf(round.profit) ?? profitOf(trades, isFutures)) : undefined,
+    profit: isFinished ? (textOf(round.profit) ?? earnedBy(trades, buysCoins)) : undefined,
     trades,
   };
 };
@@ -61,7 +61,7 @@ export const rounds = (
   base?: string,
 ): Observable<RecordPage<Round>> =>
   roundsOf(orderType, { orderId: id, pageToken, base }, (round) =>
-    toRound(round, orderType === ExchangeOrderType.futures_martingale),
+    toRound(round, profitOf(orderType).buysCoins),
   ).pipe(map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })));
 
 /** What all finished rounds have brought, and how many there were. */

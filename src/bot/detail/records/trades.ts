@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -10,6 +9,7 @@ import {
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { convertState, isRunningState } from '@/trade_api/orders/orderState';
+import { profitOf } from '../profits';
 import type { RecordPage } from './recordPage';
 
 /** An order that a bot has placed. Amounts are decimal texts. */
@@ -92,7 +92,7 @@ export const tradePairs = (
       records: pairedOrderList
         .filter(
           ({ sellOrder }) =>
-            orderType !== ExchangeOrderType.gridV3 || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
+            !profitOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
         )
         .map(toPair),
     })),

@@ -1,20 +1,18 @@
 import { map, type Observable } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { given, question } from '@/trade_api/requests';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 import { AdjustParamsType } from '../terms';
-
-const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale } = ExchangeOrderType;
-const newerKinds: ReadonlySet<string> = new Set([gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale]);
 
 /** What has been changed of a bot, the latest first. */
 export const adjustRecordListAPI = (
@@ -22,10 +20,8 @@ export const adjustRecordListAPI = (
   type: string,
   page_token?: string,
   limit = 10,
-): Observable<Data> => {
-  const host = newerKinds.has(type) ? hosts().tradingBotApiHost : `${hosts().TRADE_HOST}/orders`;
-  return question(`${host}/${type}/${id}/adjust_record_list/`, given({ limit, page_token }));
-};
+): Observable<Data> =>
+  question(botUrl('adjustPages', type, `${id}/adjust_record_list/`), given({ limit, page_token }));
 
 /** One change of a futures grid. Amounts are in the quote coin, prices those of the traded pair. */
 export interface AdjustRecord {

@@ -1,19 +1,9 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { $st } from '@/base/texts/translate';
-import { percentText } from '@/bot/card/figureTexts';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
-import type { WriteNumber } from '@/base/texts/numbers';
 import { recordsKeyOf } from '../../change/changeBot';
-
-const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale, SR } = ExchangeOrderType;
-const futuresKinds: ReadonlySet<string> = new Set([
-  gridV4Futures,
-  gridV4FuturesHedgeGrid,
-  futures_martingale,
-]);
+import { profitOf } from '../../detail/profits';
 
 interface Asked {
   orderType: string;
@@ -69,7 +59,7 @@ const figuresOf = (
   { orderType, locked_order, openQuotePrice }: Subject,
 ): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
   const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
-  if (!futuresKinds.has(orderType)) return { balance, profit, invested: balance.minus(profit) };
+  if (profitOf(orderType).curve === 'worth') return { balance, profit, invested: balance.minus(profit) };
   const invested = amountOf(point.investment);
   if (!locked_order) return { balance: invested, profit, invested };
   const worth = balance.times(amountOf(point.quote_price));
@@ -105,37 +95,4 @@ export const chartPoints = (
       };
     }),
   };
-};
-
-interface Shown {
-  orderType: string;
-  coin: string;
-  $num: WriteNumber;
-  /** Writes the time of a point, in milliseconds. */
-  writeTime: (time: number) => string;
-}
-
-/** What the chart tells of the point under the finger. */
-export const tooltipRows = (
-  point: ChartPoint | undefined,
-  { orderType, coin, $num, writeTime }: Shown,
-): { title: string; value: string }[] => {
-  if (!point) return [];
-  const isFutures = futuresKinds.has(orderType);
-  const total = $st(orderType === gridV4FuturesHedgeGrid ? 'total_pnl' : 'grid_total_profit_pro');
-  const trades =
-    orderType === futures_martingale ? 'bot.mtg.futures.lines.rounds.title' : 'grid_pro_line_transactions';
-  const count = $num(point.transactions);
-  return [
-    { title: $st('grid_pro_line_date'), value: writeTime(point.time_block * 1000) },
-    isFutures
-      ? { title: total, value: $num(point.profit, { coin, sign: 'always' }) }
-      : { title: $st('grid_pro_line_balance'), value: point.balance ? $num(point.balance, { coin }) : '--' },
-    {
-      title: $st('grid_pro_line_profit'),
-      value: percentText(new SafeDecimal(point.balancePercent).times(100).toNumber()),
-    },
-    ...(orderType === SR ? [{ title: $st('grid_share_sr_rebalance_new_count'), value: count }] : []),
-    { title: $st(trades), value: count },
-  ];
 };

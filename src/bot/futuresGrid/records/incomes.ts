@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { profitOf } from '../../detail/profits';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 import type { OfBot, RecordRow } from './transfers';
@@ -43,8 +43,8 @@ export const useFetchOrderIncome = ({
     idOf: idOfIncome,
   });
 
-const timeOf = ({ timestamp }: Income, orderType?: string) =>
-  orderType === ExchangeOrderType.futures_smart_trade ? timestamp : timestamp * 1000;
+const timeOf = ({ timestamp }: Income, orderType = '') =>
+  profitOf(orderType).countsSeconds ? timestamp * 1000 : timestamp;
 
 /** What holding a position has earned or cost. */
 export const useFormatFundingRecord = (income: Income, $num: WriteNumber, orderType?: string): RecordRow => {

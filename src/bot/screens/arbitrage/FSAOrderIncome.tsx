@@ -132,7 +132,7 @@ const idOfGroup = ({ incomes }: FSAIncomeGroup) => incomes[0]?.incomeId ?? '';
 const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome[]) => {
   const isExpecting = bot.isRunning && legsOf(bot) !== undefined;
   const next = isExpecting ? nextFundingTime(now() / 1000) : undefined;
-  const coin = bot.orderType === 'cm_fsa' ? bot.base : bot.quote;
+  const coin = variantOf({ type: bot.orderType }).earnsCoin ? bot.base : bot.quote;
   return useMemo(() => {
     if (!incomes) return undefined;
     // Its amount follows the price, in its own row.

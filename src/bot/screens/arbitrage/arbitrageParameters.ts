@@ -14,7 +14,8 @@ const invested = (amount: number, quote: string): ParameterRow => ({
   action: 'add',
 });
 
-const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
+/** What an arbitrage was told to do. */
+export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
   const lowestGap = new SafeDecimal(textOf(dataOf(bot).price_diff_limit));
@@ -33,7 +34,8 @@ const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   ];
 };
 
-const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
+/** Of one that is paid in its coin, also what became of that. */
+export const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const legs = bot.exchangeCMFSAOrder;
   if (!legs) return [];
   return [
@@ -57,7 +59,3 @@ const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
     },
   ];
 };
-
-/** What an arbitrage was told to do; of one that is paid in its coin also what became of that. */
-export const OrderParams = (bot: ExchangeOrder): ParameterRow[] =>
-  bot.orderType === 'cm_fsa' ? CMFSAOrderParams(bot) : FSAOrderParams(bot);

@@ -4,17 +4,15 @@ import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/constants';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { EntryRow } from './EntryRow';
-
-const { gridV3, gridV4, gridV5 } = ExchangeOrderType;
 
 /** Whether the user has ever had a grid; nothing while that isn't known. */
 export const useHadCreateGridOrder = (): boolean | undefined => {
@@ -22,7 +20,7 @@ export const useHadCreateGridOrder = (): boolean | undefined => {
   const { data } = useQuery({
     key: [...botQuestions, 'hadGrid'],
     ask: () =>
-      queryAllBotOrdersV5({ orderTypes: [gridV3, gridV4, gridV5] }).pipe(
+      queryAllBotOrdersV5({ orderTypes: typesWhere(({ name }) => name === 'bot_kind_grid') }).pipe(
         map(({ orders }) => orders.length > 0),
       ),
     enabled: isSignedIn,

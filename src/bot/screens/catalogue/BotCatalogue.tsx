@@ -25,10 +25,7 @@ const others: Partial<Record<string, Entry>> = {
   [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_text', icon: Users },
 };
 
-const entryOf = (key: string): Entry | undefined => {
-  const kind = findBotKind(key);
-  return others[key] ?? (kind?.form && kind);
-};
+const entryOf = (key: string): Entry | undefined => others[key] ?? findBotKind(key);
 
 const entriesOf = (keys: readonly string[]) =>
   keys.flatMap((key) => {

@@ -1,5 +1,5 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PlainMessageId } from '@/base/texts/translate';
+import type { FormKey } from '../create/botKinds';
 
 /** The markets in which new bots are offered. */
 export type Market = 'spot' | 'futures';
@@ -12,57 +12,36 @@ export const menuKeys = {
   copy: 'copy',
 } as const;
 
+type EntryKey = FormKey | (typeof menuKeys)[keyof typeof menuKeys];
+
 interface Offer {
   /** What most people come for, with a line about each. */
-  cards: readonly string[];
-  groups: readonly { title: PlainMessageId; keys: readonly string[] }[];
+  cards: readonly EntryKey[];
+  groups: readonly { title: PlainMessageId; keys: readonly EntryKey[] }[];
 }
 
 /** What the catalogue shows, by the keys of the kinds. Titles and pictures come from the kinds themselves. */
 export const offers: Record<Market, Offer> = {
   spot: {
-    cards: [
-      ExchangeOrderType.gridV5,
-      menuKeys.martingale,
-      'smart_rebalance_multi_coins',
-      ExchangeOrderType.aip,
-      menuKeys.copy,
-    ],
+    cards: ['grid_v5', menuKeys.martingale, 'smart_rebalance_multi_coins', 'aip', menuKeys.copy],
     groups: [
       {
         title: 'bot_all_top_popular_1',
-        keys: [ExchangeOrderType.ig, 'btcUsdt', 'ethUsdt', menuKeys.onChainGrid],
+        keys: ['ig', 'btcUsdt', 'ethUsdt', menuKeys.onChainGrid],
       },
-      { title: 'bot_all_top_advanced', keys: ['LOAN_GRID', 'LEVERAGE_GRID', ExchangeOrderType.gridShort] },
+      { title: 'bot_all_top_advanced', keys: ['LOAN_GRID', 'LEVERAGE_GRID', 'gridShort'] },
       {
         title: 'bot_all_top_trailing',
-        keys: [
-          'martingale_smart_trade',
-          ExchangeOrderType.smartTrade,
-          ExchangeOrderType.trailingSell,
-          ExchangeOrderType.trailingBuy,
-        ],
+        keys: ['martingale_smart_trade', 'smartTrade', 'trailingSell', 'trailingBuy'],
       },
       {
         title: 'bot_all_top_others',
-        keys: [
-          ExchangeOrderType.twap,
-          ExchangeOrderType.enhanced_aip,
-          ExchangeOrderType.SC,
-          ExchangeOrderType.fsa,
-          ExchangeOrderType.trailingStop,
-          menuKeys.stopLimitPro,
-        ],
+        keys: ['twap', 'enhanced_aip', 'smart_copy', 'fsa', 'trailingStop', menuKeys.stopLimitPro],
       },
     ],
   },
   futures: {
-    cards: [
-      ExchangeOrderType.gridV4Futures,
-      ExchangeOrderType.gridV4FuturesHedgeGrid,
-      ExchangeOrderType.futures_martingale,
-      menuKeys.copy,
-    ],
+    cards: ['future_grid_v4', 'future_hedge_grid', 'futures_martingale', menuKeys.copy],
     groups: [
       {
         title: 'bot_all_top_popular_1',
@@ -72,7 +51,7 @@ export const offers: Record<Market, Offer> = {
           'LOAN_GRID',
           'LEVERAGE_GRID',
           'HEDGING_GRID',
-          ExchangeOrderType.cm_fsa,
+          'cm_fsa',
         ],
       },
     ],

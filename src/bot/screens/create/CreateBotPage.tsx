@@ -8,9 +8,9 @@ import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -44,15 +44,14 @@ const { View: MaintenanceTips } = lazyView(
 
 /** The form of each kind, loaded when it is first opened. */
 const forms = new Map<BotKind, ComponentType<BotFormProps>>(
-  botKinds.flatMap((kind) => {
+  botKinds.map((kind) => {
     const { form, key } = kind;
-    if (!form) return [];
     const { View: Form } = lazyView<BotFormProps>(async () => (await form()).default, {
       name: `form ${key}`,
       fallback: <PageLoading />,
       Problem: ({ onRetry }) => <PageToCome isLoading={false} onRetry={onRetry} />,
     });
-    return [[kind, Form] as const];
+    return [kind, Form];
   }),
 );
 
@@ -80,7 +79,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const style = useStyle(styles);
   const funds = useFunds(symbol);
   const value = params.params?.value;
-  const { isBasket = false } = kind;
+  const { isBasket } = kind;
   // Prices of one pair mean nothing on another one.
   const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
   const start: StartBot = async (bot) => {
@@ -129,13 +128,6 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   );
 };
 
-/** The kinds that can trade stocks, as the choice of a pair knows them. */
-const pickers = new Map<string, 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE'>([
-  [ExchangeOrderType.gridV4Futures, 'BOT_FUTURE_GRID'],
-  [ExchangeOrderType.gridV4FuturesHedgeGrid, 'BOT_HEDGE_FUTURE_GRID'],
-  [ExchangeOrderType.futures_martingale, 'BOT_MARTINGALE'],
-]);
-
 const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
   const [picked, setPicked] = useState<ExchangeSymbol>();
@@ -151,7 +143,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
       navigate('symbolPicker', {
         pickFutures: kind.pair === 'futures',
         ignoreCoinMargin: true,
-        from: pickers.get(kind.type),
+        from: formTermsOf(kind.type).picker,
         onSymbolPickResult: setPicked,
       });
   };

@@ -9,6 +9,7 @@ import { kinds as orders } from './orders/kind';
 import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
 import type { BotKind } from '@/bot/create/BotKind';
+import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const families = {
@@ -26,28 +27,61 @@ type Family = keyof typeof families;
 const isFamily = (name: string): name is Family => name in families;
 
 /** Every kind of bot that can be created. A new one is added in the folder of its family. */
-export const botKinds: readonly BotKind[] = Object.values(families).flat();
+export const botKinds: readonly BotKind[] = Object.values<readonly BotKind[]>(families).flat();
 
 /** Kinds that work alike. */
 export const familyOf = (kind: BotKind): Family =>
   Object.keys(families)
     .filter(isFamily)
-    .find((name) => families[name].includes(kind)) ?? 'orders';
+    .find((name) => families[name].some(({ key }) => key === kind.key)) ?? 'orders';
 
-/** Older names, under which links and other pages know a kind. */
-const otherNames: Partial<Record<string, string>> = {
+export type FormKey = (typeof families)[Family][number]['key'];
+
+/**
+ * The form in which each kind of bot is created: links and other pages name it by its type, and older ones go on as their
+ * successors. Nothing for those that have none. A forgotten kind does not compile.
+ */
+const formKeys: Partial<Record<string, FormKey>> = {
   grid: 'grid_v5',
   gridClassic: 'grid_v5',
   gridPro: 'grid_v5',
   gridV3: 'grid_v5',
   gridV4: 'grid_v5',
+  grid_v5: 'grid_v5',
+  ig: 'ig',
+  gridShort: 'gridShort',
+  gridLoan: 'gridLoan',
+  gridLeverage: 'gridLeverage',
   gridLeverageShort: 'gridLeverage',
+  gridFuture: undefined,
+  future_grid_v4: 'future_grid_v4',
+  future_hedge_grid: 'future_hedge_grid',
   martingale: 'martingale_single',
+  futures_martingale: 'futures_martingale',
   smart_rebalance: 'smart_rebalance_multi_coins',
-};
+  smart_copy: 'smart_copy',
+  aip: 'aip',
+  enhanced_aip: 'enhanced_aip',
+  twap: 'twap',
+  stopLimit: 'stopLimit',
+  stop_limit_pro: undefined,
+  trailingStop: 'trailingStop',
+  trailingBuy: 'trailingBuy',
+  trailingSell: 'trailingSell',
+  smartTrade: 'smartTrade',
+  futures_smart_trade: undefined,
+  futures_lite: undefined,
+  fsa: 'fsa',
+  cm_fsa: 'cm_fsa',
+  reverse_fsa: undefined,
+  copy_bot: undefined,
+  order_group: undefined,
+  dual_auto: undefined,
+  bitfinex_certificate: undefined,
+} satisfies Record<BotType, FormKey | undefined>;
 
 export const findBotKind = (key?: string): BotKind | undefined => {
-  const name = key === undefined ? undefined : (otherNames[key] ?? key);
+  const name = key === undefined ? undefined : (formKeys[key] ?? key);
   return botKinds.find((kind) => kind.key === name);
 };
 

@@ -79,6 +79,14 @@ test('a grid begins with the settings of another one, but never with its money o
   });
 });
 
+test('the oldest grids go on as new ones with their settings', () => {
+  const order = orderOf({ ...grid, hm_order_type: 'gridClassic' });
+  expect(draftOf({ kind: kindOfOrder(order)!, seed: { order } })).toMatchObject({
+    isOwn: true,
+    range: { bottom: '100', top: '200', row: '10' },
+  });
+});
+
 test('a loan grid is created again with its coin, its direction and its loan', () => {
   const order = orderOf({
     ...grid,

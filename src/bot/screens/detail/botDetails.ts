@@ -1,67 +1,126 @@
-import type { BotType } from '@/trade_api/kinds/kinds';
+import { isFollow } from '@/bot/card/pageOfBot';
 import type { BotDetail } from '@/bot/detail/BotDetail';
+import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { OrderParams } from '../arbitrage/arbitrageParameters';
+import { CMFSAOrderParams, FSAOrderParams } from '../arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
 import {
   basketParameters,
   futuresGridParameters,
+  futuresMartingaleParameters,
   hedgeParameters,
   martingaleParameters,
   spotGridParameters,
 } from './parameters/parametersOf';
 import { planParameters } from './parameters/planParameters';
 
-const spotGrid: BotDetail = { hasCurve: true, openOrders: 'grid', parameters: spotGridParameters };
-const martingale: BotDetail = { hasCurve: true, openOrders: 'round', parameters: martingaleParameters };
-const plan: BotDetail = { hasCurve: true, parameters: planParameters };
-const earning: BotDetail = { hasCurve: true };
-const arbitrage: BotDetail = { hasCurve: true, parameters: OrderParams };
-/** Its card tells all that it was told to do. */
-const order: BotDetail = {};
+/** Its card tells all that there is to know. */
+const plain: BotDetail = {
+  hasCurve: false,
+  hasSides: false,
+  openOrders: undefined,
+  hasHoldings: false,
+  parameters: undefined,
+  records: () => [],
+};
+const earning: BotDetail = { ...plain, hasCurve: true };
+
+const order: BotDetail = { ...plain, records: () => ['parts'] };
+const plan: BotDetail = { ...earning, parameters: planParameters, records: () => ['parts'] };
+
+const spotGrid: BotDetail = {
+  ...earning,
+  openOrders: 'grid',
+  parameters: spotGridParameters,
+  records: () => ['trades'],
+};
+const newerGrid: BotDetail = {
+  ...spotGrid,
+  records: () => ['trades', 'days', 'changes', 'reinvestments', 'profit'],
+};
+const loanGrid: BotDetail = { ...spotGrid, records: () => ['trades', 'interest'] };
+const futuresGrid: BotDetail = {
+  ...spotGrid,
+  parameters: futuresGridParameters,
+  records: () => ['trades', 'position', 'funding', 'margin', 'profit'],
+};
+
+const martingale: BotDetail = {
+  ...earning,
+  openOrders: 'round',
+  parameters: martingaleParameters,
+  records: () => ['rounds', 'investment'],
+};
+
+const arbitrage: BotDetail = { ...earning, records: () => ['income', 'days', 'investment', 'profit'] };
 
 /** What the page of each kind of bot holds. A forgotten kind does not compile. */
-const botDetails: Record<BotType, BotDetail> = {
+const botDetails: Partial<Record<string, BotDetail>> = {
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
-  gridV3: spotGrid,
-  gridV4: spotGrid,
-  grid_v5: spotGrid,
+  gridV3: { ...spotGrid, records: () => ['trades', 'changes', 'reinvestments', 'profit'] },
+  gridV4: newerGrid,
+  grid_v5: newerGrid,
   ig: spotGrid,
   gridShort: spotGrid,
-  gridLoan: spotGrid,
-  gridLeverage: spotGrid,
-  gridLeverageShort: spotGrid,
-  gridFuture: spotGrid,
-  future_grid_v4: { hasCurve: true, openOrders: 'grid', parameters: futuresGridParameters },
-  future_hedge_grid: { hasCurve: true, openOrders: 'grid', parameters: hedgeParameters },
+  gridLoan: loanGrid,
+  gridLeverage: loanGrid,
+  gridLeverageShort: loanGrid,
+  gridFuture: { ...spotGrid, records: () => ['trades', 'funding'] },
+  future_grid_v4: futuresGrid,
+  future_hedge_grid: { ...futuresGrid, hasSides: true, parameters: hedgeParameters },
   martingale,
-  futures_martingale: martingale,
-  smart_rebalance: { hasCurve: true, hasHoldings: true, parameters: basketParameters },
-  smart_copy: { hasCurve: true, parameters: signalParameters },
+  futures_martingale: {
+    ...martingale,
+    parameters: futuresMartingaleParameters,
+    records: () => ['rounds', 'position', 'funding', 'margin'],
+  },
+  smart_rebalance: {
+    ...earning,
+    hasHoldings: true,
+    parameters: basketParameters,
+    records: () => ['rebalances', 'investment'],
+  },
+  smart_copy: {
+    ...earning,
+    parameters: signalParameters,
+    records: ({ exchangeSCOrder: copy }) => [
+      'rounds',
+      'signals',
+      ...(copy?.trade_type === 'futures' ? (['margin'] as const) : []),
+    ],
+  },
   aip: plan,
-  enhanced_aip: plan,
+  enhanced_aip: { ...plan, records: () => ['parts', 'days'] },
   twap: order,
-  fsa: arbitrage,
-  cm_fsa: arbitrage,
-  reverse_fsa: earning,
   stopLimit: order,
   stop_limit_pro: order,
   trailingStop: order,
   trailingBuy: order,
   trailingSell: order,
   smartTrade: order,
-  futures_smart_trade: earning,
-  futures_lite: order,
-  order_group: order,
-  copy_bot: { hasCurve: true, parameters: copyParameters },
-  dual_auto: order,
-  bitfinex_certificate: order,
-};
-
-const isKnown = (type: string): type is BotType => type in botDetails;
+  futures_smart_trade: { ...earning, records: () => ['funding'] },
+  futures_lite: plain,
+  fsa: {
+    ...arbitrage,
+    parameters: FSAOrderParams,
+    records: (bot) => [...arbitrage.records(bot), 'margin'],
+  },
+  cm_fsa: { ...arbitrage, parameters: CMFSAOrderParams },
+  reverse_fsa: arbitrage,
+  copy_bot: {
+    ...earning,
+    parameters: copyParameters,
+    // Whoever leads has followers, and a copy goes along with its leader.
+    records: (bot) =>
+      isFollow(bot) ? ['investment', 'operations'] : ['investment', 'followers', 'sharedProfits'],
+  },
+  order_group: plain,
+  dual_auto: plain,
+  bitfinex_certificate: { ...plain, records: () => ['payments'] },
+} satisfies Record<BotType, BotDetail>;
 
 export const detailOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotDetail =>
-  isKnown(orderType) ? botDetails[orderType] : order;
+  botDetails[orderType] ?? plain;

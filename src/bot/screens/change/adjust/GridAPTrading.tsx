@@ -4,7 +4,7 @@ import { useVipLevel } from '@/account/vip/levels';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
-import { queryGridV3MaxCount } from '@/bot/grid/count';
+import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { latestPrice, useLatestPrice } from '@/bot/latestPrice';

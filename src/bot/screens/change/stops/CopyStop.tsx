@@ -3,7 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { stopProblem } from '@/bot/copy/stopProblem';
-import { gainOf } from '@/bot/detail/gainOf';
+import { gainOf } from '@/bot/detail/profits';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';

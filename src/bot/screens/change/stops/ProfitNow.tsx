@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
-import { gainOf } from '@/bot/detail/gainOf';
+import { gainOf } from '@/bot/detail/profits';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 
 interface Props {

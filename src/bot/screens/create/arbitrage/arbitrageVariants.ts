@@ -1,6 +1,6 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { CM_FSAMinInvest, CM_FSASupportCoins, CM_FSASupportQuotes } from '@/bot/arbitrage/coinMargined';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { kinds } from './kind';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -37,5 +37,8 @@ const coinMargined: Variant = {
   floorOf: ({ base }) => CM_FSAMinInvest({ spotCoin: base }),
 };
 
-export const variantOf = ({ type }: { type: ExchangeOrderType }): Variant =>
-  type === ExchangeOrderType.cm_fsa ? coinMargined : usdtMargined;
+const variants: Partial<Record<string, Variant>> = {
+  fsa: usdtMargined,
+  cm_fsa: coinMargined,
+} satisfies Record<(typeof kinds)[number]['type'], Variant>;
+export const variantOf = ({ type }: { type: string }): Variant => variants[type] ?? usdtMargined;

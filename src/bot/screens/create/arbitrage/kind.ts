@@ -1,24 +1,27 @@
 import Compare from 'lucide-react-native/icons/git-compare-arrows';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 
-export const kinds: readonly BotKind[] = [
+const arbitrage = {
+  icon: Compare,
+  pair: 'spot',
+  isBasket: false,
+  form: () => import('./ArbitrageForm'),
+  isKindOf: undefined,
+} as const;
+
+export const kinds = [
   {
-    key: ExchangeOrderType.fsa,
-    type: ExchangeOrderType.fsa,
+    ...arbitrage,
+    key: 'fsa',
+    type: 'fsa',
     title: 'bot_create_arbitrage',
     text: 'bot_create_arbitrage_text',
-    icon: Compare,
-    pair: 'spot',
-    form: () => import('./ArbitrageForm'),
   },
   {
-    key: ExchangeOrderType.cm_fsa,
-    type: ExchangeOrderType.cm_fsa,
+    ...arbitrage,
+    key: 'cm_fsa',
+    type: 'cm_fsa',
     title: 'bot_create_arbitrage_coin',
     text: 'bot_create_arbitrage_coin_text',
-    icon: Compare,
-    pair: 'spot',
-    form: () => import('./ArbitrageForm'),
   },
-];
+] as const satisfies readonly BotKind[];

@@ -1,19 +1,19 @@
 import Gift from 'lucide-react-native/icons/gift';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 
 /** The keys of futures grids that can't be chosen freely: who has a bonus or an activity is led to them. */
 export const givenGrids = { bonus: 'BONUS_GRID', activity: 'RISK_LESS_GRID' } as const;
 
 const common = {
-  type: ExchangeOrderType.gridV4Futures,
+  type: 'future_grid_v4',
   icon: Gift,
   pair: 'futures',
+  isBasket: false,
   // A bonus is used once: such a bot is created again as any other futures grid.
   isKindOf: () => false,
 } as const;
 
-export const kinds: readonly BotKind[] = [
+export const kinds = [
   {
     ...common,
     key: givenGrids.bonus,
@@ -28,4 +28,4 @@ export const kinds: readonly BotKind[] = [
     text: 'bot_create_ready_grid_text',
     form: () => import('./RiskLessForm'),
   },
-];
+] as const satisfies readonly BotKind[];

@@ -13,6 +13,7 @@ import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { draftOf as stopOf } from '../../pieces/stops/draftOf';
 import { type StopSide, stopResult } from '../../pieces/stops/stopDraft';
 import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
+import type { kinds } from './kind';
 import type { ShapeDraft } from './useShape';
 
 type Tab = ChosenFuturesGrid['tab'];
@@ -36,6 +37,8 @@ const hedged = [hedging, 'futures_grid_hedging_text'] as const;
 const coinMargined: Variant = { tabs: [...usual.tabs, hedged] };
 const moon: Variant = { cateType: CateType.FUTURES_MOON, tabs: [[long, 'futures_grid_moon_text']] };
 const variants: Partial<Record<string, Variant>> = {
+  // By what its pair counts in.
+  future_grid_v4: undefined,
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
     tabs: [
@@ -53,7 +56,7 @@ const variants: Partial<Record<string, Variant>> = {
   HEDGING_GRID: { tabs: [hedged] },
   FuturesMoonGrid: moon,
   FuturesMoonGridForEB: moon,
-};
+} satisfies Record<(typeof kinds)[number]['key'], Variant | undefined>;
 
 type Opened = Pick<BotFormProps, 'kind' | 'symbol' | 'params'>;
 

@@ -1,15 +1,16 @@
 import TrendingDown from 'lucide-react-native/icons/trending-down';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 
-export const kinds: readonly BotKind[] = [
+export const kinds = [
   {
-    key: ExchangeOrderType.futures_martingale,
-    type: ExchangeOrderType.futures_martingale,
+    key: 'futures_martingale',
+    type: 'futures_martingale',
     title: 'bot_create_futures_martingale',
     text: 'bot_create_futures_martingale_text',
     icon: TrendingDown,
     pair: 'futures',
+    isBasket: false,
     form: () => import('./FuturesMartingaleForm'),
+    isKindOf: undefined,
   },
-];
+] as const satisfies readonly BotKind[];

@@ -5,16 +5,19 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { checkChangeSlippageControl } from '@/bot/create/offerLimit';
 import { latestPrice } from '@/bot/latestPrice';
 import { useRequiredBalance } from '@/bot/grid/balance';
-import { GIRDV3SUPPORTMAXABILITY, queryGridV3MaxCount, realMaxGridCount } from '@/bot/grid/count';
+import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
+import { GIRDV3SUPPORTMAXABILITY, realMaxGridCount } from '@/bot/grid/count';
 import { openingPrice } from '@/bot/grid/gridForm';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import type { GridProposal } from '@/bot/grid/proposals';
-import { useFeeRate, useMinInvest } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/questions';
 import { getCreateOrderRequest, mostOfEachOrder } from '@/bot/grid/spotGrid';
+import { useMinInvest } from '@/bot/grid/useMinInvest';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import {
@@ -98,7 +101,8 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
   const need = useRequiredBalance(form);
   // Without the fee, nobody knows what is left of a profit.
   const profit = feeRate && profitPerGridText(profitsPerGrid(chosen, feeRate));
-  const { borrows, hasTrends } = variantOf(kind);
+  // Whoever borrows can bet on both directions.
+  const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows && loanGridLiquidationPrice(form);
 
   const most = realMaxGridCount(
@@ -182,7 +186,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
         }}
         days={Number(proposal?.period) || 7}
       />
-      {hasTrends && (
+      {borrows && (
         <SliderTopBar
           items={[{ title: $st('grid_create_long') }, { title: $st('grid_create_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}

@@ -1,11 +1,11 @@
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/request';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { GridFields } from './GridFields';
-import { variantOf } from './gridDraft';
 
 /** A grid that trades with borrowed money, on pairs for which there is some. */
 export default function LoanGridForm(props: BotFormProps) {
@@ -15,7 +15,7 @@ export default function LoanGridForm(props: BotFormProps) {
   const liquidationBar = useLiquidationBar(symbol.base, symbol.quote);
   if (!rates) return <LoadingView size={24} style={{ flex: 1 }} />;
   // A loan grid counts what is borrowed beside the user's own money.
-  const isLoan = variantOf(kind).borrows === 'loan';
+  const isLoan = formTermsOf(kind.type).borrows === 'loan';
   const leverages = rates
     .map((rate) => new SafeDecimal(rate).minus(isLoan ? 1 : 0).toNumber())
     .filter((rate) => rate > (isLoan ? 0 : 1));

@@ -1,15 +1,19 @@
-import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { gridOf as recordOf } from '@/bot/card/faces/spotGrids';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CateType } from '@/trade_api/botTerms';
+import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import type { TypedRange } from '../../pieces/RangeFields';
 import type { Stop } from '../pieces/StopField';
+import type { kinds } from './kind';
 
 /** What the user has typed and chosen for a spot grid, as it stands in the fields. */
 export interface GridDraft {
@@ -33,27 +37,28 @@ export interface GridDraft {
   stopLoss: Stop;
 }
 
-/** How the kinds of spot grids differ. */
+/** How the forms of spot grids differ. */
 interface Variant {
-  proposals?: 'pair' | 'moon';
-  /** They trade with borrowed money: what the multiple stands for. */
-  borrows?: 'loan' | 'whole';
-  /** Both directions are on offer. */
-  hasTrends?: boolean;
-  isShort?: boolean;
+  proposals: 'pair' | 'moon' | undefined;
+  isShort: boolean;
+  /** What it is for the servers once it bets on falling prices, where that is another kind. */
+  typeOfShort: BotType | undefined;
 }
 
-const moon: Variant = { proposals: 'moon' };
+const own: Variant = { proposals: undefined, isShort: false, typeOfShort: undefined };
+const proposed: Variant = { ...own, proposals: 'pair' };
+const moon: Variant = { ...own, proposals: 'moon' };
 const variants: Partial<Record<string, Variant>> = {
-  [ExchangeOrderType.gridV5]: { proposals: 'pair' },
+  grid_v5: proposed,
   btcUsdt: moon,
   ethUsdt: moon,
   ethBtc: moon,
-  [ExchangeOrderType.gridShort]: { proposals: 'pair', isShort: true },
-  [ExchangeOrderType.gridLoan]: { borrows: 'loan', hasTrends: true },
-  [ExchangeOrderType.gridLeverage]: { borrows: 'whole', hasTrends: true },
-};
-export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? {};
+  ig: own,
+  gridShort: { ...proposed, isShort: true },
+  gridLoan: own,
+  gridLeverage: { ...own, typeOfShort: 'gridLeverageShort' },
+} satisfies Record<(typeof kinds)[number]['key'], Variant>;
+export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? own;
 
 export const noStop: Stop = { level: '', delay: '0' };
 /** How a bot was to end, with all that its user chose for it. */
@@ -70,13 +75,13 @@ const stopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): S
 };
 
 const empty = (kind: BotKind): GridDraft => {
-  const { proposals, borrows, isShort = false } = variantOf(kind);
+  const { proposals, isShort } = variantOf(kind);
   return {
     isOwn: !proposals,
     gridType: 'arithmetic',
     trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
     // Loans are there for people who want to keep their coins.
-    investsBase: isShort || borrows === 'loan',
+    investsBase: isShort || formTermsOf(kind.type).borrows === 'loan',
     invest: '',
     useAllCoins: false,
     openingLimit: '',
@@ -86,28 +91,19 @@ const empty = (kind: BotKind): GridDraft => {
   };
 };
 
-const innerGridOf = (order: ExchangeOrder) =>
-  order.exchangeGridV5Order ??
-  order.exchangeGridV4Order ??
-  order.exchangeGridV3Order ??
-  order.exchangeShortGridOrder ??
-  order.exchangeLoanGridOrder ??
-  order.exchangeLeverageGridOrder ??
-  order.exchangeLeverageShortGridOrder;
-
 /** A new form, which begins with the settings of a bot that is created again or copied. What is invested is never copied. */
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
-  const grid = seed && innerGridOf(seed.order);
+  const grid = seed && recordOf(seed.order);
   if (!grid) return empty(kind);
   const { trend, investsBase } = empty(kind);
+  const { borrows } = formTermsOf(kind.type);
   return {
     ...empty(kind),
     isOwn: true,
     range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
     gridType: grid.gridType || 'arithmetic',
-    trend:
-      variantOf(kind).hasTrends && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
-    investsBase: variantOf(kind).borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
+    trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
+    investsBase: borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
     leverage: grid.leverage || undefined,
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
@@ -116,10 +112,8 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   };
 };
 
-const typeOf = ({ type }: BotKind, trend: GridFuturesTrend): string =>
-  type === ExchangeOrderType.gridLeverage && trend === GridFuturesTrend.short
-    ? ExchangeOrderType.gridLeverageShort
-    : type;
+const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
+  (trend === GridFuturesTrend.short && variantOf(kind).typeOfShort) || kind.type;
 
 export type ChosenGrid = Omit<
   LoanGridForm,

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { BotOrderCloseModel, ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
@@ -9,11 +10,6 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { textOf } from '@/trade_api/orders/fields';
-
-const { gridLoan, gridLeverage, gridLeverageShort } = ExchangeOrderType;
-
-/** Grids that trade with borrowed money. All others send a leverage of 1, which says nothing. */
-const borrowing: ReadonlySet<unknown> = new Set([gridLoan, gridLeverage, gridLeverageShort]);
 
 const num = (value: unknown, decimals: number, coin?: string) =>
   sentNumber(value, { precision: decimals, coin });
@@ -40,11 +36,13 @@ export const gridRows = (
     return keeps ? `${lasting} · ${$st('grid_create_close_keep')}` : lasting;
   };
   const { leverage, profit_per_grid: profit } = sent;
+  // Whoever borrows nothing sends a leverage of 1, which says nothing.
+  const { borrows } = formTermsOf(textOf(sent.type));
   return [
     { title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
-      title: $st(sent.type === gridLoan ? 'grid_create_loan_share' : 'bot_leverage_title'),
-      value: borrowing.has(sent.type) ? num(leverage, 2)?.concat('x') : undefined,
+      title: $st(borrows === 'loan' ? 'grid_create_loan_share' : 'bot_leverage_title'),
+      value: borrows && num(leverage, 2)?.concat('x'),
     },
     {
       // An infinity grid has no upper end.

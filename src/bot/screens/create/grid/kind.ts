@@ -4,89 +4,87 @@ import Landmark from 'lucide-react-native/icons/landmark';
 import Moon from 'lucide-react-native/icons/moon';
 import Scaling from 'lucide-react-native/icons/scaling';
 import TrendingDown from 'lucide-react-native/icons/trending-down';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 
-const form = () => import('./GridForm');
-const moonForm = () => import('./MoonGridForm');
+const grid = {
+  pair: 'spot',
+  isBasket: false,
+  form: () => import('./GridForm'),
+  isKindOf: undefined,
+} as const;
+const moon = {
+  ...grid,
+  type: 'grid_v5',
+  icon: Moon,
+  form: () => import('./MoonGridForm'),
+  // It runs as a plain grid, and is created again as one.
+  isKindOf: () => false,
+} as const;
 const loanForm = () => import('./LoanGridForm');
-/** A moon grid runs as a plain grid, and is created again as one. */
-const never = () => false;
 
-export const kinds: readonly BotKind[] = [
+export const kinds = [
   {
-    key: ExchangeOrderType.gridV5,
-    type: ExchangeOrderType.gridV5,
+    ...grid,
+    key: 'grid_v5',
+    type: 'grid_v5',
     title: 'bot_create_grid',
     text: 'bot_create_grid_text',
     icon: Grid,
-    pair: 'spot',
-    form,
   },
   {
+    ...moon,
     key: 'btcUsdt',
-    type: ExchangeOrderType.gridV5,
     title: 'bot_create_moon_btc',
     text: 'bot_create_moon_btc_text',
-    icon: Moon,
     pair: { base: 'BTC', quote: 'USDT' },
-    form: moonForm,
-    isKindOf: never,
   },
   {
+    ...moon,
     key: 'ethUsdt',
-    type: ExchangeOrderType.gridV5,
     title: 'bot_create_moon_eth',
     text: 'bot_create_moon_eth_text',
-    icon: Moon,
     pair: { base: 'ETH', quote: 'USDT' },
-    form: moonForm,
-    isKindOf: never,
   },
   {
+    ...moon,
     key: 'ethBtc',
-    type: ExchangeOrderType.gridV5,
     title: 'bot_create_moon_eth_btc',
     text: 'bot_create_moon_eth_btc_text',
-    icon: Moon,
     pair: { base: 'ETH', quote: 'BTC' },
-    form: moonForm,
-    isKindOf: never,
   },
   {
-    key: ExchangeOrderType.ig,
-    type: ExchangeOrderType.ig,
+    ...grid,
+    key: 'ig',
+    type: 'ig',
     title: 'bot_create_infinity',
     text: 'bot_create_infinity_text',
     icon: InfinityIcon,
-    pair: 'spot',
     form: () => import('./InfinityGridForm'),
   },
   {
-    key: ExchangeOrderType.gridShort,
-    type: ExchangeOrderType.gridShort,
+    ...grid,
+    key: 'gridShort',
+    type: 'gridShort',
     title: 'bot_create_short',
     text: 'bot_create_short_text',
     icon: TrendingDown,
-    pair: 'spot',
-    form,
   },
   {
-    key: ExchangeOrderType.gridLoan,
-    type: ExchangeOrderType.gridLoan,
+    ...grid,
+    key: 'gridLoan',
+    type: 'gridLoan',
     title: 'bot_create_loan',
     text: 'bot_create_loan_text',
     icon: Landmark,
-    pair: 'spot',
     form: loanForm,
   },
   {
-    key: ExchangeOrderType.gridLeverage,
-    type: ExchangeOrderType.gridLeverage,
+    ...grid,
+    key: 'gridLeverage',
+    type: 'gridLeverage',
     title: 'bot_create_leverage',
     text: 'bot_create_leverage_text',
     icon: Scaling,
-    pair: 'spot',
     form: loanForm,
   },
-];
+] as const satisfies readonly BotKind[];

@@ -1,15 +1,16 @@
 import Scale from 'lucide-react-native/icons/scale';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 
-export const kinds: readonly BotKind[] = [
+export const kinds = [
   {
-    key: ExchangeOrderType.gridV4FuturesHedgeGrid,
-    type: ExchangeOrderType.gridV4FuturesHedgeGrid,
+    key: 'future_hedge_grid',
+    type: 'future_hedge_grid',
     title: 'bot_create_hedge_grid',
     text: 'bot_create_hedge_grid_text',
     icon: Scale,
     pair: 'futures',
+    isBasket: false,
     form: () => import('./HedgeGridForm'),
+    isKindOf: undefined,
   },
-];
+] as const satisfies readonly BotKind[];

@@ -1,39 +1,40 @@
 import TrendingDown from 'lucide-react-native/icons/trending-down';
 import Layers from 'lucide-react-native/icons/layers';
 import Crosshair from 'lucide-react-native/icons/crosshair';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 
-export const kinds: readonly BotKind[] = [
+const martingale = {
+  type: 'martingale',
+  pair: 'spot',
+  isBasket: false,
+  form: () => import('./MartingaleForm'),
+} as const;
+
+export const kinds = [
   {
+    ...martingale,
     key: 'martingale_single',
-    type: ExchangeOrderType.martingale,
     title: 'bot_create_martingale_single',
     text: 'bot_create_martingale_single_text',
     icon: TrendingDown,
-    pair: 'spot',
-    form: () => import('./MartingaleForm'),
     isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType !== 'smart_trade' && !bot?.isMulti,
   },
   {
+    ...martingale,
     key: 'martingale_multi',
-    type: ExchangeOrderType.martingale,
     title: 'bot_create_martingale_multi',
     text: 'bot_create_martingale_multi_text',
     icon: Layers,
     pair: { base: 'BTC', quote: 'USDT' },
     isBasket: true,
-    form: () => import('./MartingaleForm'),
     isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType !== 'smart_trade' && bot?.isMulti === true,
   },
   {
+    ...martingale,
     key: 'martingale_smart_trade',
-    type: ExchangeOrderType.martingale,
     title: 'bot_create_martingale_smart_trade',
     text: 'bot_create_martingale_smart_trade_text',
     icon: Crosshair,
-    pair: 'spot',
-    form: () => import('./MartingaleForm'),
     isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType === 'smart_trade',
   },
-];
+] as const satisfies readonly BotKind[];

@@ -7,6 +7,7 @@ import { immediately } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MartingalePriceScaleType, MartingaleSubType } from '@/trade_api/botTerms';
 import type { MartingaleOrder } from '@/trade_api/orders/kinds/portfolios';
+import type { kinds } from './kind';
 
 /** How its orders are found: as the exchange proposes, by a rule, or one by one. */
 export type Way = 'proposed' | 'steps' | 'table';
@@ -23,13 +24,14 @@ const single: Variant = {
   ways: ['proposed', 'steps', 'table'],
 };
 const variants: Partial<Record<string, Variant>> = {
+  martingale_single: single,
   martingale_multi: { ...single, isMulti: true },
   martingale_smart_trade: {
     subType: MartingaleSubType.smart_trade,
     isMulti: false,
     ways: ['steps', 'table'],
   },
-};
+} satisfies Record<(typeof kinds)[number]['key'], Variant>;
 export const variantOf = ({ key }: { key: string }): Variant => variants[key] ?? single;
 
 /** What the user types; empty texts are not set. */

@@ -1,5 +1,4 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
@@ -9,6 +8,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartTradeType } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import type { Data } from '@/trade_api/orders/fields';
+import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 
 /** What moves by itself. */
@@ -133,17 +133,17 @@ interface OrderKind {
 const first = () => 0;
 const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
-/** The orders that wait for a price, by the keys of their kinds. */
+/** The orders that wait for a price, by the keys of their kinds. Signals have a form of their own. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
-  [ExchangeOrderType.smartTrade]: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
-  [ExchangeOrderType.trailingBuy]: { ways: [turning('smart_trade_buy_only')], wayOf: first },
-  [ExchangeOrderType.trailingSell]: { ways: [turning('smart_trade_sell_only')], wayOf: first },
-  [ExchangeOrderType.stopLimit]: {
+  smartTrade: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
+  trailingBuy: { ways: [turning('smart_trade_buy_only')], wayOf: first },
+  trailingSell: { ways: [turning('smart_trade_sell_only')], wayOf: first },
+  stopLimit: {
     ways: [stopLimit('buy'), stopLimit('sell')],
     wayOf: ({ side }) => (side === 'sell' ? 1 : 0),
   },
-  [ExchangeOrderType.trailingStop]: {
+  trailingStop: {
     ways: [trailingStop('buy'), trailingStop('sell')],
     wayOf: secondWithoutPurchase,
   },
-};
+} satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, OrderKind>;

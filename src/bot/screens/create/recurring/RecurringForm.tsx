@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
@@ -52,7 +51,7 @@ export default function RecurringForm(props: BotFormProps) {
   const { kind, symbol, funds, start } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const hasSeveral = kind.type === ExchangeOrderType.enhanced_aip;
+  const hasSeveral = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { amount, interval, priceLimit, coins } = draft;

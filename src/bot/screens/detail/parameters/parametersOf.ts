@@ -11,7 +11,7 @@ import type { DiyOrder } from '@/bot/martingale/request';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf } from '@/trade_api/orders/fields';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../change/openers';
 import { showPriceRange } from '../../change/openers';
@@ -63,7 +63,11 @@ const investedNow = (bot: ExchangeOrder) => {
   );
   const cost = runningGridOf(bot)?.totalCost;
   // One that began with both coins is counted in one of them.
-  return { ...data, ...(cost && coins.length === 1 && { [String(coins[0])]: cost }) };
+  return {
+    ...data,
+    type: bot.orderType,
+    ...(cost && coins.length === 1 && { [String(coins[0])]: cost }),
+  };
 };
 
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
@@ -125,23 +129,31 @@ const showSteps = async (steps: readonly DiyOrder[]) => {
   showOrders(steps);
 };
 
-export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const isSpot = bot.orderType === 'martingale';
+/** What a martingale was started with. Its steps, where they were chosen one by one, open with a press. */
+const martingaleTerms = (bot: ExchangeOrder, symbol: ExchangeSymbol, terms: Data): ParameterRow[] => {
   const { table } = typedMartingale(dataOf(bot));
-  const ways: Partial<Record<string, Partial<ParameterRow>>> = {
-    // It takes more money as margin only.
-    ...(isSpot ? {} : { [$st('bot_grid_confirm_invest')]: { action: 'margin' } }),
-    ...(table && { [$st('martingale_safety_orders')]: { onPress: () => void showSteps(table) } }),
-  };
-  const data = dataOf(bot);
-  // Of one with futures, the coins are what it holds; its steps stand in its portfolio.
-  const terms = isSpot ? data : { ...data, coins: undefined };
+  const steps = $st('martingale_safety_orders');
+  return read(martingaleSummary({ gridProParam: terms }, symbol)).map((row) =>
+    table && row.title === steps ? { ...row, onPress: () => void showSteps(table) } : row,
+  );
+};
+
+export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const range = $st('bot.mtg.futures.trade.range.desc.title');
   return [
-    ...read(martingaleSummary({ gridProParam: terms }, symbol))
-      .filter(({ title }) => !isSpot || title !== range)
-      .map((row) => ({ ...row, ...ways[row.title] })),
-    ...(isSpot ? priceRanges(bot) : []),
+    ...martingaleTerms(bot, symbol, dataOf(bot)).filter(({ title }) => title !== range),
+    ...priceRanges(bot),
+    ...martingaleStops(bot),
+  ];
+};
+
+export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const invested = $st('bot_grid_confirm_invest');
+  // The coins are what it holds; its steps stand in its portfolio.
+  const terms = martingaleTerms(bot, symbol, { ...dataOf(bot), coins: undefined });
+  return [
+    // It takes more money as margin only.
+    ...terms.map((row) => (row.title === invested ? { ...row, action: 'margin' } : row)),
     ...martingaleStops(bot),
   ];
 };

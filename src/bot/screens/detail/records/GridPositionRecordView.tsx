@@ -3,13 +3,14 @@ import { map, type Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type RecordPage, toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isNewer } from '@/trade_api/bots/botPaths';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from '@/trade_api/bots/botRecords';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -47,7 +48,8 @@ const gridChanges = (
   { id, orderType }: ExchangeOrder,
   next_page_token?: string,
 ): Observable<RecordPage<GridChange>> =>
-  orderType === ExchangeOrderType.gridV5
+  // The service that keeps a grid's settings tells their changes page by page.
+  isNewer('gridSettings', orderType)
     ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
     : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { detailOf } from '../botDetails';
 import { SideChoice } from '../SideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { GridTransactionHeader } from './GridTransactionHeader';
@@ -12,9 +12,9 @@ import { RecordList } from './RecordList';
 
 /** What a grid has bought and sold, each sale with its purchase; of a hedge, one side at a time. */
 export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
-  const isHedge = bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
+  const { hasSides } = detailOf(bot);
   const [side, setSide] = useState<HedgeSide>('long');
-  const trend = isHedge ? side : undefined;
+  const trend = hasSides ? side : undefined;
   const pages = useRecords({
     botId: bot.id,
     isVisible,
@@ -24,7 +24,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   });
   return (
     <View style={{ flex: 1 }}>
-      {isHedge && <SideChoice side={side} onChoose={setSide} />}
+      {hasSides && <SideChoice side={side} onChoose={setSide} />}
       <RecordList
         bot={bot}
         pages={pages}

@@ -1,9 +1,9 @@
 import { type ComponentType, memo, useState } from 'react';
 import { View } from 'react-native';
-import type { TabProps } from '@/bot/detail/BotDetail';
+import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useBotOrder } from '@/trade_api/live/botOrders';
-import { type RecordKey, recordsOf } from './recordsOf';
+import { recordsOf } from './recordsOf';
 
 /** Drawn anew when the bot itself has changed, not with each price. */
 const Chosen = memo(({ List, ...props }: TabProps & { List: ComponentType<TabProps> }) => (

@@ -5,17 +5,17 @@ import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg'
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
-import { num } from '@/bot/card/figureTexts';
+import { num, percentText, unknown } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { profitCurve } from '@/bot/detail/profitCurve';
-import { tooltipRows, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
+import { profitOf } from '@/bot/detail/profits';
+import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { DateUtils } from '@/network/date/DateUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const height = 140;
-/** When, how much, and what part of the investment that is. Trades are counted by the card. */
-const mostTold = 3;
 /** The line does not touch the edges. */
 const edge = 8;
 
@@ -53,16 +53,33 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const total = faceOf(bot)?.total?.(bot);
   const coin = bot.exchangeGridV4FuturesOrder?.locked_order ? 'USDT' : (total?.unit ?? bot.quote);
   const decimals = coin === 'USDT' ? { precision: 2, pad: true } : { precision: 8 };
-  const rows = tooltipRows(shown, {
-    orderType,
-    coin,
-    $num: (value, options) => num(value ?? 0, options?.coin ? { ...options, ...decimals } : options),
-    writeTime: (time) => DateUtils.dateFormatter(time, 'MONTH_MINUTE'),
-  });
+  const { time_block, balance, profit, balancePercent } = shown;
+  const told =
+    profitOf(orderType).curve === 'worth'
+      ? {
+          title: $st('grid_pro_line_balance'),
+          value: balance ? num(balance, { coin, ...decimals }) : unknown,
+        }
+      : {
+          title: $st('grid_total_profit_pro'),
+          value: num(profit, { coin, sign: 'always', ...decimals }),
+        };
   return (
     <View style={style.chart}>
       <Text style={style.title}>{$st('bot_detail_curve')}</Text>
-      <FigureGrid figures={rows.slice(0, mostTold)} />
+      <FigureGrid
+        figures={[
+          {
+            title: $st('grid_pro_line_date'),
+            value: DateUtils.dateFormatter(time_block * 1000, 'MONTH_MINUTE'),
+          },
+          told,
+          {
+            title: $st('grid_pro_line_profit'),
+            value: percentText(new SafeDecimal(balancePercent).times(100).toNumber()),
+          },
+        ]}
+      />
       <LeftToRight>
         <View
           role="img"

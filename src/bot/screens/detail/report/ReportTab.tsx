@@ -13,11 +13,12 @@ import { ProfitChart } from './ProfitChart';
 /** How a bot is doing: its card, its curve, and what else there is to know. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
+  const { hasCurve, hasSides } = detailOf(bot);
   return (
     <ScrollView contentContainerStyle={style.report}>
       <BotCard id={bot.id} layout="overview" />
-      {bot.exchangeGridV4FuturesHedgeGridOrder && <HedgeSides bot={bot} />}
-      {detailOf(bot).hasCurve && !isWaiting(bot) && <ProfitChart bot={bot} isVisible={isVisible} />}
+      {hasSides && <HedgeSides bot={bot} />}
+      {hasCurve && !isWaiting(bot) && <ProfitChart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />
       <AboutBot bot={bot} />

@@ -1,7 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { ExchangeOrderType, type TransferType } from '@/base/trade/orderTypes';
+import type { TransferType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
@@ -22,6 +22,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, FutureIncomeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Figures } from '../../../pieces/Figures';
+import { detailOf } from '../../botDetails';
 import { SideChoice } from '../../SideChoice';
 import { RecordList, type RecordProps, recordRow } from '../RecordList';
 import { MarginRecordsItem } from './MarginRecordsItem';
@@ -50,18 +51,18 @@ const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
 /** Of a hedge, one side at a time. */
 export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   const { id, orderType } = bot;
-  const isHedge = orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
+  const { hasSides } = detailOf(bot);
   const [side, setSide] = useState<HedgeSide>('long');
   const pages = useFetchOrderIncome({
     id,
     orderType,
     isVisible,
     incomeTypes: [FutureIncomeType.FUNDING_FEE],
-    trend: isHedge ? side : undefined,
+    trend: hasSides ? side : undefined,
   });
   return (
     <View style={{ flex: 1 }}>
-      {isHedge && <SideChoice side={side} onChoose={setSide} />}
+      {hasSides && <SideChoice side={side} onChoose={setSide} />}
       <RecordList bot={bot} pages={pages} Row={FundingRecordItem} />
     </View>
   );

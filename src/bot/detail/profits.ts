@@ -1,0 +1,100 @@
+import { lockedGain } from '@/bot/card/faces/futuresGrids';
+import { gainOfPurchases } from '@/bot/card/faces/recurring';
+import { hasPrices } from '@/bot/card/life';
+import type { BotType } from '@/trade_api/kinds/kinds';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { TradeUtils } from '@/trade_api/orders/TradeUtils';
+
+/** What a bot has gained in all, and that as percent of what was invested. */
+export interface Gain {
+  profit: number;
+  percent: number;
+}
+
+/** How a kind of bot earns, and how its servers tell that. */
+interface Profit {
+  /** Nothing while the prices of what it holds aren't known, and for kinds that only their server can value. */
+  gain: (bot: ExchangeOrder) => Gain | undefined;
+  /** What its curve tells beside the profit: all that it was worth, or what had been put in. */
+  curve: 'worth' | 'investment';
+  /** What its days are made of. */
+  earnsBy: 'trades' | 'payments';
+  /** Coins that it buys are less by the fee. Without coins, each fee is a cost of its own. */
+  buysCoins: boolean;
+  /** Its list of trades has sales that were never made. */
+  hasVirtualSales: boolean;
+  /** What its position is paid is dated in seconds, not in milliseconds. */
+  countsSeconds: boolean;
+}
+
+const recordedGain = (bot: ExchangeOrder): Gain | undefined => {
+  if (!hasPrices(bot)) return undefined;
+  const records = [TradeUtils.getInnerOrder(bot), bot.exchangeMTGOrder, bot.exchangeCopyBotOrder?.group_info];
+  for (const record of records)
+    if (record && 'totalProfit' in record && 'totalProfitPercent' in record) {
+      const { totalProfit: profit, totalProfitPercent: percent } = record;
+      if (typeof profit === 'number' && typeof percent === 'number') return { profit, percent };
+    }
+  return undefined;
+};
+
+const usual: Profit = {
+  gain: recordedGain,
+  curve: 'worth',
+  earnsBy: 'payments',
+  buysCoins: true,
+  hasVirtualSales: false,
+  countsSeconds: true,
+};
+const grid: Profit = { ...usual, earnsBy: 'trades' };
+const purchases: Profit = { ...usual, gain: gainOfPurchases };
+const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
+
+/** A forgotten kind does not compile. */
+const profits: Partial<Record<string, Profit>> = {
+  grid,
+  gridClassic: grid,
+  gridPro: grid,
+  gridV3: { ...grid, hasVirtualSales: true },
+  gridV4: grid,
+  grid_v5: grid,
+  ig: grid,
+  gridShort: grid,
+  gridLoan: grid,
+  gridLeverage: grid,
+  gridLeverageShort: grid,
+  gridFuture: grid,
+  future_grid_v4: {
+    ...futures,
+    gain: (bot) => {
+      const { exchangeGridV4FuturesOrder: record } = bot;
+      return record?.locked_order && hasPrices(bot) ? lockedGain(bot, record) : recordedGain(bot);
+    },
+  },
+  future_hedge_grid: futures,
+  martingale: usual,
+  futures_martingale: futures,
+  smart_rebalance: usual,
+  smart_copy: usual,
+  aip: purchases,
+  enhanced_aip: purchases,
+  twap: usual,
+  stopLimit: usual,
+  stop_limit_pro: usual,
+  trailingStop: usual,
+  trailingBuy: usual,
+  trailingSell: usual,
+  smartTrade: usual,
+  futures_smart_trade: { ...usual, countsSeconds: false },
+  futures_lite: usual,
+  fsa: usual,
+  cm_fsa: usual,
+  reverse_fsa: usual,
+  copy_bot: usual,
+  order_group: usual,
+  dual_auto: usual,
+  bitfinex_certificate: usual,
+} satisfies Record<BotType, Profit>;
+
+export const profitOf = (type: string): Profit => profits[type] ?? usual;
+export const gainOf = (bot: ExchangeOrder): Gain | undefined => profitOf(bot.orderType).gain(bot);

@@ -1,0 +1,17 @@
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { formTermsOf } from '../create/formTerms';
+import { GIRDV3SUPPORTMAXABILITY } from './count';
+
+/** How many lines a user of some level may choose; a configured number goes first. */
+export const queryGridV3MaxCount = (
+  vipLevel: string,
+  key?: string,
+  config?: { trade_grid_max_count_config?: Partial<Record<string, Numeric>> },
+  botType?: string,
+): number => {
+  const configured = key ? Number(config?.trade_grid_max_count_config?.[key]) : 0;
+  if (configured) return configured;
+  if (vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
+  const isNewcomer = vipLevel === 'none' || vipLevel === 'vip0';
+  return isNewcomer ? (formTermsOf(botType).lines?.forNewcomers ?? 250) : 500;
+};
