@@ -10,7 +10,9 @@ export default defineConfig({
     silent: 'passed-only',
     restoreMocks: true,
     // Long enough for a busy machine: only a test that hangs ends this way.
-    testTimeout: 60_000,
+    testTimeout: 120_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
     deps: {
       optimizer: {
         client: {
@@ -45,8 +47,6 @@ export default defineConfig({
           name: 'journeys',
           environment: 'node',
           include: ['e2e/**/*.e2e.ts'],
-          testTimeout: 120_000,
-          hookTimeout: 60_000,
           expect: { poll: { timeout: 15_000 } },
         },
       },

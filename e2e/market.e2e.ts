@@ -40,8 +40,10 @@ test('the list of pairs stands where it was when the user comes back from one', 
       const row = await page.waitForFunction(() =>
         document.elementFromPoint(150, 500)?.closest<HTMLElement>('[role=button]'),
       );
-      // On a busy machine a click can last so long that it opens the row's menu; a key can't.
-      await row.asElement()?.press('Enter');
+      // On a busy machine a click can last so long that it opens the row's menu; a key can't. The list may be moving the
+      // row to another place by now, to which the browser would scroll.
+      await row.asElement()?.evaluate((part) => part.focus({ preventScroll: true }));
+      await page.keyboard.press('Enter');
       await page.getByRole('button', { name: /^Trade / }).waitFor();
       await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();
       await page.getByRole('tab', { name: 'Spot' }).waitFor();
@@ -93,11 +95,17 @@ test('a finger that moves up on the chart scrolls the page', () =>
         );
       await expect.poll(room).toBeGreaterThan(300);
       const devtools = await page.context().newCDPSession(page);
-      const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-        devtools.send('Input.dispatchTouchEvent', {
+      // Each step waits until the page has seen the last one. By a busy machine's clock the finger would rest for so long
+      // that it picks a candle: it goes by its own.
+      let timestamp = Date.now() / 1000;
+      const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) => {
+        timestamp += 0.016;
+        return devtools.send('Input.dispatchTouchEvent', {
           type,
           touchPoints: y === undefined ? [] : [{ x: 180, y }],
+          timestamp,
         });
+      };
       await touch('touchStart', 420);
       for (let y = 410; y >= 220; y -= 10) await touch('touchMove', y);
       await touch('touchEnd');

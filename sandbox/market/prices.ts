@@ -1,6 +1,7 @@
+import { type Limits, limitsOf } from './limits';
 import type { Pair } from './pairs';
-import { firstSecond, highest } from './search';
-import { heightAt, limitOf, type Step, swingsOf, upsideDown, type Way } from './swings';
+import { firstSecond, greatest } from './search';
+import { heightAt, type Step, swingsOf, upsideDown } from './swings';
 
 /** A price that can be followed: the last one, or the mark price of a perpetual. */
 export interface Line {
@@ -10,7 +11,9 @@ export interface Line {
 
 export interface Prices {
   priceOn: (line: Line, time: number) => number;
-  /** The lowest and the highest price from one time to another, both included. */
+  /** Between two times, both included. */
+  lowest: (line: Line, from: number, to: number) => number;
+  highest: (line: Line, from: number, to: number) => number;
   extremes: (line: Line, from: number, to: number) => [low: number, high: number];
   /**
    * The first second after one time, and up to another, at which `canBe` holds for the prices of all lines. It is asked
@@ -37,10 +40,10 @@ const priceAt = ({ middle, decimals }: Pair, height: number) => {
   return Math.round(middle * Math.exp(height) * ticks) / ticks;
 };
 
-/** How a price moves, and the same upside down. */
+/** Where a price can be, and the same upside down. */
 interface Ways {
-  way: Way;
-  mirrored: Way;
+  upper: Limits;
+  lower: Limits;
 }
 
 /** The prices of all pairs at all times, each made from its coins' ways. */
@@ -61,29 +64,27 @@ export const createPrices = (
       ),
     };
     if (kind === 'mark') way.swings.push({ seed: seedOfPair(pair) + 9, ...premium });
-    const both = { way, mirrored: upsideDown(way) };
+    const both = { upper: limitsOf(way), lower: limitsOf(upsideDown(way)) };
     ways[kind].set(pair, both);
     return both;
   };
 
   const priceOn: Prices['priceOn'] = (line, time) =>
-    priceAt(line.pair, heightAt(waysOf(line).way, secondOf(time)));
+    priceAt(line.pair, heightAt(waysOf(line).upper.way, secondOf(time)));
 
-  const extremes: Prices['extremes'] = (line, from, to) => {
-    const { way, mirrored } = waysOf(line);
-    const [start, end] = [secondOf(from), secondOf(to)];
-    return [priceAt(line.pair, -highest(mirrored, start, end)), priceAt(line.pair, highest(way, start, end))];
-  };
+  const lowest: Prices['lowest'] = (line, from, to) =>
+    priceAt(line.pair, -greatest(waysOf(line).lower, secondOf(from), secondOf(to)));
+  const highest: Prices['highest'] = (line, from, to) =>
+    priceAt(line.pair, greatest(waysOf(line).upper, secondOf(from), secondOf(to)));
 
   const first: Prices['first'] = (lines, from, to, canBe) => {
     const all = lines.map((line) => ({ pair: line.pair, ...waysOf(line) }));
-    const second = firstSecond(secondOf(from) + 1, secondOf(to), (start, end) => {
+    const second = firstSecond(secondOf(from) + 1, secondOf(to), (start, length) => {
       const [low, high]: [number[], number[]] = [[], []];
-      for (const { pair, way, mirrored } of all) {
-        const isOne = start === end;
-        const most = isOne ? heightAt(way, start) : limitOf(way, start, end);
+      for (const { pair, upper, lower } of all) {
+        const most = upper.of(start, length);
         high.push(priceAt(pair, most));
-        low.push(priceAt(pair, isOne ? most : -limitOf(mirrored, start, end)));
+        low.push(priceAt(pair, length === 1 ? most : -lower.of(start, length)));
       }
       return canBe(low, high);
     });
@@ -98,5 +99,7 @@ export const createPrices = (
     ways.mark.clear();
   };
 
-  return { priceOn, extremes, first, step };
+  const extremes: Prices['extremes'] = (...span) => [lowest(...span), highest(...span)];
+
+  return { priceOn, lowest, highest, extremes, first, step };
 };

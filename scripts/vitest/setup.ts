@@ -6,4 +6,4 @@ vi.stubGlobal('WebSocket', WebSocket);
 
 // On a busy machine, what a test waits for takes its time.
 const { waitFor } = vi;
-vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);
+vi.waitFor = (callback, options = 30_000) => waitFor(callback, options);

@@ -2,6 +2,7 @@ import { catchError, map, type Observable, of, Subject } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AssetAPIImpl } from './account/assetApi';
 import * as botActions from './bots/botActions';
+import { queryBotOrderCount, queryBotOrderCountV2 } from './bots/botCounts';
 import * as botLists from './bots/botLists';
 import * as botQuestions from './bots/botQuestions';
 import * as botRecords from './bots/botRecords';
@@ -40,6 +41,8 @@ export interface ExchangeApiKey {
 const operations = {
   ...botActions,
   ...botLists,
+  queryBotOrderCount,
+  queryBotOrderCountV2,
   ...botQuestions,
   ...botRecords,
   ...creation,

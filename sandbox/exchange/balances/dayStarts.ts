@@ -11,9 +11,12 @@ const kept = 30;
 export const followDayStarts = (books: Books) => {
   const { events, ledger } = books;
   let days: { time: number; totals: Map<string, ReturnType<typeof totalsOf>> }[] = [];
+  const users = new Set<string>();
+  /** How much of the journal has been looked at. */
+  let read = 0;
   const waitForNext = () =>
     events.at(dayStartOf(events.now()) + day, () => {
-      const users = new Set(ledger.journal.map(({ to }) => to.split('/')[0] ?? ''));
+      for (; read < ledger.journal.length; read += 1) users.add(ledger.journal[read]?.to.split('/')[0] ?? '');
       users.delete(house);
       const totals = new Map([...users].map((userId) => [userId, totalsOf(books, userId)]));
       days = [...days, { time: dayStartOf(events.now()), totals }].slice(-kept);

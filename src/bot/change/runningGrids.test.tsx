@@ -86,10 +86,10 @@ test('money that is added leaves the account, and an amount is checked before it
     ({ investment }) => useAdjustParamsCheckInfo(bot, { ...params, quote_investment: investment }),
     { initialProps: { investment: '1' } },
   );
-  await waitFor(() => expect(result.current.info).toBeDefined(), { timeout: 3000 });
+  await waitFor(() => expect(result.current.info).toBeDefined());
   rerender({ investment: '200' });
   expect(result.current.info).toBeUndefined();
-  await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'), { timeout: 3000 });
+  await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'));
   unmount();
   const before = await freeDollars();
   expect(await adjustGrid(bot, params, silently)).toMatchObject(accepted);
@@ -130,9 +130,7 @@ test('margin and leverage move money by what their checks have said', async () =
   const { result, unmount } = renderHook(() =>
     useGFDWMarginCheckInfo(bot, { direction: 'out', amount: '40' }),
   );
-  await waitFor(() => expect(result.current.info).toMatchObject({ check_result: true, max_amount: '100' }), {
-    timeout: 3000,
-  });
+  await waitFor(() => expect(result.current.info).toMatchObject({ check_result: true, max_amount: '100' }));
   unmount();
   await turn('bots/transfer', { delay: 100, end: 'error' });
   const failing = moveMargin(
@@ -151,7 +149,7 @@ test('profit leaves the grid, or becomes investment; a stop-loss in the way has 
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();
   const { result, unmount } = renderHook(() => useProfitCheckInfo(bot, '1'));
-  await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2), { timeout: 3000 });
+  await waitFor(() => expect(Number(result.current.info?.max_amount)).toBeGreaterThan(2));
   unmount();
   const before = await freeDollars();
   expect(await withdrawProfit(bot, '1', undefined, silently)).toMatchObject({ reply: 'done' });
@@ -261,7 +259,7 @@ test('the margin of a coin-margined grid can be paid in dollars', async () => {
   const { result, unmount } = renderHook(() =>
     useGFDWMarginCheckInfo(bot, { direction: 'in', amount: '100', coin: 'USDT' }),
   );
-  await waitFor(() => expect(result.current.info?.check_result).toBe(true), { timeout: 3000 });
+  await waitFor(() => expect(result.current.info?.check_result).toBe(true));
   unmount();
   const before = await freeDollars();
   const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
@@ -284,13 +282,10 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
   expect(before - (await freeDollars())).toBeCloseTo(60, 6);
   const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
   const profit = renderHook(() => useCheckInfo(bot, '1000000'));
-  await waitFor(
-    () => {
-      expect(margin.result.current.info).toMatchObject({ check_result: true });
-      expect(profit.result.current.info).toMatchObject({ check_result: false });
-    },
-    { timeout: 3000 },
-  );
+  await waitFor(() => {
+    expect(margin.result.current.info).toMatchObject({ check_result: true });
+    expect(profit.result.current.info).toMatchObject({ check_result: false });
+  });
   const most = profit.result.current.info?.max_amount ?? '0';
   margin.unmount();
   profit.unmount();

@@ -2,21 +2,13 @@ import { useMemo } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { faceOf } from '@/bot/card/faces';
 import { usePaged } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
-import {
-  type OrderCount,
-  type OrderPage,
-  queryAllBotOrdersV5,
-  queryBotOrderCountV2,
-  queryGroupOrderList,
-} from '@/trade_api/bots/botLists';
+import { supportOrderGroupType } from '@/trade_api/bots/botCounts';
+import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { BotFilter, OrderListStatus } from './botFilter';
 
-const { gridV4Futures, order_group, SL_Pro } = ExchangeOrderType;
-/** The kinds that can be put into groups. */
-export const supportOrderGroupType: readonly ExchangeOrderType[] = [gridV4Futures];
+const { order_group, SL_Pro } = ExchangeOrderType;
 
 interface Pair {
   base: string;
@@ -87,9 +79,3 @@ export const useBotList = (wanted: Wanted, enabled: boolean) => {
   const ids = useMemo(() => data && idsOf(data, { orderPairType, pair }), [data, orderPairType, pair]);
   return usePaged(asked, ids);
 };
-
-/** How many bots of each kind the user has. */
-export const botCounts = (status: OrderListStatus): Question<OrderCount[]> => ({
-  key: [...botQuestions, 'counts', status],
-  ask: () => queryBotOrderCountV2({ status: statusOf(status), order_group_sub_types: supportOrderGroupType }),
-});

@@ -39,7 +39,7 @@ test('a new position is told at once, and only its own readers hear of it; the n
     return usePosition(btc.position_id);
   });
   await act(() => buy('ETH.PERP/USDT', '500'));
-  await waitFor(() => expect(result.current?.positions).toHaveLength(2), { timeout: 3000 });
+  await waitFor(() => expect(result.current?.positions).toHaveLength(2));
   expect(result.current?.balanceMap.USDT?.assets).toMatch(/^\d/);
   const known = one.result.current;
   expect(known?.symbol).toBe('BTC.PERP/USDT');
@@ -56,7 +56,7 @@ test('a position that is told while an older answer is on its way stays', async 
   await waitFor(() => expect(result.current?.positions).toEqual([]));
   // The stream is open once it has told something.
   await buy('ETH.PERP/USDT', '500');
-  await waitFor(() => expect(result.current?.positions).toHaveLength(1), { timeout: 3000 });
+  await waitFor(() => expect(result.current?.positions).toHaveLength(1));
 
   await sandbox.turn('faults', {
     path: '/futureApiHostV2/account',

@@ -53,7 +53,6 @@ const latestPrice = async () => {
 };
 const quantity = { amount: '0.01' };
 const silently = () => {};
-const wait = { timeout: 3000 };
 
 /** What a position has brought after its fees, and the price at which it was closed. */
 const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
@@ -157,11 +156,11 @@ test('what guards an order goes over to its position, and goes with it; other ro
   await waitFor(() => {
     const { tpOrders, slOrders } = ofPosition.result.current;
     expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
-  }, wait);
+  });
   expect(ofOrder.result.current).toEqual({});
 
   await act(() => movePrice(0.97));
-  await waitFor(() => expect(ofPosition.result.current).toEqual({ tpOrders: [], slOrders: [] }), wait);
+  await waitFor(() => expect(ofPosition.result.current).toEqual({ tpOrders: [], slOrders: [] }));
   expect(await positions()).toEqual([]);
   expect(drawn).toBe(1);
 });
@@ -197,7 +196,7 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
   const send = (changed: TrackForm) => sendTrack(position, changed, result.current.track, silently);
   const isValue = (value?: string) => () => expect(result.current.track?.callback_value).toBe(value);
   await act(() => send(form));
-  await waitFor(isValue('0.015'), wait);
+  await waitFor(isValue('0.015'));
   expect(result.current.track?.origin_order_state).toBe('WAITING');
   expect(toTrackForm(result.current.track)).toEqual(form);
   expect(await send(form)).toMatchObject({ reply: '' });
@@ -205,11 +204,11 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
   expect(await act(() => send({ ...form, callbackValue: '2' }))).toMatchObject({
     reply: 'edit_track_success',
   });
-  await waitFor(isValue('0.02'), wait);
+  await waitFor(isValue('0.02'));
   expect((await ask('/smart_trigger/active')).triggers).toHaveLength(1);
   const { track } = result.current;
   if (track) await act(() => cancelTriggerOrder(track, silently));
-  await waitFor(isValue(), wait);
+  await waitFor(isValue());
 });
 
 test('an order that waits for a price is changed with all that guards it', async () => {
@@ -237,7 +236,7 @@ test('an order that waits for a price is changed with all that guards it', async
     const waiting = useOpenTriggers('NORMAL');
     return { waiting, ...useTPSLByOrderId(waiting?.[0]?.trigger_id ?? '') };
   });
-  await waitFor(() => expect(result.current.tpOrder).toBeDefined(), wait);
+  await waitFor(() => expect(result.current.tpOrder).toBeDefined());
   const { waiting: [order] = [], tpOrder } = result.current;
   if (!order || !tpOrder) throw new Error('There is no order');
 
@@ -253,7 +252,7 @@ test('an order that waits for a price is changed with all that guards it', async
       waiting: [{ trigger_type: 'LESS_EQUAL' }],
       tpOrder: { trigger_price },
     });
-  }, wait);
+  });
 
   await act(() => movePrice(0.96));
   expect(await positions()).toMatchObject([{ position_side: 'LONG' }]);

@@ -2,14 +2,12 @@ import { useRecommendSlippage } from './useRecommendSlippage';
 import { setLocalDefaultLeverage, useLeverage } from './openingChoices';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { openOneClick } from './openOneClick';
 import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '../oneClick/orderLists';
@@ -20,12 +18,7 @@ import { noExits, problemOf } from '../exits/exit';
 import { useOpeningHolding } from '../exits/useHolding';
 import { usePositionLimit } from './usePositionLimit';
 
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
-});
-afterEach(() => sandbox.close());
+shareExchangeForTests();
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const open = async () => {

@@ -21,7 +21,7 @@ test('a form takes no order before the account and the pair are known, and then 
   );
   expect(result.current.isReady).toBe(false);
   expect(result.current.verifyCanTrade).toThrow(expect.objectContaining({ code: 'TRADE_NO_CURRENT_PRICE' }));
-  await waitFor(() => expect(result.current.figures?.canBuy.greaterThan(0)).toBe(true), { timeout: 5000 });
+  await waitFor(() => expect(result.current.figures?.canBuy.greaterThan(0)).toBe(true));
   expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
   expect(result.current.maxAmount.toNumber()).toBeGreaterThan(3900);
   expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });

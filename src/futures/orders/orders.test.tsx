@@ -72,16 +72,16 @@ test('running stop-limit orders are counted for whoever is signed in', async () 
 
 test('open orders are told as they come and go, the newest first', async () => {
   const { result } = renderHook(() => useCustomOrders());
-  await waitFor(() => expect(result.current).toEqual([]), { timeout: 3000 });
+  await waitFor(() => expect(result.current).toEqual([]));
   for (const price of ['30000', '40000']) await act(() => buyAt(price));
   const prices = () => result.current?.map(({ price }) => price);
-  await waitFor(() => expect(prices()).toEqual(['40000', '30000']), { timeout: 3000 });
+  await waitFor(() => expect(prices()).toEqual(['40000', '30000']));
   const [kept] = result.current ?? [];
   await fetch(`${sandbox.origin}/futureApiHostV2/order/${result.current?.[1]?.id}`, {
     method: 'DELETE',
     headers: { Authorization: `Bearer ${demoAccount.awsToken}` },
   });
-  await waitFor(() => expect(prices()).toEqual(['40000']), { timeout: 3000 });
+  await waitFor(() => expect(prices()).toEqual(['40000']));
   expect(result.current?.[0]).toBe(kept);
 });
 

@@ -19,14 +19,11 @@ test('the three market lists become one catalogue', async () => {
   expect(data$.value).toBe(EmptyExchangeSymbolData);
   expect(getSymbol('BTC/USDT')).toBeUndefined();
   SymbolDataProvider.init();
-  await vi.waitFor(
-    () => {
-      const { spotSymbolData, memeSymbolData, futurePSymbolData } = data$.value;
-      for (const { symbols } of [spotSymbolData, memeSymbolData, futurePSymbolData])
-        expect(symbols).not.toEqual([]);
-    },
-    { timeout: 20_000 },
-  );
+  await vi.waitFor(() => {
+    const { spotSymbolData, memeSymbolData, futurePSymbolData } = data$.value;
+    for (const { symbols } of [spotSymbolData, memeSymbolData, futurePSymbolData])
+      expect(symbols).not.toEqual([]);
+  });
 
   const { allSymbols, symbolMap, spotSymbolData, memeSymbolData, futurePSymbolData } = data$.value;
   expect(allSymbols).toHaveLength(1760);

@@ -10,7 +10,6 @@ const storageKey = 'KEY_CMC_CACHE';
 const stored = { total_market_cap: 7, change_24h: 0 };
 
 /** A lost answer is asked for again before it counts as a failure. */
-const patient = { timeout: 4000 };
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -70,11 +69,11 @@ test('the list holds so many coins, the most valuable first, and outlives a fail
   lendForTests('http://127.0.0.1:9');
   rerender({ active: true, limit: 4 });
   expect(result.current).toEqual([false, true, list, valuedAt]);
-  await waitFor(() => expect(result.current).toEqual([false, false, list, valuedAt]), patient);
+  await waitFor(() => expect(result.current).toEqual([false, false, list, valuedAt]));
 });
 
 test('a first list that fails is empty, and nothing is under way', async () => {
   lendForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useCoinCapListData(true, 3));
-  await waitFor(() => expect(result.current).toEqual([false, false, [], undefined]), patient);
+  await waitFor(() => expect(result.current).toEqual([false, false, [], undefined]));
 });

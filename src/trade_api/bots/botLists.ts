@@ -155,28 +155,6 @@ export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<E
     }),
   );
 
-export interface OrderCount {
-  orderType: string;
-  count: number;
-}
-const toCounts = (rows: unknown): OrderCount[] =>
-  recordsOf(rows).map(({ hm_order_type, num }) => ({
-    orderType: String(hm_order_type),
-    count: numberOf(num),
-  }));
-
-export const queryBotOrderCount = (): Observable<OrderCount[]> =>
-  question(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
-
-export const queryBotOrderCountV2 = ({
-  order_group_sub_types: types,
-  ...filter
-}: Fields & { order_group_sub_types?: readonly string[] } = {}): Observable<OrderCount[]> =>
-  question(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
-    ...filter,
-    ...given({ order_group_sub_types: types?.join(',') }),
-  }).pipe(map(toCounts));
-
 export interface BotDetail {
   gridOrder: ExchangeOrder;
   openOrdersCount: number;

@@ -15,6 +15,8 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { getFitFontSize } from '@/component/text/AutoFitText';
 import { Curve } from '@/component/view/Curve';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { botCounts, countBots } from '@/trade_api/bots/botCounts';
 import { useAmountTexts } from '../balances/accountCurrency';
 import { botGroups, type FullBalanceSnapshot } from '../balances/balanceRecords';
 import { useAwaitsDeposit } from '../balances/firstDeposit';
@@ -129,13 +131,21 @@ const Bots = ({ snapshot }: { snapshot?: FullBalanceSnapshot }) => {
   const { secondarySub } = useTheme();
   const { valueText } = useAmountTexts();
   const groups = snapshot?.bot_account?.detail?.filter(({ type }) => botGroups.has(type)) ?? [];
-  const count = groups.reduce((sum, group) => sum + (group.count ?? 0), 0);
-  if (!count) return null;
+  const isActive = usePageActive();
+  const hasSome = groups.some(({ count }) => count);
+  // The account's groups hold the money of stop-limit orders, too: what counts as a bot is told by their list.
+  const { data: counts } = useQuery({
+    ...botCounts('running'),
+    enabled: isActive && hasSome,
+    pollEvery: 15_000,
+  });
+  const count = counts && countBots(counts);
+  if (!hasSome || count === 0) return null;
   const value = groups.reduce((sum, group) => sum.plus(group.total_in_usdt ?? 0), new SafeDecimal(0));
   return (
     <TouchableOpacity onPress={openBots} style={style.bots}>
       <Text style={style.botsTitle}>
-        {st('bc_bot')} <Text style={style.title}>{count}</Text>
+        {st('bc_bot')} <Text style={style.title}>{count ?? '--'}</Text>
       </Text>
       <Text style={style.botsValue}>{valueText(value)}</Text>
       <ForwardArrow size={16} color={secondarySub} />

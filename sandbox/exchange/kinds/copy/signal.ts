@@ -8,8 +8,8 @@ const span = { buy: 24 * hour, sell: 12 * hour };
 /** At which price the signal changes, and until when that holds: it moves with the hours. */
 export const signalLevel = (market: Market, pair: Pair, isHolding: boolean, now: number) => {
   const from = now - (isHolding ? span.sell : span.buy);
-  const [lowest, highest] = market.extremes({ pair, kind: 'last' }, from, now);
-  return { price: isHolding ? lowest : highest, until: (Math.floor(now / hour) + 1) * hour };
+  const price = market[isHolding ? 'lowest' : 'highest']({ pair, kind: 'last' }, from, now);
+  return { price, until: (Math.floor(now / hour) + 1) * hour };
 };
 
 export interface Signal {

@@ -3,7 +3,6 @@ import LayoutList from 'lucide-react-native/icons/layout-list';
 import Rows from 'lucide-react-native/icons/rows-3';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import {
   OrderCardMode,
@@ -12,7 +11,6 @@ import {
   setBotFilterInfo,
   useBotFilterInfo,
 } from '@/bot/list/botFilter';
-import { botCounts } from '@/bot/list/botList';
 import { botTabs } from '@/bot/list/botTabs';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -21,6 +19,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
+import { botCounts, countBots } from '@/trade_api/bots/botCounts';
 import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { showListActions } from './showListActions';
@@ -50,9 +49,6 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
   // The last bot of the chosen kind can have ended: the choice still stands.
   const isGone = chosen !== undefined && chosen !== all && !known.some(({ key }) => key === chosen);
   const tabs = isGone ? [...known, { key: chosen, types: orderType, count: 0 }] : known;
-  // Stop-limit orders have a place of their own, and are no part of the whole list.
-  const listed = known.filter(({ key }) => key !== ExchangeOrderType.SL_Pro);
-  const total = listed.reduce((sum, { count }) => sum + count, 0);
   const isFull = cardMode === OrderCardMode.fullMode;
   const Size = isFull ? Rows : LayoutList;
   return (
@@ -99,7 +95,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
       {!isGroup && (
         <ChoicePills
           choices={[
-            { key: all, title: st('trade_all') + (counts ? ` (${total})` : '') },
+            { key: all, title: st('trade_all') + (counts ? ` (${countBots(counts)})` : '') },
             ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
           ]}
           chosen={chosen}

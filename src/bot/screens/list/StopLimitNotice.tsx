@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botCounts } from '@/bot/list/botList';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
+import { botCounts } from '@/trade_api/bots/botCounts';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 /** Stop-limit orders were bots once. Who misses theirs in the list is told where they are, until they have been there. */

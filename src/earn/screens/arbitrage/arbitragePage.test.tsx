@@ -31,7 +31,7 @@ test('whoever has no level, or none that can be told, reads for whom a product i
   await sandbox.turn('faults', { path: '/rebateHost/vip/', kind: 'errorCode' });
   const user = await open('305');
   await user.click(await screen.findByRole('button', { name: 'Invest' }));
-  await screen.findByText('For VIP members', undefined, { timeout: 8000 });
+  await screen.findByText('For VIP members');
   expect(screen.queryByRole('textbox')).toBeNull();
 }, 15_000);
 

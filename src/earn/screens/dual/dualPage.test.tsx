@@ -8,7 +8,8 @@ import { DCMV2 } from '../../dual/DCMV2';
 import { noonForTests } from '../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
-const sandbox = noonForTests();
+// Products end in the morning: an hour before, none would be left to be quoted anew.
+const { turn } = noonForTests();
 afterEach(loseSheets);
 
 const pages = { Home: () => 'Home', ARBITRAGE: DaulOrderContainer };
@@ -36,18 +37,17 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   await user.type(await screen.findByRole('textbox', { name: 'Invested' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
-  const fault = { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 };
-  await sandbox.turn('faults', fault);
+  await turn('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
   await invest();
   await screen.findByText('Please add an e-mail address to your account first');
-  await sandbox.turn('clock', { shift: 3_600_000 });
+  await turn('clock', { shift: 3_600_000 });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
 });
 
 test('a list that cannot be read is not an empty one', async () => {
-  await sandbox.turn('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
+  await turn('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
   const user = await openWith();
   await screen.findByRole('button', { name: 'Try again' });
   await user.click(screen.getByRole('tab', { name: 'Past' }));

@@ -37,7 +37,7 @@ test('an overdue loan is paid back once, although the answer is lost', async () 
     times: 1,
   });
   await user.click(sheet.getByRole('button', { name: /^Pay [\d,.]+ USDT$/ }));
-  await screen.findByText('The loan is being paid back', undefined, { timeout: 4000 });
+  await screen.findByText('The loan is being paid back');
   await waitFor(() => expect(screen.queryByText('Overdue')).toBeNull());
   const after = await firstValueFrom(StructuredLendApi.getOrderStatusById(overdue?.order_id ?? ''));
   expect(after.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
@@ -64,7 +64,7 @@ test('a new loan joins the list at once, and is not ended as it was once the pri
   DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
   await screen.findByText('Submitted');
   await sandbox.turn('clock', { shift: 15_000 });
-  await waitFor(() => expect(screen.queryByText(/^(Submitted|Confirmed)$/)).toBeNull(), { timeout: 7000 });
+  await waitFor(() => expect(screen.queryByText(/^(Submitted|Confirmed)$/)).toBeNull());
 
   await sandbox.turn('price', { coin: 'SOL', factor: 0.9 });
   await sandbox.turn('clock', { shift: 2000 });

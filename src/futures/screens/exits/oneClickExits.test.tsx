@@ -258,7 +258,7 @@ test('without a price of its own, a coin-margined copy is held against the one t
     good: useExitProblem(copy, at('50000'))('SELL'),
     bad: useExitProblem(copy, at('99000'))('SELL'),
   }));
-  await waitFor(() => expect(result.current.bad).toBeDefined(), { timeout: 3000 });
+  await waitFor(() => expect(result.current.bad).toBeDefined());
   expect(result.current.good).toBeUndefined();
 });
 

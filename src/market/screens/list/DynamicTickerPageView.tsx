@@ -45,7 +45,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const isKnown = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, futuresIndexMap } = useSortedList({ symbols, sorting, focused });
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
-  const keepOffset = useKeptOffset(list, focused);
+  const keepOffset = useKeptOffset(list);
   const sort = (next: ListSorting) => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
     onSortingChanged(next);
@@ -61,7 +61,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
       {isKnown ? (
         <FlashList
           ref={list}
-          onScroll={keepOffset}
+          {...keepOffset}
           data={sorted}
           extraData={[focused, dynamicSortKey, futuresIndexMap]}
           keyExtractor={({ symbol }) => symbol}

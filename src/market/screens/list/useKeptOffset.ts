@@ -1,33 +1,26 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { type RefObject, useEffect, useRef } from 'react';
-import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-
-/** Later it is the user who goes to the start. */
-const settlingTime = 500;
+import { type RefObject, useRef } from 'react';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 
 /**
- * Browsers send a list back to its start when its page was hidden behind another one. This brings it to where it was;
- * the list tells of its scrolling by what is returned.
+ * A page that is hidden behind another one has no size in browsers, and its list stands at the start when it is shown
+ * again. This brings the list to where it was, with the props that it returns for it.
  */
-export const useKeptOffset = <Item>(list: RefObject<FlashListRef<Item> | null>, isShown: boolean) => {
+export const useKeptOffset = <Item>(list: RefObject<FlashListRef<Item> | null>) => {
   const kept = useRef(0);
-  const wasHidden = useRef(false);
-  useEffect(() => {
-    if (!isShown) {
-      wasHidden.current = true;
-      return undefined;
-    }
-    const settling = setTimeout(() => {
-      wasHidden.current = false;
-    }, settlingTime);
-    return () => clearTimeout(settling);
-  }, [isShown]);
-  return ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    if (!isShown) return;
-    const { y } = nativeEvent.contentOffset;
-    const isSentBack = wasHidden.current && y === 0;
-    wasHidden.current = false;
-    if (isSentBack) list.current?.scrollToOffset({ offset: kept.current, animated: false });
-    else kept.current = y;
+  const isHidden = useRef(false);
+  return {
+    onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
+      const wasHidden = isHidden.current;
+      isHidden.current = nativeEvent.layout.height === 0;
+      if (wasHidden && !isHidden.current)
+        list.current?.scrollToOffset({ offset: kept.current, animated: false });
+    },
+    onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+      if (isHidden.current || nativeEvent.layoutMeasurement.height === 0) return;
+      kept.current = nativeEvent.contentOffset.y;
+    },
+    // Otherwise browsers tell of the last place a moment later, when the user may have left the page.
+    scrollEventThrottle: 1,
   };
 };

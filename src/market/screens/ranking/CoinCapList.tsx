@@ -25,7 +25,7 @@ export const CoinCapList = () => {
   return (
     <RefreshFlatList
       listRef={listRef}
-      onScroll={useKeptOffset(listRef, isShown)}
+      {...useKeptOffset(listRef)}
       data={list}
       keyExtractor={({ coin }) => coin}
       refreshState={loading || fetching || isPaused ? RefreshState.HeaderRefreshing : idle}

@@ -1,7 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
@@ -26,7 +25,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Answer>>(null);
-  const keepOffset = useKeptOffset(list, usePageActive());
+  const keepOffset = useKeptOffset(list);
   const showBest = useEffectEvent((_text: string) =>
     list.current?.scrollToOffset({ offset: 0, animated: false }),
   );
@@ -35,7 +34,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
   return (
     <FlashList
       ref={list}
-      onScroll={keepOffset}
+      {...keepOffset}
       data={answers}
       keyExtractor={keyOf}
       getItemType={typeOf}

@@ -1,15 +1,13 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { SpotOrderForm } from './SpotOrderForm';
 
 const symbol = pairForTests('BTC/USDT', {
@@ -18,16 +16,9 @@ const symbol = pairForTests('BTC/USDT', {
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
 
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox();
-  signInForTests(sandbox.origin, signedIn);
-  SetAppPreferences('spotOrderType', 'LIMIT');
-});
-afterEach(() => {
-  loseSheets();
-  return sandbox.close();
-});
+const { turn } = shareExchangeForTests();
+beforeEach(() => SetAppPreferences('spotOrderType', 'LIMIT'));
+afterEach(loseSheets);
 
 const openOrders = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
 
@@ -75,10 +66,10 @@ test.each([
 test('an order whose answer was lost is found, and not sent again', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.01');
-  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  await turn('faults', { path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
   await user.click(button);
   await user.click((await confirmIn()).yes);
-  await screen.findByText('Order placed', undefined, { timeout: 4000 });
+  await screen.findByText('Order placed');
   expect(await openOrders()).toHaveLength(before.length + 1);
 });
 
@@ -90,14 +81,14 @@ test('an order at the best price goes out once, within the slippage that the she
   );
   await screen.findByText('0.5%');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
-  sandbox.faults.add({ path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
+  await turn('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
   const button = screen.getByRole('button', { name: 'Buy' });
   await user.dblClick(button);
   const { sheet, yes } = await confirmIn();
   expect(sheet.textContent).toMatch(/Slippage limit0\.5%/);
   await user.dblClick(yes);
   await waitFor(() => expect(button).toHaveProperty('disabled', true));
-  await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 4000 });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await screen.findByText(/^Bought 0\.00\d+ BTC$/);
   const [running, ended] = await Promise.all([
     firstValueFrom(SpotLiteApi.getOrders()),
@@ -117,8 +108,8 @@ test('a price that jumps while the sheet is open stops an order at the best pric
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
   const { yes } = await confirmIn();
-  await sandbox.turn('price', { coin: 'BTC', factor: 1.05 });
-  await sandbox.turn('clock', { shift: 2000 });
+  await turn('price', { coin: 'BTC', factor: 1.05 });
+  await turn('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(/^Something changed while you were looking/);
   expect((await firstValueFrom(SpotLiteApi.getOrders())).results).toEqual([]);

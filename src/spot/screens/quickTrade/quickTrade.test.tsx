@@ -50,7 +50,7 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   expect(sheet.textContent).toContain('50 USDT');
   await sandbox.turn('price', { coin, factor: 1.02 });
   await user.dblClick(within(sheet).getByRole('button', { name: `Buy ${coin}` }));
-  await screen.findByText(/^On sale: /, undefined, { timeout: 15_000 });
+  await screen.findByText(/^On sale: /);
 
   const orders = await ordersOf();
   const bought = orders.find(({ side }) => side === 'buy');

@@ -77,7 +77,7 @@ test('balances that can not be had say so, and come with the next try', async ()
   act(() => signIn('3'));
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'errorCode' });
   const user = await open();
-  const again = await screen.findByRole('button', { name: 'Try again' }, { timeout: 10_000 });
+  const again = await screen.findByRole('button', { name: 'Try again' });
   await fault({}, 'DELETE');
   await user.click(again);
   await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));

@@ -79,7 +79,7 @@ test.each([
   await screen.findByText('Your bank is checking the payment');
   expect(await orders()).toHaveLength(before + 1);
   await act(async () => sandbox.clock.set(sandbox.clock.now() + 10_000));
-  expect(await screen.findByText(outcome, undefined, { timeout: 4000 })).toBeTruthy();
+  expect(await screen.findByText(outcome)).toBeTruthy();
 });
 
 test('a payment whose answer is lost is found, and has been charged once', async () => {
@@ -89,8 +89,6 @@ test('a payment whose answer is lost is found, and has been charged once', async
   await screen.findByText('≈ 97.0297 USDT');
   await ask('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
-  expect(
-    await screen.findByText('Your bank is checking the payment', undefined, { timeout: 4000 }),
-  ).toBeTruthy();
+  expect(await screen.findByText('Your bank is checking the payment')).toBeTruthy();
   expect(await orders()).toHaveLength(before + 1);
 });

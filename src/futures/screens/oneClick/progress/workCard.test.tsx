@@ -25,7 +25,7 @@ test('who buys bitcoins with bitcoins as margin sees how many of them have come,
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
   SymbolDataProvider.init();
-  await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC'), { timeout: 10_000 }).toBeTruthy();
+  await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
   const order = shownOf({ active_position_avg_price: '0.00002' });
   const { rerender } = render(<WorkCard order={order} step="open" isActive={false} />);
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();

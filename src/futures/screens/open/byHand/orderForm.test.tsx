@@ -1,14 +1,13 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Data } from '@/trade_api/orders/fields';
-import { signedIn } from '../../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { askFutures } from '../../../account/requests';
 import { getHistoryOrders } from '../../../orders/customOrders';
 import { queryActiveTriggers } from '../../../orders/triggerRequests';
@@ -21,22 +20,21 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
 
-// On a busy machine the line to a new exchange takes its time.
-vi.setConfig({ testTimeout: 100_000 });
-
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox();
-  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
-  SetAppPreferences('orderType', 'limit');
-});
-afterEach(() => {
-  loseSheets();
-  return sandbox.close();
-});
-
-const openOrders = async () =>
+const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+/** The orders that earlier tests have left. */
+let older: readonly unknown[] = [];
+const activeOrders = async () =>
   (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
+beforeEach(async () => {
+  SetAppPreferences('orderType', 'limit');
+  older = (await activeOrders()).map(({ id }) => id);
+  // The form gives up a book that is slow to come: the line to it stands first.
+  await firstValueFrom(requestOrderBook({ ...symbol, limit: 10 }));
+});
+afterEach(loseSheets);
+
+const isNew = ({ id }: { id?: unknown }) => !older.includes(id);
+const openOrders = async () => (await activeOrders()).filter(isNew);
 
 const openForm = () =>
   openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> }, 'Form');
@@ -56,10 +54,7 @@ const changed = /^Something changed while you were looking[^:]*: the order was n
 /** Types over the price that the book has suggested. */
 const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
   const field = await screen.findByRole('textbox', { name });
-  // The line to the last test's exchange is given up first.
-  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)), {
-    timeout: 60_000,
-  });
+  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)));
   await user.clear(field);
   await user.type(field, price);
 };
@@ -97,7 +92,7 @@ test('a leverage that was changed on another device meanwhile stops the order', 
   const { user, button } = await fillForm();
   await user.click(button);
   const { yes } = await confirm();
-  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await user.click(yes);
   await screen.findByText(changed);
   expect(await openOrders()).toEqual([]);
@@ -140,10 +135,10 @@ test.each([
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
   await user.click(await readyButton());
   const { yes } = await confirm();
-  await sandbox.turn('price', { coin: 'BTC', factor });
-  await sandbox.turn('clock', { shift: 2000 });
+  await turn('price', { coin: 'BTC', factor });
+  await turn('clock', { shift: 2000 });
   await user.click(yes);
   await screen.findByText(changed);
-  expect((await firstValueFrom(getHistoryOrders())).rows).toEqual([]);
+  expect((await firstValueFrom(getHistoryOrders())).rows.filter(isNew)).toEqual([]);
   expect((await firstValueFrom(queryActiveTriggers())).rows).toEqual([]);
 });

@@ -1,26 +1,19 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { signInForTests } from '@/account/state/signInForTests';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { signedIn } from '../../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
 
-let sandbox: Sandbox;
-beforeEach(async () => {
-  sandbox = await startSandbox();
-  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
-  SetAppPreferences('orderType', 'market');
-});
+shareExchangeForTests({ isEnableManualAccount: true });
+beforeEach(() => SetAppPreferences('orderType', 'market'));
 afterEach(() => {
   SetAppPreferences('createdOrderResetAmount', false);
   loseSheets();
-  return sandbox.close();
 });
 
 test.each([

@@ -1,0 +1,29 @@
+import type { FlashListRef } from '@shopify/flash-list';
+import { renderHook } from '@testing-library/react';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { useKeptOffset } from './useKeptOffset';
+
+test('a list goes back to its place whenever its page is shown again, and to the start when the user was there', () => {
+  const scrollToOffset = vi.fn();
+  const list = { current: { scrollToOffset } as Partial<FlashListRef<string>> as FlashListRef<string> };
+  const { onLayout, onScroll } = renderHook(() => useKeptOffset(list)).result.current;
+  const resize = (height: number) => onLayout({ nativeEvent: { layout: { height } } } as LayoutChangeEvent);
+  const scroll = (y: number, height = 600) =>
+    onScroll({
+      nativeEvent: { contentOffset: { y }, layoutMeasurement: { height } },
+    } as NativeSyntheticEvent<NativeScrollEvent>);
+  resize(600);
+  scroll(3000);
+  // The browser's own scrolling is told before the page is known to be hidden, and before it is known to be shown.
+  scroll(0, 0);
+  resize(0);
+  scroll(0);
+  expect(scrollToOffset).not.toHaveBeenCalled();
+  resize(600);
+  expect(scrollToOffset).toHaveBeenLastCalledWith({ offset: 3000, animated: false });
+  scroll(0);
+  resize(0);
+  resize(600);
+  expect(scrollToOffset).toHaveBeenLastCalledWith({ offset: 0, animated: false });
+});

@@ -1,0 +1,48 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Question } from '@/network/query/cache';
+import { botQuestions } from '../live/botOrders';
+import { numberOf, recordsOf } from '../orders/fields';
+import { type Fields, given, hosts, question, rawToken } from '../requests';
+
+/** The kinds that can be put into groups. */
+export const supportOrderGroupType: readonly ExchangeOrderType[] = [ExchangeOrderType.gridV4Futures];
+
+interface OrderCount {
+  orderType: string;
+  count: number;
+}
+const toCounts = (rows: unknown): OrderCount[] =>
+  recordsOf(rows).map(({ hm_order_type, num }) => ({
+    orderType: String(hm_order_type),
+    count: numberOf(num),
+  }));
+
+export const queryBotOrderCount = (): Observable<OrderCount[]> =>
+  question(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
+
+export const queryBotOrderCountV2 = ({
+  order_group_sub_types: types,
+  ...filter
+}: Fields & { order_group_sub_types?: readonly string[] } = {}): Observable<OrderCount[]> =>
+  question(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
+    ...filter,
+    ...given({ order_group_sub_types: types?.join(',') }),
+  }).pipe(map(toCounts));
+
+/** How many bots of each kind the user has. */
+export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]> => ({
+  key: [...botQuestions, 'counts', status],
+  ask: () =>
+    queryBotOrderCountV2({
+      status: status === 'running' ? 'running' : 'finished',
+      order_group_sub_types: supportOrderGroupType,
+    }),
+});
+
+/** How many bots those are: stop-limit orders have a place of their own, and are none. */
+export const countBots = (counts: readonly OrderCount[]): number =>
+  counts.reduce(
+    (sum, { orderType, count }) => (orderType === ExchangeOrderType.SL_Pro ? sum : sum + count),
+    0,
+  );
