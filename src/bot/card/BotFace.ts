@@ -43,15 +43,28 @@ export interface Action {
   run: (bot: ExchangeOrder) => void;
 }
 
+/** What a bot that trades at even times does next. */
+export interface NextPurchase {
+  /** Milliseconds. */
+  interval: number;
+  /** When the interval began that runs now; nothing before the first purchase. */
+  start?: number;
+  say: (left: number) => string;
+}
+
 /** How a kind of bot is shown: pure functions of the bot, which comes with its profit worked out at the latest prices. */
 export interface BotFace {
-  tags?: (bot: ExchangeOrder) => Tag[];
+  tags: ((bot: ExchangeOrder) => Tag[]) | undefined;
   /** All that it has earned; nothing for orders that earn nothing by themselves. */
-  total?: (bot: ExchangeOrder) => Figure | undefined;
+  total: ((bot: ExchangeOrder) => Figure | undefined) | undefined;
   /** The most important first: a card in a list shows six. */
   figures: (bot: ExchangeOrder) => Figure[];
   /** All that a card in a list shows instead, where users choose that by themselves. */
-  listFigures?: (bot: ExchangeOrder, chosen: CardFields) => Figure[];
+  listFigures: ((bot: ExchangeOrder, chosen: CardFields) => Figure[]) | undefined;
   /** The most urgent first. */
-  tips?: (bot: ExchangeOrder) => Tip[];
+  tips: ((bot: ExchangeOrder) => Tip[]) | undefined;
+  /** The way there tells as much as the profit: its card draws it. */
+  hasCurve: boolean;
+  /** For those that go by the clock, not by the price. */
+  next: ((bot: ExchangeOrder) => NextPurchase | undefined) | undefined;
 }

@@ -1,5 +1,5 @@
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { BotType } from '@/trade_api/kinds/kinds';
+import { byKind } from '../byKind';
 import type { BotFace } from './BotFace';
 import { arbitrage, coinArbitrage, reverseArbitrage } from './faces/arbitrages';
 import { rebalance, smartCopy } from './faces/baskets';
@@ -10,16 +10,16 @@ import { loanGrid } from './faces/loanGrids';
 import { martingale } from './faces/martingales';
 import { inParts, purchases } from './faces/recurring';
 import { futuresTrade, smartTrade, stopOrder, trailingOrder, trailingStop } from './faces/singleTrades';
-import { spotGrid } from './faces/spotGrids';
+import { curvedGrid, spotGrid } from './faces/spotGrids';
 
 /** How each kind of bot is shown. A forgotten kind does not compile. */
-export const faces: Record<BotType, BotFace> = {
+const faces = byKind<BotFace>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
   gridV3: spotGrid,
-  gridV4: spotGrid,
-  grid_v5: spotGrid,
+  gridV4: curvedGrid,
+  grid_v5: curvedGrid,
   ig: spotGrid,
   gridShort: spotGrid,
   gridLoan: loanGrid,
@@ -50,10 +50,8 @@ export const faces: Record<BotType, BotFace> = {
   copy_bot: container,
   dual_auto: dual,
   bitfinex_certificate: lending,
-};
-
-const isBotType = (type: string): type is BotType => type in faces;
+});
 
 /** Nothing for orders by hand, which stand in lists of their own. */
 export const faceOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotFace | undefined =>
-  isBotType(orderType) ? faces[orderType] : undefined;
+  faces(orderType);

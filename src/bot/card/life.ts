@@ -6,8 +6,10 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { isRecord } from '@/network/values';
 import { annualizedHandle, calculateAnnualized, type Earned } from '@/bot/card/yearlyRate';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
+import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import type { Figure } from './BotFace';
 import { said } from './figureTexts';
 
@@ -26,20 +28,13 @@ export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
 
 /** Whether it waits for a trigger price that has not come yet. */
 export const isWaiting = (bot: ExchangeOrder): boolean => {
-  const record =
-    bot.exchangeGridV5Order ??
-    bot.exchangeGridV4Order ??
-    bot.exchangeGridV4FuturesOrder ??
-    bot.exchangeMTGFuturesOrder ??
-    bot.exchangeMTGOrder ??
-    bot.exchangeSROrder ??
-    bot.exchangeIGOrder ??
-    bot.exchangeGridV3Order ??
-    bot.exchangeShortGridOrder ??
-    bot.exchangeLoanGridOrder ??
-    bot.exchangeLeverageGridOrder ??
-    bot.exchangeLeverageShortGridOrder;
-  return bot.isRunning && record !== undefined && record.isConditionAndNotTriggered;
+  if (!bot.isRunning || !kindOf(bot.orderType)?.waits) return false;
+  const record = getInnerOrder(bot);
+  return (
+    record !== undefined &&
+    'isConditionAndNotTriggered' in record &&
+    record.isConditionAndNotTriggered === true
+  );
 };
 
 /** Whether the latest prices of all that it holds are known: without them, what it has gained isn't. */

@@ -1,4 +1,5 @@
 import type { MainRouterName } from '@/base/route/names';
+import { listingOf } from '@/bot/list/listings';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Leads from a copied bot to the public page of the one that it follows. */
@@ -35,36 +36,22 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   if (bot.exchangeGridV4Order?.cate_type === lockedFunds)
     return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
   const follows = { hmOrderId, hmOrderType, defaultIndex: 1 };
-  if (hmOrderType === 'copy_bot') return isFollow(bot) ? follows : undefined;
-  if (!isRunning) return undefined;
-  if (hmOrderType === 'bitfinex_certificate')
-    return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
+  const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
+  if (!isRunning && leader !== 'always') return undefined;
+  if (leader === 'loan') return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
   if (!isFollow(bot) || bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
-  const namesOwn = ['gridV4', 'grid_v5', 'future_grid_v4', 'smart_copy'].includes(hmOrderType);
-  return namesOwn ? { ...follows, followOrderId: id } : follows;
+  return isNamedToLeader ? { ...follows, followOrderId: id } : follows;
 };
-
-/** The kinds whose page has an address of its own. */
-const names: Partial<Record<ExchangeOrder['orderType'], MainRouterName>> = {
-  future_grid_v4: 'gridV4FuturesDetail',
-  smart_rebalance: 'SmartRebalanceDetail',
-  copy_bot: 'AutoCopyBotOrderDetail',
-  enhanced_aip: 'EnhancedAipOrderDetail',
-  bitfinex_certificate: 'BitfinexLendingOrderDetail',
-};
-/** Older addresses, which write their parameters in another way. */
-const inSnakeCase: ReadonlySet<string> = new Set(['enhanced_aip', 'bitfinex_certificate']);
 
 /** Where a bot's own page is, and what it is opened with. */
 export const pageOfBot = (bot: ExchangeOrder): BotPage => {
   const { id, orderType } = bot;
   const botDetailParams = publicPageOf(bot);
+  const { page = 'gridProDetail', isOlderPage } = listingOf(orderType) ?? {};
   return {
-    name: names[orderType] ?? 'gridProDetail',
+    name: page,
     params: {
-      ...(inSnakeCase.has(orderType)
-        ? { hm_order_id: id, hm_order_type: orderType }
-        : { orderId: id, orderType }),
+      ...(isOlderPage ? { hm_order_id: id, hm_order_type: orderType } : { orderId: id, orderType }),
       ...(botDetailParams && { botDetailParams }),
     },
   };

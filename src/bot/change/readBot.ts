@@ -1,6 +1,6 @@
 import { filter, map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -14,7 +14,7 @@ export const readBot = ({
 }): Observable<ExchangeOrder | undefined> =>
   botOrders
     .ask(
-      orderType === ExchangeOrderType.order_group
+      kindOf(orderType)?.service.isGroup
         ? queryGroupOrderDetail(id).pipe(map((group) => ({ orders: group ? [group] : [] })))
         : queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(
             map(({ gridOrder }) => ({ orders: [gridOrder] })),

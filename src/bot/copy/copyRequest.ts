@@ -11,7 +11,6 @@ import {
   toArray,
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isUnknown } from '@/component/change/change';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -23,6 +22,7 @@ import { textOf } from '@/trade_api/orders/fields';
 import { askWithBody, type Fields, given, hosts, sendChange } from '@/trade_api/requests';
 import { findCreated } from '../create/findCreated';
 import { smartCopySettings } from '../orders/smartCopy';
+import { listingOf } from '../list/listings';
 import type { PublishedBot } from './publishedBots';
 import { splitInvestment } from './splitInvestment';
 
@@ -48,10 +48,9 @@ export interface CopyOrder extends Fields {
   amount: string;
 }
 
-const { copy_bot, SC } = ExchangeOrderType;
-
 const settingsOf = (type: string, choice: CopyChoice): Fields => {
-  if (type === copy_bot)
+  const copiedBy = listingOf(type)?.copiedBy;
+  if (copiedBy === 'trader')
     return {
       follow_type: CopyBotOrderFollowType[choice.onceAmount === undefined ? 'FIX_RATIO' : 'FIX_AMOUNT'],
       once_amount: choice.onceAmount,
@@ -59,7 +58,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
       profit_stop_amount: choice.takeProfit,
       loss_stop_amount: choice.stopLoss,
     };
-  if (type !== SC) return {};
+  if (copiedBy !== 'signals') return {};
   return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };
 };
 

@@ -1,14 +1,12 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName, num } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
+import { listingOf } from '../list/listings';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 import type { PublishedBot } from './publishedBots';
 
 type Rows = Summary['rows'];
-
-const { copy_bot, SC } = ExchangeOrderType;
 
 const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
   { title: $st('copy_bot_trade_follow_params_tp'), value: texts.takeProfit },
@@ -60,6 +58,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
   const money = (amount: string) =>
     isPositive(amount) ? num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
+  const copiedBy = listingOf(bot.type)?.copiedBy;
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
@@ -68,17 +67,17 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
         ? orders.map(({ base, amount }) => ({ title: `· ${coinName(String(base))}`, value: money(amount) }))
         : []),
       {
-        title: $st(bot.type === copy_bot ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
+        title: $st(copiedBy === 'trader' ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
         value: bot.leader,
       },
-      ...(bot.type === copy_bot
+      ...(copiedBy === 'trader'
         ? [
             ...followRows(bot, sent, money),
             ...stopRows({ takeProfit: money(takeProfit), stopLoss: money(stopLoss) }),
             ...syncRow(sent),
           ]
         : []),
-      ...(bot.type === SC
+      ...(copiedBy === 'signals'
         ? [
             {
               title: $st('future_position_leverage'),

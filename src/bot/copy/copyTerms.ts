@@ -3,6 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { botUrl } from '@/trade_api/bots/botPaths';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import { askWithBody, type Fields } from '@/trade_api/requests';
 import type { TradeInfo } from '../futuresGrid/requests/tradeInfo';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
@@ -32,7 +33,7 @@ export interface CopyTerms {
 }
 
 const limitsOf = (type: string, request: Fields): Observable<{ least?: string; most?: string }> =>
-  type === ExchangeOrderType.gridV4Futures
+  kindOf(type)?.service.tellsLimits
     ? tradeInfo(request).pipe(map(({ min_investment: least, max_investment: most }) => ({ least, most })))
     : from(leastInvestment(type, request).ask()).pipe(map((least) => ({ least })));
 

@@ -1,6 +1,6 @@
 import { catchError, forkJoin, from, map, type Observable, throwError } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
@@ -13,6 +13,7 @@ import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { hosts, question } from '@/trade_api/requests';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { invalidForm } from '../invalidForm';
+import { listingOf } from '../list/listings';
 import type { CoinRatio } from './splitInvestment';
 
 /** A bot that its owner lets others copy, as a list tells of it. */
@@ -50,7 +51,7 @@ const toListed = (row: Data): ListedBot[] => {
 
 /** What a published bot is called by its kind: "copied bot" would tell nothing here. */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId =>
-  type === ExchangeOrderType.SC ? 'copy_kind_signal' : botKindName(type);
+  listingOf(type)?.copiedBy === 'signals' ? 'copy_kind_signal' : botKindName(type);
 
 /** All that can be copied now, what has gained most first. */
 export const publishedBots = (): Question<ListedBot[]> => ({
@@ -104,11 +105,10 @@ const notFound = 40000300;
 /** Grids that were moved to the newer service are still known by their old kind. */
 const detailOf = (bot: Named): Observable<Data> => {
   const read = (type: string) => ask(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
+  const earlier = listingOf(bot.type)?.earlierKind;
   return read(bot.type).pipe(
     catchError((error: unknown) =>
-      bot.type === ExchangeOrderType.gridV5 && isRecord(error) && error.code === notFound
-        ? read(ExchangeOrderType.gridV4)
-        : throwError(() => error),
+      earlier && isRecord(error) && error.code === notFound ? read(earlier) : throwError(() => error),
     ),
   );
 };

@@ -5,10 +5,12 @@ import { usePaged } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
 import { supportOrderGroupType } from '@/trade_api/bots/botCounts';
 import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
+import { typesWhere } from '@/trade_api/kinds/kinds';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { BotFilter, OrderListStatus } from './botFilter';
 
-const { order_group, SL_Pro } = ExchangeOrderType;
+/** All bots but these make the whole list. */
+const apart = typesWhere(({ isApart }) => isApart).join(',');
 
 interface Pair {
   base: string;
@@ -25,7 +27,7 @@ interface Wanted extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
 
 const statusOf = (status: OrderListStatus) => (status === 'running' ? 'running' : 'finished');
 
-/** What the servers are asked for; all bots but stop-limit orders, which have a place of their own. */
+/** What the servers are asked for. */
 export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pageToken?: string) => {
   const isAll = orderType === 'all';
   return {
@@ -33,8 +35,9 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pa
     pageToken,
     pair: orderPairType === 'current' ? pair : undefined,
     orderTypes: isAll ? undefined : orderType,
-    exclude_order_types: isAll ? SL_Pro : undefined,
-    order_group_sub_types: isAll || orderType.includes(order_group) ? supportOrderGroupType : undefined,
+    exclude_order_types: isAll ? apart : undefined,
+    order_group_sub_types:
+      isAll || orderType.includes(ExchangeOrderType.order_group) ? supportOrderGroupType : undefined,
     separate_grid_coin_margined: true,
   } as const;
 };

@@ -10,12 +10,11 @@ import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import { type Data, numberOf } from '@/trade_api/orders/fields';
+import { listingOf } from './listings';
 
 /** What the leaders of copied bots have changed, by the copy's id. */
 const notices = createLiveValue<Data>({});
 const useNotices = notices.use;
-
-const kinds: ReadonlySet<string> = new Set(['copy_bot', 'future_grid_v4', 'grid_v5']);
 
 /** Since when the user knows what a copy's leader has done with the money. */
 const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
@@ -61,7 +60,7 @@ const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) 
 export const useLeaderNotices = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
-    const isCopy = bot?.isRunning && bot.copyFrom !== undefined && kinds.has(bot.orderType);
+    const isCopy = bot?.isRunning && bot.copyFrom !== undefined && listingOf(bot.orderType)?.hearsLeader;
     return isCopy ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
   });
   useQuery({

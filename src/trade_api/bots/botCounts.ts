@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
+import { kindOf, typesWhere } from '../kinds/kinds';
 import { botQuestions } from '../live/botOrders';
 import { numberOf, recordsOf } from '../orders/fields';
 import { type Fields, given, hosts, question, rawToken } from '../requests';
 
-/** The kinds that can be put into groups. */
-export const supportOrderGroupType: readonly ExchangeOrderType[] = [ExchangeOrderType.gridV4Futures];
+/** Of which kinds the servers are told to count and list groups. */
+export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
 
 interface OrderCount {
   orderType: string;
@@ -40,9 +40,6 @@ export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]>
     }),
 });
 
-/** How many bots those are: stop-limit orders have a place of their own, and are none. */
+/** How many bots those are: what has a place of its own is none. */
 export const countBots = (counts: readonly OrderCount[]): number =>
-  counts.reduce(
-    (sum, { orderType, count }) => (orderType === ExchangeOrderType.SL_Pro ? sum : sum + count),
-    0,
-  );
+  counts.reduce((sum, { orderType, count }) => (kindOf(orderType)?.isApart ? sum : sum + count), 0);

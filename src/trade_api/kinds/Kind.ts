@@ -14,14 +14,22 @@ export interface Kind {
   trades: 'pair' | 'coins' | 'portfolio' | 'bots';
   /** An earn product, which keeps its id and its state inside its data. */
   isFinancial: boolean;
+  /** It can wait for a price before it begins. */
+  waits: boolean;
   /** Where a point of its curve tells the whole profit. */
   curve: 'profit' | 'total_profit';
   /** Where the orders are counted that it has placed; nothing where nobody counts them. */
   orderCounts: 'record' | 'data' | undefined;
+  /** Its record tells how much its purchases need. Of others, their waiting orders do. */
+  tellsNeeds: boolean;
   /** Whose words tell why it has ended; nothing where it doesn't say. */
   endReasons: 'bot' | 'position' | undefined;
   /** Its group counts it no more once it has ended, while others run on. */
   leavesGroup: boolean;
+  /** The servers count and list its groups only if they are told to. */
+  hasOwnGroups: boolean;
+  /** It has a place of its own, and is no part of all bots. */
+  isApart: boolean;
   /** Together with which others its profit can be taken out. */
   profitBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;
   /** What stands before the id in the public address of a shared one. */

@@ -30,10 +30,20 @@ export interface Service {
    * more, or with a word on what becomes of its coins.
    */
   closing: 'classic' | 'byId' | 'unnamed' | 'sellModel';
+  /** It is read, named and closed where groups are. */
+  isGroup: boolean;
   /** It wants counts and delays as numbers, not as texts. */
   takesNumbers: boolean;
   /** Its stops can have a limit, and its pause a price. */
   takesLimits: boolean;
+  /** As what it takes more money for a running one. */
+  takesMoneyAs: 'transfer' | 'adjustment';
+  /** It can end at a gain or a loss in percent: on the spot market also by what the running round has lost alone. */
+  percentStops: 'spot' | 'futures' | undefined;
+  /** What a running one buys, how often and for how much, can be changed. */
+  takesPlans: boolean;
+  /** It tells between which amounts a copy can be, and where that would be liquidated. */
+  tellsLimits: boolean;
 }
 
 export const older: Service = {
@@ -41,8 +51,13 @@ export const older: Service = {
   startedWith: 'account',
   isGuarded: false,
   closing: 'byId',
+  isGroup: false,
   takesNumbers: false,
   takesLimits: false,
+  takesMoneyAs: 'transfer',
+  percentStops: undefined,
+  takesPlans: false,
+  tellsLimits: false,
 };
 export const classic: Service = { ...older, closing: 'classic' };
 

@@ -16,11 +16,15 @@ const order = {
   service: older,
   trades: 'pair',
   isFinancial: false,
+  waits: false,
   curve: 'profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: undefined,
   leavesGroup: false,
   profitBatch: undefined,
+  hasOwnGroups: false,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
@@ -34,6 +38,7 @@ export const stopLimitPro = {
   ...order,
   name: 'bot_kind_conditional',
   records: { exchangeSLProOrder: convertStopLimitPro },
+  isApart: true,
 } satisfies Kind;
 export const trailingStop = {
   ...order,
@@ -68,5 +73,6 @@ export const enhancedAip = {
   ...order,
   name: 'bot_kind_recurring',
   records: { exchangeEnhancedAipOrder: convertEnhancedAip },
+  service: { ...older, takesPlans: true },
   trades: 'coins',
 } satisfies Kind;

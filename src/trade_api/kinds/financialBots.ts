@@ -11,11 +11,15 @@ export const dual = {
   service: older,
   trades: 'pair',
   isFinancial: true,
+  waits: false,
   curve: 'profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: undefined,
   leavesGroup: false,
   profitBatch: undefined,
+  hasOwnGroups: false,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Kind;
 

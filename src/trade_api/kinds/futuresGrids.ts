@@ -6,6 +6,7 @@ export const futuresGrid = {
   name: 'bot_kind_futures_grid',
   records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
   service: {
+    ...newer,
     duties: [
       ...newer.duties,
       'cancel',
@@ -18,18 +19,22 @@ export const futuresGrid = {
       'adjustPages',
     ],
     startedWith: 'futures',
-    isGuarded: false,
     closing: 'unnamed',
     takesNumbers: true,
     takesLimits: true,
+    tellsLimits: true,
   },
   trades: 'pair',
   isFinancial: false,
+  waits: true,
   curve: 'total_profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: 'bot',
   leavesGroup: true,
   profitBatch: 'FUTURE_GRID',
+  hasOwnGroups: true,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Kind;
 
@@ -51,7 +56,9 @@ export const hedgeGrid = {
     ],
     closing: 'unnamed',
   },
+  waits: false,
   orderCounts: 'data',
   leavesGroup: false,
+  hasOwnGroups: false,
   profitBatch: undefined,
 } satisfies Kind;

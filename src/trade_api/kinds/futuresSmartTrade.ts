@@ -9,11 +9,15 @@ export const futuresLite = {
   service: older,
   trades: 'pair',
   isFinancial: false,
+  waits: false,
   curve: 'profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: undefined,
   leavesGroup: false,
   profitBatch: undefined,
+  hasOwnGroups: false,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Kind;
 

@@ -5,14 +5,18 @@ import { newer, older } from './Service';
 export const group = {
   name: 'bot_kind_group',
   records: { exchangeGroupOrder: _convertGroupOrderInfo },
-  service: older,
+  service: { ...older, isGroup: true },
   trades: 'bots',
   isFinancial: false,
+  waits: false,
   curve: 'profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: undefined,
   leavesGroup: false,
   profitBatch: undefined,
+  hasOwnGroups: false,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Kind;
 

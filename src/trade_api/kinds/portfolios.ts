@@ -11,11 +11,15 @@ const portfolio = {
   service: older,
   trades: 'coins',
   isFinancial: false,
+  waits: true,
   curve: 'profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: 'bot',
   leavesGroup: false,
   profitBatch: undefined,
+  hasOwnGroups: false,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
@@ -23,7 +27,7 @@ export const martingale = {
   ...portfolio,
   name: 'bot_kind_martingale',
   records: { exchangeMTGOrder: convertMartingale },
-  service: { ...older, duties: ['history_chart'] },
+  service: { ...older, duties: ['history_chart'], percentStops: 'spot' },
 } satisfies Kind;
 
 export const futuresMartingale = {
@@ -34,6 +38,7 @@ export const futuresMartingale = {
     ...newer,
     duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart', 'adjustPages'],
     startedWith: 'futures',
+    percentStops: 'futures',
   },
   trades: 'portfolio',
   curve: 'total_profit',
@@ -52,4 +57,5 @@ export const smartCopy = {
   ...portfolio,
   name: 'bot_create_smart_copy',
   records: { exchangeSCOrder: convertSmartCopy },
+  waits: false,
 } satisfies Kind;

@@ -12,11 +12,15 @@ const spotGrid = {
   service: older,
   trades: 'pair',
   isFinancial: false,
+  waits: true,
   curve: 'profit',
   orderCounts: 'record',
+  tellsNeeds: false,
   endReasons: 'bot',
   leavesGroup: false,
   profitBatch: undefined,
+  hasOwnGroups: false,
+  isApart: false,
   sharedUnder: 's',
 } as const satisfies Omit<Kind, 'records'>;
 
@@ -41,6 +45,7 @@ export const gridV5 = {
     startedWith: 'spot',
     closing: 'sellModel',
     takesNumbers: true,
+    takesMoneyAs: 'adjustment',
   },
   curve: 'total_profit',
   leavesGroup: true,
@@ -50,19 +55,29 @@ export const gridV5 = {
 export const gridV4 = {
   ...spotGrid,
   records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
-  service: { ...older, duties: ['openOrders', 'closed_exchange_orders', 'history_chart'] },
+  service: {
+    ...older,
+    duties: ['openOrders', 'closed_exchange_orders', 'history_chart'],
+    takesMoneyAs: 'adjustment',
+  },
   curve: 'total_profit',
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
 export const gridV3 = {
   ...spotGrid,
   records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
+  tellsNeeds: true,
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
-export const gridPro = { ...spotGrid, records: { exchangeGridProOrder: convertGrid } } satisfies Kind;
-export const gridClassic = { ...spotGrid, records: { exchangeGridClassicOrder: convertGrid } } satisfies Kind;
+/** The oldest ones count as begun from the start. */
+const oldestGrid = { ...spotGrid, waits: false };
+export const gridPro = { ...oldestGrid, records: { exchangeGridProOrder: convertGrid } } satisfies Kind;
+export const gridClassic = {
+  ...oldestGrid,
+  records: { exchangeGridClassicOrder: convertGrid },
+} satisfies Kind;
 export const grid = {
-  ...spotGrid,
+  ...oldestGrid,
   records: { exchangeGridOrder: convertGrid },
   service: classic,
   orderCounts: 'data',
@@ -95,7 +110,7 @@ export const leverageShortGrid = {
 } satisfies Kind;
 /** It came before today's futures grid, and has the record of a spot grid. */
 export const olderFuturesGrid = {
-  ...spotGrid,
+  ...oldestGrid,
   name: 'bot_kind_futures_grid',
   records: { exchangeFutureGridOrder: convertGrid },
 } satisfies Kind;

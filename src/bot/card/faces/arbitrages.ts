@@ -39,6 +39,9 @@ export const arbitrage: BotFace = {
     ];
   },
   tips: changeTips,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 export const coinArbitrage: BotFace = {
@@ -62,6 +65,10 @@ export const coinArbitrage: BotFace = {
     ];
   },
   tips: changeTips,
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 /** It is counted in its coin, by the server. */
@@ -78,4 +85,9 @@ export const reverseArbitrage: BotFace = {
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.base),
     ];
   },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };

@@ -32,6 +32,10 @@ export const rebalance: BotFace = {
     isWaiting(bot)
       ? [waitingTip(bot.exchangeSROrder?.coins.find((coin) => coin.condition)?.condition ?? 0)]
       : [],
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: true,
+  next: undefined,
 };
 
 const week = 7 * 86_400_000;
@@ -81,4 +85,7 @@ export const smartCopy: BotFace = {
   },
   tips: ({ isRunning, exchangeSCOrder: record }) =>
     isRunning && record ? signalTip(record.expiredAt, now()) : [],
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
 };

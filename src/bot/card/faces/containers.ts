@@ -56,4 +56,9 @@ export const container: BotFace = {
       ...(Number(share) > 0 ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))] : []),
     ];
   },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };

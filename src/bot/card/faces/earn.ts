@@ -47,7 +47,20 @@ export const lending: BotFace = {
       money($st('bot_card_invested'), loan.init_amount, bot.quote),
     ];
   },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 /** An earn product that goes on by itself. What it is worth, only the earn service knows. */
-export const dual: BotFace = { figures: () => [] };
+export const dual: BotFace = {
+  figures: () => [],
+  tags: undefined,
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
+};

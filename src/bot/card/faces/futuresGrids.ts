@@ -125,6 +125,8 @@ export const futuresGrid: BotFace = {
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     return isTrading(bot) ? [...rangeTip(grid), ...triggerTips(grid)] : [];
   },
+  hasCurve: true,
+  next: undefined,
 };
 
 type Finding = 'low' | 'high';
@@ -198,4 +200,7 @@ export const hedgeGrid: BotFace = {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
     return bot.isRunning ? hedgeTips(long, short) : [];
   },
+  listFigures: undefined,
+  hasCurve: true,
+  next: undefined,
 };

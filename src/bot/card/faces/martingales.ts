@@ -51,4 +51,7 @@ export const martingale: BotFace = {
       ? [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }]
       : [];
   },
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
 };

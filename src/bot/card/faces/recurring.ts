@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { coinName, gain, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf, yearly } from '@/bot/card/life';
+import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { amount, amounts, defineRecord, list, text } from '@/trade_api/orders/fields';
 import { percentOf } from '@/trade_api/profit/figures';
@@ -52,6 +53,11 @@ export const purchases: BotFace = {
         ),
     ];
   },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: nextOfPlan,
 };
 
 const readParts = defineRecord({
@@ -82,4 +88,9 @@ export const inParts: BotFace = {
       price($st('bot_card_average'), bought && paid / bought, bot),
     ];
   },
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: nextOfParts,
 };

@@ -39,6 +39,11 @@ export const stopOrder: BotFace = {
         : money($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
     ];
   },
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
@@ -59,6 +64,11 @@ export const trailingStop: BotFace = {
       latest(bot, order.latestPrice),
     ];
   },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 /** A purchase, a sale, or both, with what ends them. */
@@ -84,6 +94,10 @@ export const smartTrade: BotFace = {
       price($st('bot_card_entry'), order.average_buy_price),
     ];
   },
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 /** Follows the price and trades when it turns. */
@@ -96,6 +110,12 @@ export const trailingOrder: BotFace = {
       amountOf(bot, terms.amount),
     ];
   },
+  tags: undefined,
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };
 
 /** A futures position with its guards. */
@@ -128,4 +148,8 @@ export const futuresTrade: BotFace = {
       gain($st('bot_card_floating'), hasPrices(bot) ? order.unRealizedProfit : undefined, bot.quote),
     ];
   },
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
 };

@@ -5,27 +5,31 @@ import { coinName, gain, latest, money, num, price, said } from '@/bot/card/figu
 import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import type { InnerName } from '@/trade_api/orders/innerRecords';
+import type * as spotGrids from '@/trade_api/kinds/spotGrids';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 
-const records = [
-  'exchangeGridV5Order',
-  'exchangeGridV4Order',
-  'exchangeGridV3Order',
-  'exchangeIGOrder',
-  'exchangeGridOrder',
-  'exchangeGridClassicOrder',
-  'exchangeGridProOrder',
-  'exchangeShortGridOrder',
-  'exchangeLoanGridOrder',
-  'exchangeLeverageGridOrder',
-  'exchangeLeverageShortGridOrder',
-  'exchangeFutureGridOrder',
-] as const satisfies readonly InnerName[];
+type NameIn<Each> = Each extends { records: infer Records } ? keyof Records : never;
+type GridName = NameIn<(typeof spotGrids)[keyof typeof spotGrids]>;
+/** Where the spot grids have their records. A forgotten one does not compile. */
+const records: Record<GridName, true> = {
+  exchangeGridV5Order: true,
+  exchangeGridV4Order: true,
+  exchangeGridV3Order: true,
+  exchangeIGOrder: true,
+  exchangeGridOrder: true,
+  exchangeGridClassicOrder: true,
+  exchangeGridProOrder: true,
+  exchangeShortGridOrder: true,
+  exchangeLoanGridOrder: true,
+  exchangeLeverageGridOrder: true,
+  exchangeLeverageShortGridOrder: true,
+  exchangeFutureGridOrder: true,
+};
+const names = Object.keys(records) as GridName[];
 
 export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
-  const name = records.find((one) => bot[one]);
+  const name = names.find((one) => bot[one]);
   return name && bot[name];
 };
 
@@ -95,4 +99,10 @@ export const spotGrid: BotFace = {
     if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(grid), ...stuckTips(bot)];
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
 };
+/** Today's, whose service draws its way. */
+export const curvedGrid: BotFace = { ...spotGrid, hasCurve: true };

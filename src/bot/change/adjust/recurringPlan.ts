@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { typedNumber } from '@/bot/create/typed';
 import { adjustEnhancedAipParams } from '@/trade_api/bots/botActions';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
@@ -33,7 +33,7 @@ export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
 
 /** The coins of a plan that can be changed while it runs: the older kind can't. */
 export const purchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
-  bot.orderType === ExchangeOrderType.enhanced_aip ? planOf(bot) : new Map();
+  kindOf(bot.orderType)?.service.takesPlans ? planOf(bot) : new Map();
 
 const isSame = (one: string, other: string) => Number(one) === Number(other);
 

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textById } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
@@ -15,47 +15,14 @@ import { report } from '@/network/report/analytics';
 import { isRecord } from '@/network/values';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { innerNameOf } from '@/trade_api/orders/innerRecords';
 import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
 import { botInWork } from '../changeBot';
 import { whenBotIs } from '../readBot';
 import { withProgress } from '../withProgress';
-
-const { fsa, SC, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
-
-const slippageOf = (bot: ExchangeOrder): number | undefined => {
-  const name = innerNameOf(bot.orderType);
-  const record = name && bot[name];
-  if (!record || !('close_slippage' in record)) return undefined;
-  return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;
-};
-
-/** How a bot is to be closed, as its service takes it. Of a hedge, one of its grids can end alone. */
-export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide): Fields => {
-  const { orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
-  // Only the grids that are named end.
-  if (orderType === gridV4FuturesHedgeGrid)
-    return given({
-      long: hedge?.long && side !== 'short' && { convert_into_earn_coin: true },
-      short: hedge?.short && side !== 'long' && { convert_into_earn_coin: true },
-    });
-  const close_slippage = slippageOf(bot);
-  if (orderType === gridV4Futures)
-    return given({
-      close_sell_model: model ?? BotOrderCloseModel.TO_QUOTE,
-      immediate: bot.exchangeGridV4FuturesOrder?.tpsl_close_pending,
-      close_slippage,
-    });
-  const sells = model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
-  // Without this an arbitrage only stops changing its position.
-  return given({
-    convert_into_earn_coin: orderType === fsa || sells,
-    close_sell_model: model,
-    close_slippage,
-  });
-};
+import { closingOf } from './closings';
 
 const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   !bot.isRunning ||
@@ -78,14 +45,14 @@ export const tellClosing = (end: End<string>) => {
 
 /** All bots of a group end with it. */
 const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observable<string> =>
-  bot.orderType === order_group
+  kindOf(bot.orderType)?.service.isGroup
     ? sendChange(`${hosts().tradingBotApiHost}/order_group/${bot.id}/cancel/`, options, { once }).pipe(
         map(() => bot.id),
       )
     : cancelOrderObservable(bot, options, once);
 
 const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
-  if (orderType === SC) report(`fw_sig_closed_${orderType}`);
+  if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
   // It can have waited for its market to open.
   if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
     report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
@@ -107,13 +74,14 @@ export const cancelSingleOrder = (bot: ExchangeOrder, { choose, side, tell = tel
     what: 'close',
     choice: { id: bot.id, side },
     steps: async (_, { ask, send }) => {
+      const closing = closingOf(bot.orderType);
       const model = choose && (await ask(choose()));
       const { isKol = false, userId } = accountInfo.read();
-      const isAsked = isKol && bot.orderType !== gridV4FuturesHedgeGrid;
+      const isAsked = isKol && closing.asksWhy;
       const close_note = isAsked
         ? await ask(AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId))
         : undefined;
-      const options = given({ ...closeFields(botOrders.get(bot.id) ?? bot, model, side), close_note });
+      const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });
       const id = await send(
         (once) => withProgress(requestClose(bot, options, once)),
         () => whenBotIs(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),

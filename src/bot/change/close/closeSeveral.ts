@@ -6,7 +6,7 @@ import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { closeObstacle } from './closeObstacle';
+import { closeObstacle } from './closings';
 import { cancelSingleOrder } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 

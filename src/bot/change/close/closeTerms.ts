@@ -10,11 +10,12 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { DateUtils } from '@/network/date/DateUtils';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { percentOf } from '@/trade_api/profit/figures';
 import { closeResult } from './closeResult';
+import { closingOf } from './closings';
 import { hedgeClosingRows } from './hedgeClosing';
 
 /** What becomes of the coins that a bot holds when it closes. */
@@ -70,8 +71,9 @@ const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates):
   return [into(TO_QUOTE, bot.quote, result), into(TO_USDT, 'USDT', result * dollarPrice)];
 };
 
-/** `dollarPrice`: of the quote coin; 0 while that isn't known. */
-const waysOfGrid = (bot: ExchangeOrder, grid: GridOrder, dollarPrice: number): CloseWay[] => {
+const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
+  const grid = gridOf(bot);
+  if (!grid) return [];
   const { baseAmount, quoteAmount, latestPrice } = grid;
   const isLent = loanOf(bot) !== undefined;
   // Of a bot that owes something, these tell what is its own.
@@ -95,23 +97,16 @@ const waysOfGrid = (bot: ExchangeOrder, grid: GridOrder, dollarPrice: number): C
   ];
 };
 
-/** The kinds that hold coins beside the one in which they are counted. */
-const holders: ReadonlySet<string> = new Set([
-  'smart_rebalance',
-  'smart_copy',
-  'martingale',
-  'aip',
-  'enhanced_aip',
-]);
+/** Coins beside the one in which the bot is counted. */
+const waysOfCoins = ({ quote }: ExchangeOrder): CloseWay[] => [
+  { key: TO_QUOTE, title: $st('bot_close_into', { coin: coinName(quote) }) },
+  { key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') },
+];
+
+const ways = { pair: waysOfGrid, margin: waysOfFuturesGrid, coins: waysOfCoins };
 const waysOf = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
-  const grid = gridOf(bot);
-  if (grid) return waysOfGrid(bot, grid, rates.dollarPrice);
-  if (bot.exchangeGridV4FuturesOrder) return waysOfFuturesGrid(bot, rates);
-  if (!holders.has(bot.orderType)) return [];
-  return [
-    { key: TO_QUOTE, title: $st('bot_close_into', { coin: coinName(bot.quote) }) },
-    { key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') },
-  ];
+  const { holds } = closingOf(bot.orderType);
+  return holds ? ways[holds](bot, rates) : [];
 };
 
 const closingFee = 0.0009;
@@ -179,11 +174,11 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[]
 };
 
 /** Whoever only wants to give up a group would lose all of its bots. */
-export const holdsBots = (bot: ExchangeOrder) => Boolean(bot.exchangeGroupOrder ?? bot.exchangeCopyBotOrder);
+export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades === 'bots';
 
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
-  if (bot.orderType !== 'bitfinex_certificate') return $st('bot_close_note');
+  if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
   const ends = numberOf(dataOf(bot).next_recur_timestamp);
   const endDate = ends ? DateUtils.dateFormatter(ends * 1000, 'YEAR_MINUTE') : '';
   return $st('bitfinex_lending_close_bot_hint', { endDate });

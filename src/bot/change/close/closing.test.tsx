@@ -3,9 +3,9 @@ import { gridOf } from '@/bot/futuresGrid/gridsForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
-import { closeFields } from './closeRequest';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
+import { closingOf } from './closings';
 
 const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   convertToExchangeOrder({
@@ -28,7 +28,7 @@ test.each([
     { close_sell_model: 'TO_QUOTE', close_slippage: 0.01, immediate: true },
   ],
 ])('%s: that is what a close names', (_, order, fields) => {
-  expect(closeFields(order)).toEqual(fields);
+  expect(closingOf(order.orderType).fields(order)).toEqual(fields);
 });
 
 test('what coins bring is only told once their price is known', () => {

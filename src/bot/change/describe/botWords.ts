@@ -1,8 +1,8 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { modifyBotOrderNote, modifyOrderBotName } from '@/trade_api/bots/botActions';
 import { OrderGroupRenameOrder } from '@/trade_api/bots/botLists';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
@@ -14,7 +14,7 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     what: 'rename',
     choice: name,
     send: (wanted, once) =>
-      bot.orderType === ExchangeOrderType.order_group
+      kindOf(bot.orderType)?.service.isGroup
         ? OrderGroupRenameOrder({ group_id: bot.id, name: wanted }, once)
         : modifyOrderBotName(wanted, bot.orderType, bot.id, once),
     isSo: ({ customize_name, exchangeGroupOrder }, wanted) =>

@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { listingOf } from '@/bot/list/listings';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
@@ -10,15 +11,14 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { hosts, sendChange } from '@/trade_api/requests';
 
-const { order_group, copy_bot, enhanced_aip } = ExchangeOrderType;
-
 /** Groups hold no other groups. */
-export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean =>
-  orderType !== order_group && orderType !== copy_bot;
+export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf(orderType)?.joins !== 'none';
 
 /** Why a bot can't be put into a group; nothing when it can. */
 export const groupRefusal = ({ orderType, quote }: ExchangeOrder): string | undefined =>
-  orderType === enhanced_aip && quote !== 'USDT' ? $st('no_support_bb_enhanced_aip_order') : undefined;
+  listingOf(orderType)?.joins === 'inDollars' && quote !== 'USDT'
+    ? $st('no_support_bb_enhanced_aip_order')
+    : undefined;
 
 interface Group {
   name: string;
@@ -27,7 +27,9 @@ interface Group {
 
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
 const runningGroups = () =>
-  queryAllBotOrdersV5({ status: 'running', orderTypes: [order_group] }).pipe(map(({ orders }) => orders));
+  queryAllBotOrdersV5({ status: 'running', orderTypes: [ExchangeOrderType.order_group] }).pipe(
+    map(({ orders }) => orders),
+  );
 const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
   bots
     .map(({ hm_order_id }) => hm_order_id)

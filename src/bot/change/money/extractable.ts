@@ -1,10 +1,11 @@
 import { map } from 'rxjs';
-import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { getAllReleaseProfit, type ReleasableProfit } from '@/trade_api/bots/botActions';
 import { botUrl } from '@/trade_api/bots/botPaths';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { question } from '@/trade_api/requests';
@@ -51,7 +52,7 @@ export const extractableProfit = (
   grid: ReleasingGrid,
   buyValue: Numeric | undefined,
 ): string | undefined => {
-  const needed = orderType === ExchangeOrderType.gridV3 ? grid.quoteNeed : buyValue;
+  const needed = kindOf(orderType)?.tellsNeeds ? grid.quoteNeed : buyValue;
   if (needed === undefined) return undefined;
   const profit = new SafeDecimal(grid.latestQuoteAmount)
     .minus(needed)

@@ -1,77 +1,56 @@
-import { defer, map, of } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
-import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
-import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
-import { openPriceOf } from '@/bot/latestPrice';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { queries } from '@/network/query/queries';
-import { AuthType } from '@/network/request/AuthType';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
-import { askWithBody, hosts } from '@/trade_api/requests';
+import { byKind } from '../../byKind';
 import { arbitrageInvestment } from './arbitrageMoney';
 import { basketMoney } from './basketMoney';
 import type { BotMoney } from './BotMoney';
-import { idleMoney } from './idleMoney';
+import {
+  copyMoney,
+  futuresMartingaleMoney,
+  gridMoney,
+  martingaleMoney,
+  planMoney,
+  signalMoney,
+} from './investments';
 
-const spareMargin = ({ id, orderType }: ExchangeOrder) =>
-  askWithBody<{ max_amount?: string }>(
-    `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
-    { type: 'out', extra_margin: '0' },
-    { authType: AuthType.Access },
-  ).pipe(map(({ max_amount }) => max_amount));
-
-const leastOfGrid = async (bot: ExchangeOrder) => {
-  const grid = runningGridOf(bot);
-  const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  if (!grid || !symbol) return undefined;
-  const fee = await queries.fetch(queryFeeRate(bot));
-  const range = { top: textOf(grid.high) ?? '', bottom: textOf(grid.low) ?? '', row: String(grid.number) };
-  const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
-  return queries.fetch(gridMinAddPosition(bot.id, form, fee));
-};
+/** How the money of each kind moves. A forgotten kind does not compile. */
+const moneys = byKind<((bot: ExchangeOrder) => BotMoney | undefined) | undefined>({
+  grid: undefined,
+  gridClassic: undefined,
+  gridPro: undefined,
+  gridV3: undefined,
+  gridV4: gridMoney,
+  grid_v5: gridMoney,
+  ig: undefined,
+  gridShort: undefined,
+  gridLoan: undefined,
+  gridLeverage: undefined,
+  gridLeverageShort: undefined,
+  gridFuture: undefined,
+  future_grid_v4: undefined,
+  future_hedge_grid: undefined,
+  martingale: martingaleMoney,
+  futures_martingale: futuresMartingaleMoney,
+  smart_rebalance: basketMoney,
+  smart_copy: signalMoney,
+  aip: undefined,
+  enhanced_aip: planMoney,
+  twap: undefined,
+  fsa: arbitrageInvestment,
+  cm_fsa: arbitrageInvestment,
+  reverse_fsa: undefined,
+  stopLimit: undefined,
+  stop_limit_pro: undefined,
+  trailingStop: undefined,
+  trailingBuy: undefined,
+  trailingSell: undefined,
+  smartTrade: undefined,
+  futures_smart_trade: undefined,
+  futures_lite: undefined,
+  order_group: undefined,
+  copy_bot: copyMoney,
+  dual_auto: undefined,
+  bitfinex_certificate: undefined,
+});
 
 /** Nothing for kinds whose money can't move, or has sheets of its own. */
-export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
-  switch (bot.orderType) {
-    case ExchangeOrderType.martingale:
-      return {
-        type: 'investment',
-        invested: bot.exchangeMTGOrder?.totalInvest,
-        askMost: () => idleMoney(bot),
-      };
-    case ExchangeOrderType.futures_martingale:
-      return { type: 'margin', askMost: () => spareMargin(bot) };
-    // What lies under its position: the spot market needs nothing like that.
-    case ExchangeOrderType.SC:
-      return bot.exchangeSCOrder?.trade_type === 'futures' ? { type: 'margin' } : undefined;
-    case ExchangeOrderType.gridV4:
-    case ExchangeOrderType.gridV5:
-      return {
-        type: 'investment',
-        invested: (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.totalCost,
-        askLeast: () => defer(() => leastOfGrid(bot)),
-        isOneWay: true,
-      };
-    case ExchangeOrderType.enhanced_aip:
-      return {
-        type: 'investment',
-        invested: textOf(dataOf(bot).total_invest),
-        isOneWay: true,
-        addNote: 'bot_money_buy_once',
-      };
-    case ExchangeOrderType.SR:
-      return basketMoney(bot);
-    case ExchangeOrderType.fsa:
-    case ExchangeOrderType.cm_fsa:
-      return arbitrageInvestment(bot);
-    case ExchangeOrderType.copy_bot: {
-      const { running_order_quote_investment: invested, usable_quote_amount: usable } =
-        bot.exchangeCopyBotOrder ?? {};
-      return { type: 'invest', invested, askMost: () => of(usable?.toString()) };
-    }
-    default:
-      return undefined;
-  }
-};
+export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => moneys(bot.orderType)?.(bot);

@@ -1,10 +1,10 @@
 import { filter, map } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Moved, type Tell, transferOfBot } from '../changeBot';
 import { readBot } from '../readBot';
@@ -57,11 +57,11 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Fol
 
 /** Moves money between the account and a running bot, and waits until it has arrived, or has failed. */
 export const moveMoney = (bot: ExchangeOrder, { type }: BotMoney, move: Move, following: Following) => {
-  const { copy_bot, gridV4, gridV5 } = ExchangeOrderType;
-  if (bot.orderType === copy_bot && isFollow(bot)) {
+  if (bot.exchangeCopyBotOrder && isFollow(bot)) {
     const what = move.direction === 'in' ? 'add' : 'reduce';
     report(`copy_bot_${what}_investment_confirm_click`);
   }
-  if (bot.orderType === gridV4 || bot.orderType === gridV5) return addToGrid(bot, move.amount, following);
+  if (kindOf(bot.orderType)?.service.takesMoneyAs === 'adjustment')
+    return addToGrid(bot, move.amount, following);
   return transferOfBot(bot, { ...move, type, coin: bot.quote }, following);
 };

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { listingOf } from '@/bot/list/listings';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -11,12 +11,9 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { botInWork } from '../changeBot';
 
-const { gridV4, gridV5, martingale, SR } = ExchangeOrderType;
-const leading: ReadonlySet<string> = new Set([gridV4, gridV5, martingale, SR]);
-
 /** Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer. */
 export const couldLead = ({ orderType, copyType }: ExchangeOrder): boolean =>
-  leading.has(orderType) && copyType !== 'copy_trade';
+  listingOf(orderType)?.canLead === true && copyType !== 'copy_trade';
 export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
 
 /** How a bot is offered to others. */

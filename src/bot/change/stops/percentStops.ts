@@ -1,11 +1,12 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
+import { GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { fractionOf, optionalLoss, typedPercent } from '@/bot/create/typed';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
@@ -20,12 +21,13 @@ export interface PercentStops {
 /** Nothing for kinds that end by a price, or can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const data = dataOf(bot);
-  if (bot.orderType === ExchangeOrderType.futures_martingale) {
+  const market = kindOf(bot.orderType)?.service.percentStops;
+  if (market === 'futures') {
     const { profitStop, lossStop } = typedFuturesMartingale(data);
     return { takeProfit: profitStop, stopLoss: lossStop };
   }
   const record = bot.exchangeMTGOrder;
-  if (bot.orderType !== ExchangeOrderType.martingale || !record) return undefined;
+  if (market !== 'spot' || !record) return undefined;
   const { stopLoss, unrealizedStopLoss } = typedMartingale(data);
   return {
     takeProfit: typedPercent(record.stopProfitPercent),
@@ -48,7 +50,7 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
     send: (wanted, once) => {
       const isGain = side === 'takeProfit';
       const share = isGain ? wanted && fractionOf(wanted) : (optionalLoss(wanted) ?? '');
-      if (bot.orderType === ExchangeOrderType.martingale)
+      if (kindOf(bot.orderType)?.service.percentStops === 'spot')
         return setMartingaleStopPrice(
           bot.id,
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,

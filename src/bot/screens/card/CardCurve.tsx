@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
@@ -12,11 +12,8 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
-const { gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, SR } = ExchangeOrderType;
-const curved: ReadonlySet<string> = new Set([gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, SR]);
-
-/** Of some kinds the way there tells as much as the profit, once they have begun. */
-export const hasCurve = (bot: ExchangeOrder): boolean => curved.has(bot.orderType) && !isWaiting(bot);
+/** Nothing is drawn before a bot has begun. */
+export const hasCurve = (bot: ExchangeOrder): boolean => faceOf(bot)?.hasCurve === true && !isWaiting(bot);
 
 const [width, height, edge] = [100, 28, 2];
 

@@ -1,7 +1,10 @@
 import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { toast } from '@/component/toast/toast';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { StopSide } from '../pieces/stops/stopDraft';
@@ -31,8 +34,14 @@ export const showBasket = botSheet(() => import('./basket/BasketSheet'), '85%');
 export const showRule = botSheet(() => import('./basket/RuleSheet'), 600);
 export const showSlippage = botSheet(() => import('./basket/SlippageSheet'), 520);
 
-// close: one bot asks by itself, in `closeBot`
+// close
 
+/** Shows what closing a bot would bring, or one of the two grids of a hedge. */
+export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
+  void import('./close/closeBot').then(
+    ({ closeBot }) => closeBot(bot, side),
+    () => toast($st('view_failed')),
+  );
 /** Opens the choice of bots that are closed in one go. */
 export const showCloseSeveral = () =>
   openLazySheet(() => import('./close/CloseSeveral'), {}, '85%', { enableContentPanningGesture: false });

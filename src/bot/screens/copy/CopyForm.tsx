@@ -5,9 +5,9 @@ import { map } from 'rxjs';
 import { useAccountInfoUserId, useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { listingOf } from '@/bot/list/listings';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
@@ -35,8 +35,6 @@ import { LeaderSettings } from './LeaderSettings';
 import { LeverageRow } from './LeverageRow';
 import { PublishedHead } from './PublishedHead';
 
-const { copy_bot, SC } = ExchangeOrderType;
-
 const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
 
 /** A published bot, and the money with which it is copied. */
@@ -53,7 +51,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   // The pair in which what is missing can be had for the other coin.
   const exchanged = useSymbolInfo(`${order.base.split('.')[0]}/${bot.coin}`);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && bot.isOpen });
-  const isFollowing = type === copy_bot;
+  const copiedBy = listingOf(type)?.copiedBy;
+  const isFollowing = copiedBy === 'trader';
   const { data: running, refetch } = useQuery({
     ...runningStrategies(bot),
     enabled: isFollowing && bot.isOpen,
@@ -186,14 +185,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       {leverage !== undefined && (
         <LeverageRow bot={bot} leverage={leverage} onChange={(wanted) => change({ leverage: wanted })} />
       )}
-      {type === SC && (
+      {copiedBy === 'signals' && (
         <SwitchRow
           title={$st('copy_compound')}
           value={choice.isCompounding}
           onChange={(isCompounding) => change({ isCompounding })}
         />
       )}
-      {(isFollowing || type === SC) && (
+      {(isFollowing || copiedBy === 'signals') && (
         <Advanced isSet={Boolean(takeProfit || stopLoss)}>
           {stopSides.map((side) => (
             <StopField

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
+import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/copy/publishedBots';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -23,8 +23,8 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   const parameters = detailOf(order).parameters?.(order, symbol).filter(isSetting) ?? [];
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
-  const taken =
-    type === ExchangeOrderType.SC ? parameters.filter(({ title }) => !own.has(title)) : parameters;
+  const copiedBy = listingOf(type)?.copiedBy;
+  const taken = copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
   const shares = ratios.map(({ base, ratio }) => ({
     title: coinName(base),
     value: $num(ratio, { style: 'percent', precision: 2 }),
@@ -34,7 +34,7 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   // Who follows a leader has no settings of their own.
   // Nor can signals be followed with perpetuals from a form.
   const hasForm = kind?.form !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
-  const canDiffer = type !== ExchangeOrderType.copy_bot && parameters.length > 0 && hasForm;
+  const canDiffer = copiedBy !== 'trader' && parameters.length > 0 && hasForm;
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { listingOf } from '@/bot/list/listings';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { type PublishedBot, publishedKindName } from '@/bot/copy/publishedBots';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
@@ -16,7 +16,7 @@ export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   const { name, leader, type, order, gain, copies, leaderShare, isOpen, ratios } = bot;
   const trades = ratios.length ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedBy(order);
-  const isFollowing = type === ExchangeOrderType.copy_bot;
+  const isFollowing = listingOf(type)?.copiedBy === 'trader';
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
   const percent = gain * 100;
   const yearly = calculateAnnualized({

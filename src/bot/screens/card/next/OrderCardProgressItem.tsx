@@ -5,7 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
-import { type NextPurchase, progressAt } from './nextPurchase';
+import type { NextPurchase } from '@/bot/card/BotFace';
+import { progressAt } from './nextPurchase';
 
 const second = 1000;
 

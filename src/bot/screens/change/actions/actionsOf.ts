@@ -8,7 +8,6 @@ import StickyNote from 'lucide-react-native/icons/sticky-note';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Action } from '@/bot/card/BotFace';
 import { publicPageOf } from '@/bot/card/pageOfBot';
 import { canRecover, recoverBot } from '@/bot/change/start/startAgain';
@@ -18,36 +17,11 @@ import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMainta
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { closeBot } from '../close/closeBot';
-import { showNote, showRename, showGridRangeOut } from '../openers';
+import { showClose, showNote, showRename } from '../openers';
 import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
 import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
-import { ofFuturesGrid, ofHedge, ofSpotGrid, spotGridPrices } from './gridActions';
-import { ofOthers } from './otherActions';
-
-const { gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
-const { gridLoan, gridLeverage, gridLeverageShort } = ExchangeOrderType;
-
-/** What only its kind can do while it runs, the most wanted first. */
-const ownActions = (bot: ExchangeOrder): Actions => {
-  switch (bot.orderType) {
-    case gridV4Futures:
-      return ofFuturesGrid(bot);
-    case gridV4FuturesHedgeGrid:
-      return ofHedge();
-    case gridV4:
-    case gridV5:
-      return ofSpotGrid(bot);
-    // The money of these stays with the loan that stands on it.
-    case gridLoan:
-    case gridLeverage:
-    case gridLeverageShort:
-      return spotGridPrices(bot);
-    default:
-      return ofOthers(bot);
-  }
-};
+import { kindActions } from './kindActions';
 
 /** These buy or sell at once. */
 const trading = new Set([
@@ -72,7 +46,7 @@ const whenTraded = (action: Action): Action => {
       ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? [],
     );
     const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
-    const isGroup = bot.orderType === order_group;
+    const isGroup = bot.exchangeGroupOrder !== undefined;
     if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st, isGroup })) action.run(bot);
   };
   return { ...action, run };
@@ -108,6 +82,7 @@ const leader = (bot: ExchangeOrder): Actions => {
 export const actionsOf = (bot: ExchangeOrder): Actions => {
   // What a copy runs does what its leader does. The copy itself can be changed and closed.
   if (bot.copy_bot_order_id) return again(bot);
+  const kind = kindActions(bot.orderType);
   const share: Action = {
     key: 'share',
     title: $st('bot_share'),
@@ -116,15 +91,13 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   };
   const words: Actions = [
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
-    ...(bot.orderType === order_group
-      ? []
-      : [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }]),
+    ...(kind?.hasNote ? [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }] : []),
   ];
   if (!bot.isRunning) return [...recover(bot), ...again(bot), share, ...reverse(bot), ...words];
-  const [first, ...others] = ownActions(bot).map(whenTraded);
+  const [first, ...others] = (kind?.own?.(bot) ?? []).map(whenTraded);
   return [
     ...(first ? [first] : []),
-    { key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: closeBot },
+    { key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: showClose },
     ...others,
     ...again(bot),
     ...reverse(bot),
@@ -134,10 +107,10 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   ];
 };
 
-/** Where a tip leads. A spot grid out of its range can be moved, or closed; one that follows a leader is only moved. */
+/** Where a tip leads. What follows a leader out of its range is only moved. */
 export const helpOf = (bot: ExchangeOrder, tip: string): Run | undefined => {
   const key = tip === 'leaderRange' ? 'adjust' : tip;
   const help = actionsOf(bot).find((action) => action.key === key);
-  const isSpotGrid = bot.orderType === gridV4 || bot.orderType === gridV5;
-  return help && tip === 'adjust' && isSpotGrid ? showGridRangeOut : help?.run;
+  const whenOut = tip === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined;
+  return help && (whenOut ?? help.run);
 };

@@ -10,7 +10,6 @@ import UnfoldVertical from 'lucide-react-native/icons/unfold-vertical';
 import Ungroup from 'lucide-react-native/icons/ungroup';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
@@ -41,13 +40,13 @@ const put: Run = (bot) => showMoney(bot, { direction: 'in' });
 const take: Run = (bot) => showMoney(bot, { direction: 'out' });
 
 /** In and out; margin has one sheet for both. */
-const moneyActions = (bot: ExchangeOrder): Actions => {
+export const moneyActions = (bot: ExchangeOrder): Actions => {
   const money = moneyOf(bot);
   if (!money) return [];
   return money.type === 'margin' ? [margin(put)] : [add(put), takeOut(take)];
 };
 
-const ofArbitrage = (bot: ExchangeOrder): Actions => {
+export const ofArbitrage = (bot: ExchangeOrder): Actions => {
   if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
   const ofAll = [
@@ -58,7 +57,7 @@ const ofArbitrage = (bot: ExchangeOrder): Actions => {
   return [...ofAll, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
 };
 
-const ofBasket = (bot: ExchangeOrder): Actions => [
+export const ofBasket = (bot: ExchangeOrder): Actions => [
   ...moneyActions(bot),
   { key: 'basket', title: $st('bot_basket_title'), icon: ChartPie, run: showBasket },
   { key: 'rule', title: $st('bot_basket_rule'), icon: Scale, run: showRule },
@@ -86,7 +85,7 @@ const choosePriceRange: Run = (bot) => {
 
 const begin: Run = (bot) => void openRound(bot);
 
-const ofMartingale = (bot: ExchangeOrder): Actions => {
+export const ofMartingale = (bot: ExchangeOrder): Actions => {
   const waitsForUser =
     bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
   return [
@@ -104,7 +103,7 @@ const ofMartingale = (bot: ExchangeOrder): Actions => {
   ];
 };
 
-const ofPlan = (bot: ExchangeOrder): Actions =>
+export const ofPlan = (bot: ExchangeOrder): Actions =>
   purchasesOf(bot).size
     ? [
         { key: 'plan', title: $st('bot_plan_title'), icon: CalendarClock, run: showPlan },
@@ -112,7 +111,7 @@ const ofPlan = (bot: ExchangeOrder): Actions =>
       ]
     : [];
 
-const ofCopy = (bot: ExchangeOrder): Actions => [
+export const ofCopy = (bot: ExchangeOrder): Actions => [
   ...moneyActions(bot),
   ...(isFollow(bot)
     ? stops(
@@ -122,7 +121,7 @@ const ofCopy = (bot: ExchangeOrder): Actions => [
     : []),
 ];
 
-const ofGroup = (): Actions => [
+export const ofGroup = (): Actions => [
   {
     key: 'bots',
     title: $st('bot_group_bots'),
@@ -137,25 +136,3 @@ const ofGroup = (): Actions => [
     run: (group) => void dissolveGroup(group),
   },
 ];
-
-/** What can be done to bots that are no grids. */
-export const ofOthers = (bot: ExchangeOrder): Actions => {
-  switch (bot.orderType) {
-    case ExchangeOrderType.fsa:
-    case ExchangeOrderType.cm_fsa:
-      return ofArbitrage(bot);
-    case ExchangeOrderType.SR:
-      return ofBasket(bot);
-    case ExchangeOrderType.martingale:
-    case ExchangeOrderType.futures_martingale:
-      return ofMartingale(bot);
-    case ExchangeOrderType.enhanced_aip:
-      return ofPlan(bot);
-    case ExchangeOrderType.copy_bot:
-      return ofCopy(bot);
-    case ExchangeOrderType.order_group:
-      return ofGroup();
-    default:
-      return moneyActions(bot);
-  }
-};

@@ -1,4 +1,3 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { botOrders } from '@/trade_api/live/botOrders';
@@ -8,7 +7,7 @@ import { actionsOf } from './actionsOf';
 
 /** Opens the list of all that can be done to a bot. What is chosen meets the bot as it stands by then. */
 export const showBotActions = (bot: ExchangeOrder) => {
-  if (bot.orderType === ExchangeOrderType.order_group) report('ordergroup_more');
+  if (bot.exchangeGroupOrder) report('ordergroup_more');
   showActions(
     nameOfBot(bot),
     actionsOf(bot).map(({ run, ...action }) => ({

@@ -1,8 +1,7 @@
 import { defer, EMPTY, finalize, from, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { closeObstacle } from '@/bot/change/close/closeObstacle';
 import { cancelSingleOrder, tellClosing } from '@/bot/change/close/closeRequest';
+import { closeObstacle, closingOf } from '@/bot/change/close/closings';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { End } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -14,9 +13,6 @@ import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showPicture } from '../share/gotoOrderShareProImp';
-
-const { gridV3, gridV4, gridV5 } = ExchangeOrderType;
-const shown: ReadonlySet<string> = new Set([gridV3, gridV4, gridV5]);
 
 /** The two positions of a hedge can't be closed meanwhile. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
@@ -43,17 +39,12 @@ const askHow = (bot: ExchangeOrder, side?: HedgeSide) => {
   );
 };
 
-/** A spot grid's user sees how it has done, and may show others. */
 const tellClosed = (bot: ExchangeOrder) => (end: End<string>) => {
-  if (end.end !== 'accepted' || !shown.has(bot.orderType)) return tellClosing(end);
+  if (end.end !== 'accepted' || !closingOf(bot.orderType).endsWithPicture) return tellClosing(end);
   void queries.refresh(botQuestions);
   showPicture(bot, $st('share_guide_close_order_title'));
 };
 
-/** Closes a running bot, after the user has seen what they get for it. */
-export const closeBot = (bot: ExchangeOrder) =>
-  void cancelSingleOrder(bot, { choose: () => askHow(bot), tell: tellClosed(bot) });
-
-/** Closes one of the two grids of a hedge; the other one goes on. */
-export const closeHedgeSide = (bot: ExchangeOrder, side: HedgeSide) =>
-  void cancelSingleOrder(bot, { side, choose: () => askHow(bot, side) });
+/** Closes a running bot, after the user has seen what they get for it; or one `side` of a hedge, whose other one goes on. */
+export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) =>
+  void cancelSingleOrder(bot, { side, choose: () => askHow(bot, side), tell: tellClosed(bot) });

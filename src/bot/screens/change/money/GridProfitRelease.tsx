@@ -1,6 +1,5 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botInWork, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
@@ -14,6 +13,7 @@ import { useBusy } from '@/component/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import { BigFigure } from '../../pieces/BigFigure';
 import { type Figure, Figures } from '../../pieces/Figures';
 import { LinkRow } from '../../pieces/LinkRow';
@@ -48,7 +48,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       value: inQuote(buys.data),
       isLoading: buys.isLoading,
     },
-    ...(orderType === ExchangeOrderType.gridV3 && grid && buys.data !== undefined
+    ...(kindOf(orderType)?.tellsNeeds && grid && buys.data !== undefined
       ? [
           {
             title: $st('grid_detail_dialog_advance_balance'),

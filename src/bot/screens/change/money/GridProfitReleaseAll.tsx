@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { transferOfBot } from '@/bot/change/changeBot';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -16,6 +15,7 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import type { ReleasableProfit } from '@/trade_api/bots/botActions';
 import { botKindName } from '@/trade_api/kinds/kinds';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { Notes } from '../../pieces/Notes';
 
 const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
@@ -26,15 +26,12 @@ const pairOf = ({ base, quote }: ReleasableProfit) => {
   return coin === 'USDT' ? `${quote}/${coin}` : `${coin}/${quote}`;
 };
 
-const kindOf = ({ orderType }: ReleasableProfit) =>
-  Object.values(ExchangeOrderType).find((type) => type === orderType);
-
 /** Each bot has a change of its own: one that is refused doesn't keep back the others. */
 const releaseAll = async (chosen: readonly ReleasableProfit[]) => {
   const ends = await Promise.all(
     chosen.flatMap((bot) => {
-      const orderType = kindOf(bot);
-      if (!orderType) return [];
+      const { orderType } = bot;
+      if (!isOrderKind(orderType)) return [];
       const request = {
         type: 'profit',
         direction: 'out',

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { hasPrices } from '@/bot/card/life';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
@@ -46,7 +46,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       ]}
       onSend={(wanted) => changePercentStop(order, stop, wanted)}
     >
-      {side === 'stopLoss' && order.orderType === ExchangeOrderType.martingale && (
+      {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'spot' && (
         <SliderTopBar
           items={[{ title: $st('martingale_stop_whole') }, { title: $st('martingale_stop_open') }]}
           index={isOpenOnly ? 1 : 0}

@@ -11,7 +11,7 @@ import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
-import { closeHedgeSide } from '../../change/close/closeBot';
+import { showClose } from '../../change/openers';
 import { SideChoice } from '../SideChoice';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
@@ -71,7 +71,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
       {side && <CardFigures figures={figuresOf(bot, side)} />}
       {/* The last one ends with the bot. */}
       {hedge?.long?.isRunning && hedge.short?.isRunning && (
-        <VButton text={st('hedge_close_side_confirm')} onPress={() => closeHedgeSide(bot, chosen)} />
+        <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />
       )}
     </View>
   );

@@ -1,6 +1,6 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import { SymbolStatus } from '@/trade_api/botTerms';
 import {
@@ -17,6 +17,9 @@ export interface Obstacle {
   isFinal: boolean;
 }
 
+/** What stands in the way of closing a bot now. */
+export type Look = (bot: ExchangeOrder) => Observable<Obstacle | undefined>;
+
 const pairText = ({ base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>) =>
   `${coinName(base)}/${coinName(quote)}`;
 const forbidden = (pair: Pick<ExchangeOrder, 'base' | 'quote'>): Obstacle => ({
@@ -26,22 +29,24 @@ const forbidden = (pair: Pick<ExchangeOrder, 'base' | 'quote'>): Obstacle => ({
 
 const { MaintainedAndForbidden, MaintainedWithoutForbidden } = SymbolStatus;
 
-const ofPair = (bot: ExchangeOrder): Observable<Obstacle | undefined> =>
-  querySymbolStatus(bot).pipe(
-    map(({ status }) => {
-      if (status === MaintainedAndForbidden) return forbidden(bot);
-      if (status !== MaintainedWithoutForbidden) return undefined;
-      const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
-      const isHedge = bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
-      const text = isHedge
-        ? 'hedge_grid_order_cancel_double_check_content'
-        : 'grid_pro_order_cancel_double_check_content';
-      return { text: $st(text, pair), isFinal: false };
-    }),
-  );
+const pairWith =
+  (
+    warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
+  ): Look =>
+  (bot) =>
+    querySymbolStatus(bot).pipe(
+      map(({ status }) => {
+        if (status === MaintainedAndForbidden) return forbidden(bot);
+        if (status !== MaintainedWithoutForbidden) return undefined;
+        const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
+        return { text: $st(warning, pair), isFinal: false };
+      }),
+    );
+export const pairObstacle = pairWith('grid_pro_order_cancel_double_check_content');
+export const hedgeObstacle = pairWith('hedge_grid_order_cancel_double_check_content');
 
 /** The other coins of a basket can still be sold: the user is told, and decides. */
-const ofBasket = ({ quote, exchangeSROrder }: ExchangeOrder): Observable<Obstacle | undefined> =>
+export const basketObstacle: Look = ({ quote, exchangeSROrder }) =>
   querySymbolsStatus().pipe(
     map((states) => {
       const stopped = heldCoins(exchangeSROrder).find(({ base }) =>
@@ -52,7 +57,7 @@ const ofBasket = ({ quote, exchangeSROrder }: ExchangeOrder): Observable<Obstacl
   );
 
 /** A coin-margined arbitrage also needs the way between its two accounts. */
-const ofArbitrage = (bot: ExchangeOrder): Observable<Obstacle | undefined> =>
+export const coinArbitrageObstacle: Look = (bot) =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {
       const isStopped = spotCoins.some(({ base, quote }) => base === bot.base && quote === bot.quote);
@@ -65,10 +70,3 @@ const ofArbitrage = (bot: ExchangeOrder): Observable<Obstacle | undefined> =>
         : { text: $st('bot_close_not_running'), isFinal: true };
     }),
   );
-
-/** What stands in the way of closing a bot now. When nobody can tell, nothing does: the servers decide. */
-export const closeObstacle = (bot: ExchangeOrder): Observable<Obstacle | undefined> => {
-  const kinds = { [ExchangeOrderType.cm_fsa]: ofArbitrage, [ExchangeOrderType.SR]: ofBasket };
-  const look = kinds[bot.orderType as keyof typeof kinds] ?? ofPair;
-  return look(bot).pipe(catchError(() => of(undefined)));
-};

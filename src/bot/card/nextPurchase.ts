@@ -1,0 +1,72 @@
+import { $st } from '@/base/texts/translate';
+import type { NextPurchase } from '@/bot/card/BotFace';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+
+const second = 1000;
+
+const unitsOf = (left: number) => {
+  const { day, hour, minute, second: rest } = DateUtils.getFormatTimeLasting(left);
+  return {
+    days: day + $st('grid_order_lasting_day'),
+    hours: hour + $st('grid_order_lasting_hour'),
+    allHours:
+      (day === '00' ? hour : String(Number(day) * 24 + Number(hour))) + $st('grid_order_lasting_hour'),
+    minutes: minute + $st('grid_order_lasting_minute'),
+    seconds: rest + $st('grid_order_lasting_second'),
+  };
+};
+
+const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
+  const interval = numberOf(plan.interval) * second;
+  const next = numberOf(plan.next_time);
+  return {
+    interval,
+    start: next ? next - interval : lastTradeTime,
+    say: (left) => {
+      const { allHours, minutes, seconds } = unitsOf(left);
+      return $st('aip_transaction_next_interval', {
+        time: [allHours, minutes, seconds].join(' '),
+        vol: num(numberOf(plan.per_volume), { precision: 8 }),
+        base: coinName(String(plan.base)),
+        quote: coinName(quote),
+      });
+    },
+  };
+};
+
+/** Of several coins the one that comes first. */
+export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
+  const data = dataOf(bot);
+  const coins = recordsOf(data.coins);
+  const plans = coins.length ? coins : [{ ...data, base: bot.base }];
+  return plans
+    .map((plan) => toPurchase(bot, plan))
+    .filter(({ interval }) => interval > 0)
+    .toSorted((a, b) => (a.start ?? 0) + a.interval - (b.start ?? 0) - b.interval)[0];
+};
+
+const dayLong = 86_400 * second;
+const hourLong = 3600 * second;
+
+export const nextOfParts = (bot: ExchangeOrder): NextPurchase => {
+  const { interval, side, total_volume: total, total_times: count } = dataOf(bot);
+  return {
+    interval: numberOf(interval) * second,
+    start: bot.lastTradeTime ?? bot.timestamp,
+    say: (left) => {
+      const { days, hours, minutes } = unitsOf(left);
+      const about = {
+        time: [left >= dayLong && days, left >= hourLong && hours, minutes].filter(Boolean).join(' '),
+        amount: num(numberOf(total) / (numberOf(count) || 1), { precision: 8 }),
+        base: coinName(bot.base),
+      };
+      return side === 'sell'
+        ? $st('twap_sell_next_invest', about)
+        : $st('twap_buy_next_invest', { ...about, quote: coinName(bot.quote) });
+    },
+  };
+};

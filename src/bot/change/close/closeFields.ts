@@ -1,0 +1,44 @@
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { innerNameOf } from '@/trade_api/orders/innerRecords';
+import { type Fields, given } from '@/trade_api/requests';
+
+/** How a bot is to be closed, as its service takes it. */
+export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;
+
+const slippageOf = (bot: ExchangeOrder): number | undefined => {
+  const name = innerNameOf(bot.orderType);
+  const record = name && bot[name];
+  if (!record || !('close_slippage' in record)) return undefined;
+  return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;
+};
+
+const isSold = (model?: BotOrderCloseModel) => model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
+
+export const plainFields: CloseFields = (bot, model) =>
+  given({
+    convert_into_earn_coin: isSold(model),
+    close_sell_model: model,
+    close_slippage: slippageOf(bot),
+  });
+
+/** Without that an arbitrage only stops changing its position. */
+export const arbitrageFields: CloseFields = (bot, model) => ({
+  ...plainFields(bot, model),
+  convert_into_earn_coin: true,
+});
+
+export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.TO_QUOTE) =>
+  given({
+    close_sell_model: model,
+    immediate: bot.exchangeGridV4FuturesOrder?.tpsl_close_pending,
+    close_slippage: slippageOf(bot),
+  });
+
+/** One of its grids can end alone: only those that are named do. */
+export const hedgeFields: CloseFields = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }, _, side) =>
+  given({
+    long: hedge?.long && side !== 'short' && { convert_into_earn_coin: true },
+    short: hedge?.short && side !== 'long' && { convert_into_earn_coin: true },
+  });

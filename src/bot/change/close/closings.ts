@@ -1,0 +1,87 @@
+import { catchError, of } from 'rxjs';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { byKind } from '../../byKind';
+import {
+  arbitrageFields,
+  type CloseFields,
+  futuresGridFields,
+  hedgeFields,
+  plainFields,
+} from './closeFields';
+import { basketObstacle, coinArbitrageObstacle, hedgeObstacle, type Look, pairObstacle } from './obstacles';
+
+/** How a kind of bot ends when its user closes it. */
+interface Closing {
+  fields: CloseFields;
+  obstacle: Look;
+  /** What it holds, of which the user chooses what becomes; nothing where there is no choice. */
+  holds: 'pair' | 'margin' | 'coins' | undefined;
+  /** It runs on until the term of its loan is over. */
+  endsByTerm: boolean;
+  /** Those whom others follow are asked for a word on it. */
+  asksWhy: boolean;
+  /** Its user sees how it has done, and may show others. */
+  endsWithPicture: boolean;
+  isReported: boolean;
+}
+
+const plain: Closing = {
+  fields: plainFields,
+  obstacle: pairObstacle,
+  holds: undefined,
+  endsByTerm: false,
+  asksWhy: true,
+  endsWithPicture: false,
+  isReported: false,
+};
+const spotGrid: Closing = { ...plain, holds: 'pair' };
+const shownGrid: Closing = { ...spotGrid, endsWithPicture: true };
+const holder: Closing = { ...plain, holds: 'coins' };
+
+/** A forgotten kind does not compile. */
+const closings = byKind<Closing>({
+  grid: spotGrid,
+  gridClassic: spotGrid,
+  gridPro: spotGrid,
+  gridV3: shownGrid,
+  gridV4: shownGrid,
+  grid_v5: shownGrid,
+  ig: spotGrid,
+  gridShort: spotGrid,
+  gridLoan: spotGrid,
+  gridLeverage: spotGrid,
+  gridLeverageShort: spotGrid,
+  gridFuture: spotGrid,
+  future_grid_v4: { ...plain, fields: futuresGridFields, holds: 'margin' },
+  future_hedge_grid: { ...plain, fields: hedgeFields, obstacle: hedgeObstacle, asksWhy: false },
+  martingale: holder,
+  futures_martingale: plain,
+  smart_rebalance: { ...holder, obstacle: basketObstacle },
+  smart_copy: { ...holder, isReported: true },
+  aip: holder,
+  enhanced_aip: holder,
+  twap: plain,
+  fsa: { ...plain, fields: arbitrageFields },
+  cm_fsa: { ...plain, obstacle: coinArbitrageObstacle },
+  reverse_fsa: plain,
+  stopLimit: plain,
+  stop_limit_pro: plain,
+  trailingStop: plain,
+  trailingBuy: plain,
+  trailingSell: plain,
+  smartTrade: plain,
+  futures_smart_trade: plain,
+  futures_lite: plain,
+  order_group: plain,
+  copy_bot: plain,
+  dual_auto: plain,
+  bitfinex_certificate: { ...plain, endsByTerm: true },
+});
+
+export const closingOf = (type: string): Closing => closings(type) ?? plain;
+
+/** When nobody can tell what stands in the way, nothing does: the servers decide. */
+export const closeObstacle = (bot: ExchangeOrder) =>
+  closingOf(bot.orderType)
+    .obstacle(bot)
+    .pipe(catchError(() => of(undefined)));

@@ -1,0 +1,61 @@
+import { byKind } from '@/bot/byKind';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { showGridRangeOut } from '../openers';
+import type { Actions, Run } from './actionParts';
+import { ofFuturesGrid, ofHedge, ofSpotGrid, spotGridPrices } from './gridActions';
+import { moneyActions, ofArbitrage, ofBasket, ofCopy, ofGroup, ofMartingale, ofPlan } from './otherActions';
+
+interface KindActions {
+  /** What only its kind can do while it runs, the most wanted first. */
+  own: ((bot: ExchangeOrder) => Actions) | undefined;
+  /** What helps once the price has left its range, where that is more than another range. */
+  whenOut: Run | undefined;
+  hasNote: boolean;
+}
+
+const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
+const spotGrid: KindActions = { own: ofSpotGrid, whenOut: showGridRangeOut, hasNote: true };
+/** The money of these stays with the loan that stands on it. */
+const loanGrid: KindActions = { ...plain, own: spotGridPrices };
+const martingale: KindActions = { ...plain, own: ofMartingale };
+const arbitrage: KindActions = { ...plain, own: ofArbitrage };
+
+/** A forgotten kind does not compile. */
+export const kindActions = byKind<KindActions>({
+  grid: plain,
+  gridClassic: plain,
+  gridPro: plain,
+  gridV3: plain,
+  gridV4: spotGrid,
+  grid_v5: spotGrid,
+  ig: plain,
+  gridShort: plain,
+  gridLoan: loanGrid,
+  gridLeverage: loanGrid,
+  gridLeverageShort: loanGrid,
+  gridFuture: plain,
+  future_grid_v4: { ...plain, own: ofFuturesGrid },
+  future_hedge_grid: { ...plain, own: ofHedge },
+  martingale,
+  futures_martingale: martingale,
+  smart_rebalance: { ...plain, own: ofBasket },
+  smart_copy: { ...plain, own: moneyActions },
+  aip: plain,
+  enhanced_aip: { ...plain, own: ofPlan },
+  twap: plain,
+  fsa: arbitrage,
+  cm_fsa: arbitrage,
+  reverse_fsa: plain,
+  stopLimit: plain,
+  stop_limit_pro: plain,
+  trailingStop: plain,
+  trailingBuy: plain,
+  trailingSell: plain,
+  smartTrade: plain,
+  futures_smart_trade: plain,
+  futures_lite: plain,
+  order_group: { own: ofGroup, whenOut: undefined, hasNote: false },
+  copy_bot: { ...plain, own: ofCopy },
+  dual_auto: plain,
+  bitfinex_certificate: plain,
+});
