@@ -3,7 +3,7 @@ import { fail, ok } from '../core/envelope';
 /** Thrown by whatever refuses a request, and sent as the answer. */
 export class Refusal extends Error {
   constructor(
-    readonly code: number,
+    readonly code: number | string,
     message: string,
     readonly data: Record<string, unknown> = {},
     /** The conversation is over. */

@@ -43,6 +43,8 @@ const refusing = new Set<string>([
   'kolFApi',
   'kolPApi',
   'kolTApi',
+  'futureApiHostV2',
+  'velkorSpotApiHost',
 ]);
 
 /** Where differences are told, a line each time: `sort FILE | uniq -c | sort -rn` counts them. */
@@ -78,7 +80,7 @@ const table = Object.entries(rows).map(([address, row]) => {
     pushes,
   };
 });
-const rowOf = (address: string) => table.find(({ pattern }) => pattern.test(address));
+export const rowOf = (address: string) => table.find(({ pattern }) => pattern.test(address));
 
 /** What travels along, by its name. Who has no futures account has no token for it. */
 const tokenNames: Record<string, string> = {

@@ -1,9 +1,9 @@
 import type { Rows } from './row';
 
-/** A futures order always names accountType and position_side; whether a spot order does is open. */
+/** A futures order always names position_side; whether a spot order does is open. */
 const order =
-  'accountType?:bot|trader type symbol side position_side? confirmed_sensitive:flag txn_id:blank ' +
-  'price?:decimal amount?:decimal spending?:decimal ask1?:number bid1?:number bzdata? …';
+  'accountType:bot|trader type symbol side position_side? confirmed_sensitive:flag txn_id:blank ' +
+  'price?:decimal amount?:decimal spending?:decimal ask1?:number bid1?:number bzdata? client_order_id?:ownId …';
 
 const spotOrder =
   'id type symbol side:buy|sell price?:any amount?:any filled:any cost?:any average?:any fee?:any status ' +
@@ -46,10 +46,29 @@ export const trading: Rows = {
     'hm_order_id reason_by:blank',
   ],
 
+  'POST futureApiHostV2/order/{twap|batch}': 'chosen',
+  'DELETE futureApiHostV2/order/{id}': 'chosen',
+  'GET futureApiHostV2/orders/{active|history}': 'chosen',
+  'POST futureApiHostV2/smart_trigger': 'chosen',
+  'DELETE futureApiHostV2/smart_trigger/{id}': 'chosen',
+  'GET futureApiHostV2/smart_trigger/{active|history}': 'chosen',
+  // The web site's, where lines are drawn.
+  'POST futureApiHostV2/smart_trigger/draw_line_order/': 'chosen',
+  'GET futureApiHostV2/account': 'chosen',
+  'POST futureApiHostV2/account/{open|position_mode|margin}': 'chosen',
+  'GET futureApiHostV2/symbol_config': 'chosen',
+  'POST futureApiHostV2/symbol_config/{leverage|isolated_mode}': 'chosen',
+  'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
+  'GET futureApiHostV2/positions/{history|cashflow_summary}': 'chosen',
+  'GET futureApiHostV2/positions/{id}/orders': 'chosen',
+  'GET futureApiHostV2/trade/cashflow': 'chosen',
+  'GET futureApiHostV2/trial/balance': 'chosen',
+
   // A market order sends amount and spending, null where not given; a limit order price, amount and note.
   'POST velkorSpotApiHost/order/': [
     'Spot signed',
-    'exchange base quote symbol type side:buy|sell amount:any spending?:any price?:decimal note?:any',
+    'exchange base quote symbol type side:buy|sell amount:any spending?:any price?:decimal note?:any ' +
+      'client_order_id?:ownId',
     'id …',
   ],
   'GET velkorSpotApiHost/order/{id}/': ['Spot signed', 'symbol', spotOrder],
@@ -60,7 +79,11 @@ export const trading: Rows = {
     'symbol? limit?:count from_id? direct? include_strategy?:flag strategy_id?:any',
     '[id type symbol …]',
   ],
-  'POST velkorSpotApiHost/convert/': ['Spot signed', 'source_coin target_coin source_amount:any'],
+  'GET velkorSpotApiHost/closed_orders/': 'chosen',
+  'POST velkorSpotApiHost/convert/': [
+    'Spot signed',
+    'source_coin target_coin source_amount:any client_order_id?:ownId',
+  ],
   // strategy_id is that of the last record before.
   'GET velkorSpotApiHost/strategy_balance/': [
     'Spot signed',
@@ -82,6 +105,12 @@ export const trading: Rows = {
     'liquidate_price?:decimal …',
   ],
   'POST tradingBotApiHost/futures_lite/{id}/add_position/': ['AccessAndSpot', 'hm_order_id …'],
+  'POST tradingBotApiHost/futures_lite/': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading|recommend_slippage}': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{id}/': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',
+  'POST tradingBotApiHost/futures_lite/{id}/{note|slippage|transfer|cancel|liquidate}/': 'chosen',
+  'POST tradingBotApiHost/futures_lite/{id}/{tpsl|add_tpsl|edit_tpsl|cancel_tpsl}/': 'chosen',
   'POST tradingBotApiHost/spot_lite/': ['AccessAndSpot signed', '…', 'hm_order_id …'],
   // Slippages are fractions: 0.005 is 0.5 %.
   'GET tradingBotApiHost/spot_lite/recommend_slippage': [
@@ -90,8 +119,12 @@ export const trading: Rows = {
     'buy_slippage:decimal sell_slippage:decimal …',
   ],
   // "0" switches the limit off.
-  'POST tradingBotApiHost/spot_lite/edit_slippage': ['AccessAndSpot', 'hm_order_id slippage:decimal'],
+  'POST tradingBotApiHost/spot_lite/edit_slippage': [
+    'AccessAndSpot',
+    'hm_order_id slippage:decimal client_order_id?:ownId',
+  ],
   'GET tradingBotApiHost/spot_lite/orders/{all_running|history}': ['AccessAndSpot signed'],
+  'POST tradingBotApiHost/spot_lite/{id}/cancel/': 'chosen',
   'GET tradingBotApiHost/bonus/': ['Access', ''],
   'GET tradingBotApiHost/bonus/records/': [
     'Access',
@@ -106,7 +139,7 @@ export const trading: Rows = {
     // milliseconds or seconds: nobody has settled it
     'tz_offset:count started_ts:count ended_ts:count',
   ],
-  'POST balanceApiHostV2/trader_account/vujzxy/apply': ['FullToken', ''],
+  'POST balanceApiHostV2/trader_account/vujzxy/apply': ['FullToken', 'client_order_id?:ownId'],
   'GET balanceApiHostV2/trader_account/vujzxy/is_applied': ['FullToken', '', 'is_applied:flag …'],
   'GET balanceApiHostV2/trial_fund/': ['FullToken'],
   'POST balanceApiHostV2/trial_fund/apply': ['AccessAndSpot'],

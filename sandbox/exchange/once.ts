@@ -14,7 +14,7 @@ export const createOnce = () => {
   return <Answer>(userId: string, id: unknown, content: object, act: () => Answer): Answer => {
     if (typeof id !== 'string' || !id) throw new Refusal(-1, 'a change needs an id of its own');
     const key = `${userId} ${id}`;
-    const { txn_id: _proof, ...rest } = content as Record<string, unknown>;
+    const { txn_id: _proof, bzdata: _device, ...rest } = content as Record<string, unknown>;
     const text = JSON.stringify(rest);
     const first = known.get(key);
     if (!first) {

@@ -1,7 +1,8 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { askFutures, changeFutures } from '@/futures/account/requests';
+import { askFutures } from '@/futures/account/requests';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { signedIn } from '../../sandbox/core/signedIn';
@@ -64,7 +65,7 @@ test('fills, balances, profits and news of an order, a futures position and a gr
   const limit = { ...pair, side: 'buy', type: ExchangeOrderType.limit, amount: '0.0123' } as const;
   const { orderId = '' } = await get(createOrder({ customParam: { ...limit, price: at(0.95) } }));
   const perpetual = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
-  const { id } = await get(changeFutures<{ id: string }>('/order', { ...perpetual, spending: '2000' }));
+  const { id } = await get(postCustomOrder({ ...perpetual, spending: '2000' }));
   const grid = {
     ...pair,
     type: ExchangeOrderType.gridV5,

@@ -73,16 +73,6 @@ export const registerPositionRecords = (get: (path: string, answer: (asked: Aske
       ),
     };
   });
-  get('/positions/trading_fee_sum', (asked) => {
-    const own = positionsOf(asked).filter(({ id }) => id === asked.query.position_id);
-    const fees = sumsOf(
-      flowsOf(
-        asked,
-        own.map(({ id }) => id),
-      ).filter(({ why }) => why === 'fee'),
-    );
-    return { trading_fee: { items: fees.map(({ coin, amount }) => ({ coin, amount: textOf(-amount) })) } };
-  });
   get('/positions/:id/orders', (asked) => {
     const position = positionsOf(asked).find(({ id }) => id === asked.params.id);
     if (!position) throw new Refusal(-2027, 'unknown position');

@@ -33,6 +33,9 @@ const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
 const typeOf = <Name extends keyof typeof typeNames>(known: readonly Name[], type: unknown): Name =>
   known.find((name) => typeNames[name] === type) ?? oneOf(known, type, 'type');
 
+/** What MARKET is told is a value, whatever the user has meant. */
+const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
+
 export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest => ({
   userId: asked.userId,
   pair: perpetualOf(asked, body.symbol),
@@ -42,7 +45,7 @@ export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest
   positionSide: oneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
   isReduceOnly: body.reduce_only === true,
   price: amountOf(body.price),
-  quantity: amountOf(body.amount ?? body.qty),
+  quantity: quantityOf(body),
   spending: amountOf(body.spending),
   level: readLevel(body, perpetualOf(asked, body.symbol), body.side === 'BUY'),
 });

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { demoAccount } from '../../core/demoAccount';
+import { demoProof } from '../../contracts/demoProof';
 import type { Item } from '../../market/wire';
 import { type Sandbox, startSandbox } from '../../startSandbox';
 
@@ -12,13 +12,11 @@ afterEach(() => sandbox.close());
 let lastId = 0;
 /** Asks as the signed-in user; a change gets an id of its own. */
 const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): Promise<Item> => {
+  const text = body && JSON.stringify({ client_order_id: String((lastId += 1)), ...body });
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method,
-    headers: {
-      Authorization: `Bearer ${demoAccount.awsToken}`,
-      ...(body && { 'Content-Type': 'application/json' }),
-    },
-    body: body && JSON.stringify({ client_order_id: String((lastId += 1)), ...body }),
+    headers: { ...demoProof(method, path, text), ...(text && { 'Content-Type': 'application/json' }) },
+    body: text,
   });
   const { code, message, data } = (await response.json()) as { code: number; message: string; data: Item };
   if (code) throw new Error(`${code} ${message}`);
@@ -32,8 +30,10 @@ const switchTo = (path: string, body: Item) =>
     body: JSON.stringify(body),
   });
 
+const place = (body: Item) => futures('apis/fapi/v2/order', body);
+
 const symbol = 'BTC.PERP/USDT';
-const order = { symbol, position_side: 'BOTH', confirmed_sensitive: true, txn_id: '' };
+const order = { accountType: 'trader', symbol, position_side: 'BOTH', confirmed_sensitive: true, txn_id: '' };
 
 test('an order with its guards, from the request to the history', async () => {
   await futures('symbol_config/leverage', { symbol, leverage: '5' });
@@ -42,12 +42,7 @@ test('an order with its guards, from the request to the history', async () => {
     leverage: '5',
     isolated_mode: 'ISOLATED',
   });
-  const { id } = await futures('apis/fapi/v2/order', {
-    ...order,
-    type: 'MARKET',
-    side: 'BUY',
-    spending: '5000',
-  });
+  const { id } = await place({ ...order, type: 'MARKET', side: 'BUY', spending: '5000' });
   const guard = {
     symbol,
     side: 'SELL',
@@ -64,13 +59,15 @@ test('an order with its guards, from the request to the history', async () => {
   const { positions } = await futures('account');
   const [{ position_id } = { position_id: '' }] = positions as Item[];
   expect(positions).toMatchObject([{ symbol, isolated_mode: 'ISOLATED', leverage: '5' }]);
-  expect(await futures(`smart_trigger/active?position_ids=${position_id}`)).toMatchObject({
+  expect(
+    await futures(`smart_trigger/active?trigger_function=ORDER,POSITION&position_ids=${position_id}`),
+  ).toMatchObject({
     triggers: [
       { trigger_type: 'LESS_EQUAL' },
       { trigger_type: 'GREATER_EQUAL', trigger_position_id: position_id },
     ],
   });
-  expect(await futures('smart_trigger/active?trigger_function=NORMAL')).toMatchObject({ triggers: [] });
+  expect(await futures('smart_trigger/active')).toMatchObject({ triggers: [] });
 
   await switchTo('price', { coin: 'BTC', factor: 0.95 });
   await switchTo('clock', { shift: 5000 });
@@ -104,7 +101,7 @@ test('lists come in pages, and an order goes with its own id only', async () => 
   expect(second).toMatchObject({ orders: [{ price: '50001' }, { price: '50000' }], next_page_cursor: '' });
 
   const once = { ...order, ...far, price: '40000', client_order_id: 'mine' };
-  expect(await futures('order', once)).toEqual(await futures('order', once));
+  expect(await place(once)).toEqual(await place(once));
   const { orders } = await futures('orders/active?limit=50');
   expect(orders).toHaveLength(6);
   const [newest] = orders as Item[];
@@ -118,7 +115,7 @@ test.each([
   ['an order of nothing', { type: 'MARKET' }, '-2002'],
   ['an unknown type', { type: 'SOON', amount: '1' }, '-1'],
 ])('%s is refused', async (_name, wanted, code) => {
-  await expect(futures('order', { ...order, side: 'BUY', ...wanted })).rejects.toThrow(code);
+  await expect(place({ ...order, side: 'BUY', ...wanted })).rejects.toThrow(code);
 });
 
 test('an account opens once its user wants that, and hosts agree on its fees', async () => {
@@ -129,7 +126,6 @@ test('an account opens once its user wants that, and hosts agree on its fees', a
   expect(await ask('rebateHost/user_fees?pairs=BTC.PERP%2FUSDT&pairs=BTC%2FUSDT')).toMatchObject({
     fee_rates: [{ pair: symbol, taker_fee_rate: '0.0005' }, { pair: 'BTC/USDT' }],
   });
-  expect(await futures('fee_rate?base=BTC.PERP&quote=USDT')).toMatchObject({ taker_fee_rate: '0.0005' });
   const [config] = (await futures(`leverage_config?symbol=${symbol}`)) as unknown as { rows: Item[] }[];
   expect(config?.rows.at(-1)).toMatchObject({ row_num: 1, max_leverage: 100, notional_min: '0' });
   expect(await ask('walletApiHost/transfer_records/?limit=10')).toMatchObject({
@@ -164,7 +160,7 @@ test('a one-click position is opened, grown and closed', async () => {
 });
 
 test('another device changes a leverage and closes what is held', async () => {
-  await futures('order', { ...order, type: 'MARKET_QTY', side: 'BUY', amount: '0.01' });
+  await place({ ...order, type: 'MARKET_QTY', side: 'BUY', amount: '0.01' });
   await switchTo('futures/leverage', { symbol, leverage: 20 });
   expect(await futures('account')).toMatchObject({ positions: [{ symbol, leverage: '20' }] });
   await switchTo('futures/close', { symbol });
@@ -191,7 +187,7 @@ test('a stage pays for its positions, and its loss follows them', async () => {
   const { tracking } = await stage();
   expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
   await expect(
-    ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { quote_invest: '50' }),
+    ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),
   ).rejects.toThrow("can't add_position");
   await switchTo('futures/close', { hm_order_id });
   const closed = await stage();

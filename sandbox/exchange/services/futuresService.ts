@@ -2,11 +2,9 @@ import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import { servicesFor, type World } from '../../core/service';
 import { type FuturesOrder, futuresToWire } from '../futures/order';
-import { futuresFee } from '../futures/position';
 import { highestLeverageOf, tiersToWire } from '../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../futures/triggers';
-import { readMoney, textOf } from '../money';
-import type { Exchange } from '../exchange';
+import { readMoney } from '../money';
 import { once, type Asked, forTrader } from './forTrader';
 import {
   registerFees,
@@ -27,6 +25,7 @@ import {
   readTrigger,
 } from './futuresRequests';
 import { registerPositionBots } from './oneClickService';
+import { placeSpotOrder } from './spotService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
 import { itemsOf } from '../../market/wire';
@@ -67,7 +66,13 @@ const ordersOf = (isOpen: boolean) => (asked: Asked) => {
 };
 
 const triggersOf = (isOpen: boolean) => (asked: Asked) => {
-  const { exchange, userId, query } = asked;
+  const { exchange, userId } = asked;
+  // Of what guards something, only those hear that ask for it.
+  const query: Asked['query'] = {
+    trigger_function: 'NORMAL',
+    ...(isOpen && { state: 'SUBMITTED' }),
+    ...asked.query,
+  };
   /** Each filter names what it lets through; one that is missing lets all through. */
   const filters = (
     [
@@ -92,10 +97,6 @@ const accountOf = ({ exchange, userId }: Asked) => ({
   quote_risks: [{ assets_margin_mode: 'SINGLE', multi_maint_margin: '0', multi_mode_equity: '0' }],
 });
 
-const marginCoinsOf = ({ market }: Exchange) => [
-  ...new Set(market.pairs.filter(({ base }) => base.endsWith('.PERP')).map(({ quote }) => quote)),
-];
-
 const configOf = (asked: Asked) => {
   const { exchange, userId, query } = asked;
   const { settings } = exchange.futures;
@@ -112,10 +113,11 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   const get = (path: string, answer: (asked: Asked) => unknown) => app.get(path, forTrader(world, answer));
   const post = (path: string, answer: (asked: Asked) => unknown) => app.post(path, forTrader(world, answer));
 
-  post('/order', place(false));
+  post('/apis/fapi/v2/order', (asked) =>
+    asked.body.accountType === 'bot' ? placeSpotOrder(asked) : place(false)(asked),
+  );
   post('/order/twap', place(true));
   post('/order/batch', placeAll);
-  get('/order/:id', (asked) => futuresToWire(ownOrder(asked)));
   app.delete(
     '/order/:id',
     forTrader(world, (asked) => {
@@ -183,36 +185,17 @@ const registerAccount = (app: FastifyInstance, world: World) => {
       : exchange.market.pairs.filter(({ base }) => base.endsWith('.PERP'));
     return wanted.map(tiersToWire);
   });
-  get('/fee_rate', (asked) => {
-    perpetualOf(asked, `${asked.query.base}/${asked.query.quote}`);
-    return { maker_fee_rate: textOf(futuresFee.maker), taker_fee_rate: textOf(futuresFee.taker) };
-  });
   get('/tpsl_config', () => ({
     sl_liqui_offset_limit: { DEFAULT: '0.001' },
     sl_liqui_warning_offset_limit: { DEFAULT: '0.005' },
-  }));
-  get('/assets_margin_info', ({ exchange }) => ({
-    coins: marginCoinsOf(exchange).map((coin) => ({ coin, collateral_ratio: '1' })),
   }));
   registerTrialMoney(get);
   registerPositionRecords(get);
 };
 
-/** The app's orders end in this, whatever the host's own address brings. */
-const version = '/apis/fapi/v2';
-
 /** Orders, positions and settings of the futures account, and what other hosts tell of it. */
 export const futuresServices = servicesFor({
-  futureApiHostV2: (app, world) => {
-    registerAccount(app, world);
-    void app.register(
-      (versioned, _options, done) => {
-        registerAccount(versioned, world);
-        done();
-      },
-      { prefix: version },
-    );
-  },
+  futureApiHostV2: registerAccount,
   balanceApiHost: registerWhiteList,
   balanceApiHostV2: registerTraderAccount,
   rebateHost: registerFees,

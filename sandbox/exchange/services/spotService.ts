@@ -38,6 +38,20 @@ const place = ({ exchange, userId, body }: Asked) =>
     return { id: order.id };
   });
 
+const formTypes: Partial<Record<string, string>> = {
+  LIMIT: 'limit',
+  POST: 'post',
+  MARKET: 'market',
+  MARKET_QTY: 'market',
+};
+
+/** An order of the trade page, which speaks as the futures form does. */
+export const placeSpotOrder = (asked: Asked) => {
+  const { side, type, ...order } = asked.body;
+  const body = { ...order, side: String(side).toLowerCase(), type: formTypes[String(type)] };
+  return place({ ...asked, body });
+};
+
 /** A bot's orders as records of the spot market. */
 const ordersOfBot = (holding: Holding, isOpen: boolean) => {
   const strategy_id = holding.id;

@@ -59,7 +59,9 @@ const couponToWire = ({ exchange }: Asked) => {
   });
 };
 
-/** The app tells refusals apart by their texts. */
+/** Why a coupon can't be redeemed is told as a code that is a text. */
+const refuse = (code: string) => new Refusal(code, 'the coupon can not be redeemed');
+
 const redeem = (asked: Asked) =>
   once(asked, { action: 'redeem' }, () => {
     const { world, exchange, userId, body } = asked;
@@ -67,13 +69,12 @@ const redeem = (asked: Asked) =>
     const coupon = ownCoupons(asked).find(({ id }) => id === body.coupon_id);
     if (!coupon || coupon.isRedeemed || coupon.endTime <= exchange.events.now())
       throw new Refusal(-1, 'unknown coupon');
-    if (kycOf(world, userId).kycLevel < coupon.kycLevel)
-      throw new Refusal(-1, 'V_TRIAL_FUND_COUPON_KYC_INVALID');
+    if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw refuse('V_TRIAL_FUND_COUPON_KYC_INVALID');
     if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
-      throw new Refusal(-1, 'V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
+      throw refuse('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
     const needed = over(coupon.reward, coupon.rate) - coupon.reward;
     if (exchange.ledger.balance(`${userId}/trader`, trialCoin) < needed)
-      throw new Refusal(-1, 'TAPI_BALANCE_NOT_MEET_DISCOUNTRATE');
+      throw refuse('TAPI_BALANCE_NOT_MEET_DISCOUNTRATE');
     coupon.isRedeemed = true;
     return { request_id: funds.grant(userId, coupon.reward, coupon.rate).id };
   });

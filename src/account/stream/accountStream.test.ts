@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { demoProof } from '../../../sandbox/contracts/demoProof';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -12,15 +12,18 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-const post = (path: string, body: object) =>
-  fetch(sandbox.origin + path, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${demoAccount.awsToken}` },
-    body: JSON.stringify(body),
-  }).then((reply) => reply.json());
+const post = (path: string, fields: object) => {
+  const body = JSON.stringify(fields);
+  const headers = { 'Content-Type': 'application/json', ...demoProof('POST', path, body) };
+  return fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body }).then((reply) => reply.json());
+};
 const buy = () =>
-  post('/velkorSpotApiHost/order/', {
+  post('velkorSpotApiHost/order/', {
+    exchange: 'vizedir2',
+    base: 'BTC',
+    quote: 'USDT',
     symbol: 'BTC/USDT',
+    amount: null,
     side: 'buy',
     type: 'market',
     spending: '100',
@@ -38,7 +41,7 @@ test('orders and balances are told at once, also after the line was cut; a gap i
   }, 5000);
   expect(heard).toContain('balance');
 
-  await post('/sandbox/sockets/close', { code: 1000 });
+  await post('sandbox/sockets/close', { code: 1000 });
   await buy();
   await vi.waitFor(() => expect(missed).toHaveBeenCalled(), 5000);
 

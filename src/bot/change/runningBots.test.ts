@@ -89,6 +89,14 @@ test.each(['martingale', 'futures_martingale'])('%s: a stop is set and taken off
   expect(await stops()).toEqual({ takeProfit: '', stopLoss: '60' });
 });
 
+test('a stop that the server has accepted and not set is no success', async () => {
+  const bot = await firstOf('futures_martingale');
+  const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
+  await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
+  const end = await changePercentStop(bot, 'stopLoss', '70');
+  expect(end).toMatchObject({ end: 'refused', error: { code: 'NOT_TAKEN_OVER' } });
+});
+
 test('a pause whose answer was lost is seen in the record of the bot, which recovers from it once', async () => {
   const bot = await firstOf('grid_v5', isTrading);
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });

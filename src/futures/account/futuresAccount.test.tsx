@@ -6,7 +6,7 @@ import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
-import { changeFutures } from './requests';
+import { postCustomOrder } from '../open/postOrder';
 
 let sandbox: Sandbox;
 let userId: string | undefined;
@@ -22,9 +22,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const buy = (symbol: string, spending: string) =>
-  firstValueFrom(
-    changeFutures('/order', { symbol, spending, side: 'BUY', type: 'MARKET', position_side: 'BOTH' }),
-  );
+  firstValueFrom(postCustomOrder({ symbol, spending, side: 'BUY', type: 'MARKET', position_side: 'BOTH' }));
 
 test('a new position is told at once, and only its own readers hear of it; the next user finds nothing', async () => {
   await buy('BTC.PERP/USDT', '500');
@@ -70,4 +68,15 @@ test('a position that is told while an older answer is on its way stays', async 
   await waitFor(() => expect(result.current?.positions).toHaveLength(2));
   await new Promise((resolve) => setTimeout(resolve, 1500));
   expect(result.current?.positions).toHaveLength(2);
+});
+
+test('an answer that tells of no positions does not look as if nothing were held', async () => {
+  await buy('BTC.PERP/USDT', '500');
+  await sandbox.turn('faults', { path: '/futureApiHostV2/account', kind: 'errorCode', code: 0, times: 1 });
+  const held: (number | undefined)[] = [];
+  renderHook(() => held.push(useCustomAssets()?.positions.length));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  act(refreshAccountDetail);
+  await waitFor(() => expect(held.at(-1)).toBe(1));
+  expect(held).not.toContain(0);
 });

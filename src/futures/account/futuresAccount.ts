@@ -66,7 +66,12 @@ const answers: Observable<Data> = merge(refreshes, streamMissed$).pipe(
 /** The futures account of the signed-in user, one for all readers. Nothing until it is known, and for a guest. */
 export const customAssets = createUserValue<CustomAsset>((last) =>
   merge(answers, toldPushes).pipe(
-    scan((known: CustomAsset | undefined, reply) => toCustomAsset(reply, known), last),
+    // Before the positions were told there is no account: it would look as if nothing were held.
+    scan(
+      (known: CustomAsset | undefined, reply) =>
+        known || Array.isArray(reply.positions) ? toCustomAsset(reply, known) : undefined,
+      last,
+    ),
     filter((asset) => asset !== undefined),
   ),
 );

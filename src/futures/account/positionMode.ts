@@ -6,10 +6,10 @@ import type { Fields } from '@/trade_api/requests';
 import { tradeError } from '../terms/tradeErrors';
 import type { OrderPositionMode } from '../terms/orders';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
-import { askFutures, changeFutures, pageOf } from './requests';
+import { askFutures, changeFutures, FutureAccountType, pageOf } from './requests';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>
-  askFutures<Data>(path, { symbol_type: 'PERP', limit: 1, ...more }).pipe(
+  askFutures<Data>(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
     map((reply) => pageOf(reply, name).rows.length > 0),
   );
 

@@ -5,7 +5,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { setPositionMode } from './positionMode';
-import { changeFutures } from './requests';
+import { postCustomOrder } from '../open/postOrder';
 import { setSymbolMarginType, updateFutureLeverageV2, useFuturesSymbolTradeInfo } from './symbolSettings';
 
 let sandbox: Sandbox;
@@ -20,7 +20,7 @@ const silent = () => {};
 
 test('the position mode stays while anything is open, and choosing it again is no change', async () => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
-  await firstValueFrom(changeFutures('/order', order));
+  await firstValueFrom(postCustomOrder(order));
   const refused = { end: 'refused', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
   expect(await setPositionMode('OPENCLOSE', silent)).toMatchObject(refused);
   expect(await setPositionMode('BUYSELL', silent)).toMatchObject({ end: 'accepted' });

@@ -4,6 +4,7 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { unreadableReply } from '@/network/request/reply';
 import { type Data, numberOf } from '@/trade_api/orders/fields';
 import type { FutureMarginType } from '../terms/orders';
 import { refreshAccountDetail } from './futuresAccount';
@@ -19,7 +20,10 @@ export interface SymbolSettings {
 
 const ask = (symbol: string): Observable<SymbolSettings> =>
   askFutures<Data>('/symbol_config', { symbol }).pipe(
-    map(({ leverage, isolated_mode }) => {
+    map((reply) => {
+      const { leverage, isolated_mode } = reply;
+      // Unknown is no leverage at all.
+      if (!numberOf(leverage)) throw unreadableReply(reply);
       const marginType = isolated_mode === 'ISOLATED' ? 'ISOLATED' : 'CROSS';
       // The server knows nothing of the one-click mode: its positions are isolated by themselves.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';

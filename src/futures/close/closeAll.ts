@@ -2,7 +2,8 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
 import { positionInWork } from '../account/livePosition';
-import { type CreatedOrder, findFuturesOrder, postTwapOrderApi } from '../open/createFutureOrder';
+import { findFuturesOrder } from '../open/createFutureOrder';
+import { type CreatedOrder, postTwapOrderApi } from '../open/postOrder';
 import { closeRequest, type Held } from './closeRequest';
 
 export interface ClosedPositions<Position> {

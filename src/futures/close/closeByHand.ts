@@ -10,12 +10,8 @@ import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../account/customAsset';
 import { refreshCustomOrders } from '../orders/customOrders';
 import { closeRequest } from './closeRequest';
-import {
-  type CreatedOrder,
-  findFuturesOrder,
-  postCustomOrder,
-  postTwapOrderApi,
-} from '../open/createFutureOrder';
+import { findFuturesOrder } from '../open/createFutureOrder';
+import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from '../open/postOrder';
 import { tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from '../open/TradeValidator';
 import { isFarPrice } from '../open/verifyFuturesOrder';

@@ -13,7 +13,6 @@ export const closeRequest = ({ symbol, positionQuantity }: Held): FutureOrderReq
     type: 'MARKET_QTY',
     side: isLong ? 'SELL' : 'BUY',
     position_side: isLong ? 'LONG' : 'SHORT',
-    confirmed_sensitive: true,
     qty: quantity.abs().toFixed(),
   };
 };

@@ -8,12 +8,18 @@ import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
-import { askFutures, changeFutures } from '../account/requests';
+import { askFutures } from '../account/requests';
+import { postCustomOrder } from '../open/postOrder';
 import type { Exit, ExitMode } from './exit';
 import { setByHand } from './setByHand';
 import { editTriggerOrder } from '../orders/editTriggerOrder';
 import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
-import { useExitsOfPosition, useOpenTriggers, useTPSLByOrderId } from '../orders/liveTriggers';
+import {
+  refreshTriggers,
+  useExitsOfPosition,
+  useOpenTriggers,
+  useTPSLByOrderId,
+} from '../orders/liveTriggers';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { toTrackForm, type TrackForm } from './trackForm';
 import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
@@ -32,6 +38,11 @@ afterEach(() => {
 
 const symbol = 'BTC.PERP/USDT';
 const ask = (path: string, query?: Data) => firstValueFrom(askFutures<Data>(path, query));
+const exits = () =>
+  ask('/smart_trigger/active', {
+    trigger_function: 'POSITION,ORDER,TRIGGER',
+    state: 'SUBMITTED,WAITING',
+  });
 const movePrice = async (factor: number) => {
   await sandbox.turn('price', { coin: 'BTC', factor });
   await sandbox.turn('clock', { shift: 2000 });
@@ -39,7 +50,7 @@ const movePrice = async (factor: number) => {
 const positions = async () => toCustomAsset(await ask('/account')).positions;
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
   const order = { symbol, side, type: 'MARKET', spending: '2000', position_side: 'BOTH', ...more };
-  return firstValueFrom(changeFutures<{ id: string }>('/order', order));
+  return firstValueFrom(postCustomOrder(order));
 };
 const openPosition = async (side: 'BUY' | 'SELL') => {
   await open(side);
@@ -111,7 +122,7 @@ test.each<[Partial<Exit>, sent: object]>([
 ])('an exit with %o reaches the exchange as %o', async (how, sent) => {
   const position = await openPosition('BUY');
   await setByHand(targetOf(position), [{ ...guard(position, 'tp', 2), ...how }]);
-  expect(await ask('/smart_trigger/active')).toMatchObject({ triggers: [sent] });
+  expect(await exits()).toMatchObject({ triggers: [sent] });
 });
 
 test('a take-profit stands though its stop-loss is refused, and the user hears which is missing', async () => {
@@ -123,7 +134,7 @@ test('a take-profit stands though its stop-loss is refused, and the user hears w
   expect(toasts.result.current.map(({ text }) => text)).toEqual([
     'Your stop-loss was not set: invalid trigger price',
   ]);
-  expect(await ask('/smart_trigger/active')).toMatchObject({ triggers: [{ trigger_type: 'GREATER_EQUAL' }] });
+  expect(await exits()).toMatchObject({ triggers: [{ trigger_type: 'GREATER_EQUAL' }] });
 });
 
 test('what guards an order goes over to its position, and goes with it; other rows hear nothing', async () => {
@@ -157,12 +168,13 @@ test('what guards an order goes over to its position, and goes with it; other ro
     const { tpOrders, slOrders } = ofPosition.result.current;
     expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
   });
-  expect(ofOrder.result.current).toEqual({});
+  expect(ofOrder.result.current).toEqual({ isKnown: true });
 
   await act(() => movePrice(0.97));
-  await waitFor(() => expect(ofPosition.result.current).toEqual({ tpOrders: [], slOrders: [] }));
+  await waitFor(() => expect(ofPosition.result.current).toMatchObject({ tpOrders: [], slOrders: [] }));
   expect(await positions()).toEqual([]);
-  expect(drawn).toBe(1);
+  // Once more when the exits were known.
+  expect(drawn).toBe(2);
 });
 
 test.each<['BUY' | 'SELL', TrackForm, way: number]>([
@@ -205,7 +217,7 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
     reply: 'edit_track_success',
   });
   await waitFor(isValue('0.02'));
-  expect((await ask('/smart_trigger/active')).triggers).toHaveLength(1);
+  expect((await exits()).triggers).toHaveLength(1);
   const { track } = result.current;
   if (track) await act(() => cancelTriggerOrder(track, silently));
   await waitFor(isValue());
@@ -256,8 +268,24 @@ test('an order that waits for a price is changed with all that guards it', async
 
   await act(() => movePrice(0.96));
   expect(await positions()).toMatchObject([{ position_side: 'LONG' }]);
-  const { triggers } = await ask('/smart_trigger/active');
+  const { triggers } = await exits();
   expect(triggers).toMatchObject([{ trigger_function: 'POSITION' }]);
+});
+
+test('while nobody can tell what guards a position, it is not shown as unguarded', async () => {
+  const position = await openPosition('BUY');
+  await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  // Answers without a word of triggers.
+  const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'errorCode', code: 0, times: 2 };
+  await sandbox.turn('faults', fault);
+  const known: number[] = [];
+  renderHook(() => {
+    const { isKnown, slOrders } = useExitsOfPosition(position.position_id);
+    if (isKnown) known.push(slOrders.length);
+  });
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  act(refreshTriggers);
+  await waitFor(() => expect(known).toEqual([1]));
 });
 
 test('an answer that is lost places nothing twice', async () => {
@@ -266,7 +294,7 @@ test('an answer that is lost places nothing twice', async () => {
   const position = await openPosition('BUY');
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
   const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
-  const { triggers } = await ask('/smart_trigger/active');
+  const { triggers } = await exits();
   expect(triggers).toHaveLength(1);
   expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
 });

@@ -1,5 +1,6 @@
-import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { defer, EMPTY, expand, map, type Observable, reduce, tap } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 import type { Exit } from '../exits/exit';
@@ -75,7 +76,13 @@ export interface AddedPosition extends Fields {
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, once?: string) =>
     sendChange<{ hm_order_id: string }>(url(''), { ...body }, { ...token, signature: true, once }),
-  getOrder: ({ hm_order_id }: { hm_order_id: string }) => ask<Data>(ofOrder(hm_order_id)),
+  getOrder: ({ hm_order_id }: { hm_order_id: string }) =>
+    ask<Data>(ofOrder(hm_order_id)).pipe(
+      tap((reply) => {
+        // What is no order must not look like one that has ended.
+        if (!reply.hm_order_id) throw unreadableReply(reply);
+      }),
+    ),
   /** All that run, the newest first. */
   getActiveOrders: (): Observable<readonly OneClickPosition[]> =>
     defer(() => orderPage({ status: 'running' })).pipe(

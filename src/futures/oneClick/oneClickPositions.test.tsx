@@ -6,6 +6,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -157,7 +158,11 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
   expect(bonus).toMatchObject({ status: 'un_use', bonus_amount });
   const free = async () => {
     const { currencies } = await firstValueFrom(
-      question<{ currencies: { USDT: { free: string } } }>(`${hosts().velkorSpotApiHost}/balance/`),
+      question<{ currencies: { USDT: { free: string } } }>(
+        `${hosts().velkorSpotApiHost}/balance/`,
+        {},
+        { authType: AuthType.Spot, signature: true },
+      ),
     );
     return Number(currencies.USDT.free);
   };

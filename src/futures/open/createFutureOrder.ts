@@ -8,22 +8,12 @@ import type { Data } from '@/trade_api/orders/fields';
 import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { readAccountAnew } from '../account/livePosition';
-import { askFutures, changeFutures, pageOf } from '../account/requests';
+import { askFutures, pageOf } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
+import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from './postOrder';
 import { isLevelLive, isPriceAsSeen } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
-
-export interface CreatedOrder {
-  id: string;
-}
-
-export const postCustomOrder = (request: Data, once: string): Observable<CreatedOrder> =>
-  changeFutures('/apis/fapi/v2/order', request, { once });
-
-/** For orders that are too large to reach the market at once. */
-export const postTwapOrderApi = (request: Data, once: string): Observable<CreatedOrder> =>
-  changeFutures('/order/twap', request, { once });
 
 /** The order that a request has placed, by the request's id: for when its answer was lost. */
 export const findFuturesOrder = (once: string, symbol: string): Observable<CreatedOrder | undefined> =>
@@ -89,10 +79,10 @@ export const createFutureOrder = (
         reduceOnly || !CalculateUtils.isFuturesMarket(orderType) || isPriceAsSeen(symbol, side, curPrice)
       );
     },
-    send: (chosen, once, txnID = '') => {
+    send: (chosen, once, txnID) => {
       const { request, isTwap } = verifyFuturesOrder(chosen);
       begin = now();
-      return (isTwap ? postTwapOrderApi : postCustomOrder)({ ...request, txn_id: txnID }, once);
+      return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
     find: ({ symbol }, once) => findFuturesOrder(once, symbol.symbol),
     reload: readAccountAnew,

@@ -11,6 +11,7 @@ import { askFutures, changeFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { DEFAULT_FEE_RATE } from '../pair/feeRates';
 import { leverageTiersOf } from '../pair/leverageTiers';
+import { postCustomOrder } from './postOrder';
 import { FutureOrdersCloseAllPositions } from '../close/closeAll';
 import {
   batchCreateCustomOrders,
@@ -32,7 +33,7 @@ const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisio
 const account = async () => toCustomAsset(await firstValueFrom(askFutures<Data>('/account')));
 const post = (path: string, data: Data) => firstValueFrom(changeFutures(path, data));
 const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
-  post('/order', { symbol: pair, side, type: 'MARKET', position_side, spending: '9000' });
+  firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
 
 test.each([
   ['BUYSELL', 'BOTH'],

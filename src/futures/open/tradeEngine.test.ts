@@ -90,8 +90,10 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
       });
       const end = await createFutureOrder(form, never);
       if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-      const { fee } = await ask<{ fee: { cost: string } }>(`/order/${end.reply.id}`);
-      expect(difference(figures?.fee, fee.cost)).toBeLessThan(2);
+      const { id } = end.reply;
+      const { orders } = await ask<{ orders: { id: string; fee: { cost: string } }[] }>('/orders/history');
+      const fee = orders.find((order) => order.id === id)?.fee.cost;
+      expect(difference(figures?.fee, fee)).toBeLessThan(2);
       const position = await held(side === 'BUY' ? 'LONG' : 'SHORT');
       const [ours, theirs] = reduceOnly ? [0, 0] : [figures?.liquidationPrice, position?.maint_price];
       expect(difference(ours, theirs)).toBeLessThan(3);

@@ -7,13 +7,12 @@ import { verifyEsNotionalGtMaxEs } from './orderLimits';
 import { tradeError } from '../terms/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from './TradeValidator';
 
-/** The body of a request. `txn_id` follows once the user has confirmed a large order. */
+/** What an order says of itself. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
   type: FutureUIOrderParams['orderType'];
   symbol: string;
   side: FutureUIOrderParams['side'];
   position_side: FuturePositionSide;
-  confirmed_sensitive: true;
   price?: string;
   amount?: string;
   spending?: string;
@@ -152,17 +151,16 @@ export const isFarPrice = (side: CustomOrderSide, price: Numeric, curPrice: Nume
 };
 
 const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
-  const { orderType, symbol, side, reduceOnly, isLimit, quantity, value, isByValue, ask1, bid1, level } =
-    order;
+  const { orderType, symbol, side, isLimit, quantity, value, isByValue, ask1, bid1, level } = order;
   const size = isByValue
     ? { spending: value.toFixed() }
     : { [isTwap ? 'qty' : 'amount']: quantity.toFixed() };
   return {
-    type: reduceOnly && !isLimit ? 'MARKET_QTY' : orderType,
+    // A quantity under the other name could be read as a value: two dollars for two bitcoins.
+    type: isLimit ? orderType : isByValue ? 'MARKET' : 'MARKET_QTY',
     symbol: symbol.symbol,
     side,
     position_side: positionSideOf(order),
-    confirmed_sensitive: true,
     ...(isLimit && { price: order.tradePrice.toFixed() }),
     ...size,
     ...(isLimit && !isTwap && level && bookOrderOf(level, side)),

@@ -6,7 +6,7 @@ import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
-import { askFutures, type FuturesPage, pageOf } from '../account/requests';
+import { askFutures, FutureAccountType, type FuturesPage, pageOf } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
 import { orderTypeOf, positionSideOf } from './triggerOrder';
 import { allPages } from './triggerRequests';
@@ -50,7 +50,7 @@ const toCustomOrder = (row: Data): CustomFuturesOrder => ({
 const queryOrders =
   (path: string) =>
   (query: Fields = {}): Observable<FuturesPage<CustomFuturesOrder>> =>
-    askFutures<Data>(path, { symbol_type: 'PERP', ...query }).pipe(
+    askFutures<Data>(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...query }).pipe(
       map((reply) => {
         const { rows, next } = pageOf<Data>(reply, 'orders');
         return { rows: rows.map(toCustomOrder), next };

@@ -5,7 +5,7 @@ import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import type { TriggerModeUI } from '../terms/triggers';
 import { TPSLUtils } from '../exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
-import { allPages, queryActiveTriggers } from './triggerRequests';
+import { waitingTriggers } from './triggerRequests';
 
 type Triggers = readonly FutureTriggerOrder[];
 
@@ -59,30 +59,35 @@ const takeTriggers = (
 
 const liveTriggers = createLiveRecords({
   // The oldest first, so that the latest take-profit of an order is its last.
-  ask: () => allPages(queryActiveTriggers).pipe(map((triggers) => triggers.toReversed())),
+  ask: () => waitingTriggers().pipe(map((triggers) => triggers.toReversed())),
   pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger).pipe(map(toTriggerOrder)),
   take: takeTriggers,
 });
 export const refreshTriggers = liveTriggers.refresh;
 
 const none: Triggers = [];
-const guardsOf = (id: string) => (live?: LiveTriggers) => live?.byGuarded[id] ?? none;
-const ofMode = (triggers: Triggers, mode: 'tp' | 'sl') =>
+const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);
+const ofMode = (triggers: Triggers = none, mode: 'tp' | 'sl') =>
   triggers.filter((trigger) => TPSLUtils.getOrderTPSLMode(trigger) === mode);
 
 /** The take-profit and the stop-loss of an open order, or of a trigger order that waits. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
   const guards = usePartOfUserValue(liveTriggers, guardsOf(orderId), isActive);
-  return { tpOrder: ofMode(guards, 'tp').at(-1), slOrder: ofMode(guards, 'sl').at(-1) };
+  return {
+    isKnown: guards !== undefined,
+    tpOrder: ofMode(guards, 'tp').at(-1),
+    slOrder: ofMode(guards, 'sl').at(-1),
+  };
 };
 
 /** All that may end a position: each closes the whole of it or a part. */
 export const useExitsOfPosition = (positionId: string, isActive = true) => {
   const guards = usePartOfUserValue(liveTriggers, guardsOf(positionId), isActive);
   return {
+    isKnown: guards !== undefined,
     tpOrders: ofMode(guards, 'tp'),
     slOrders: ofMode(guards, 'sl'),
-    track: guards.find(({ callback_type }) => callback_type !== undefined),
+    track: guards?.find(({ callback_type }) => callback_type !== undefined),
   };
 };
 

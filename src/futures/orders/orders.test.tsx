@@ -6,7 +6,8 @@ import type { Data } from '@/trade_api/orders/fields';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { askFutures, changeFutures } from '../account/requests';
+import { askFutures } from '../account/requests';
+import { postCustomOrder } from '../open/postOrder';
 import { byAge, useCustomOrders } from './customOrders';
 import { countIn, useStopLimitProCount } from './stopLimitPro';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
@@ -23,7 +24,7 @@ afterEach(() => sandbox.close());
 const symbol = 'BTC.PERP/USDT';
 const buyAt = (price: string) => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', position_side: 'BOTH', price, amount: '0.01' };
-  return firstValueFrom(changeFutures<{ id: string }>('/order', order));
+  return firstValueFrom(postCustomOrder(order));
 };
 
 test('a return is typed once, before the side is known, and sent for the side that was chosen', async () => {
@@ -51,7 +52,7 @@ test('a return is typed once, before the side is known, and sent for the side th
   const { id: orderId } = await buyAt(order.price);
   await setByHand({ symbol, positionSide: 'LONG', orderId }, [atPrice(tp, buy), sl]);
   const { triggers } = await firstValueFrom(
-    askFutures<Data>('/smart_trigger/active', { order_ids: orderId }),
+    askFutures<Data>('/smart_trigger/active', { trigger_function: 'ORDER', order_ids: orderId }),
   );
   const sent = (triggers as Data[]).map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);

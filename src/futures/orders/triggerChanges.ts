@@ -3,12 +3,12 @@ import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
 import { given } from '@/trade_api/requests';
-import { changeFutures, deleteAtFutures } from '../account/requests';
+import { changeFutures, deleteAtFutures, FutureAccountType } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { queryPastTriggers, waitingTriggers } from './triggerRequests';
+import { endedTriggers, waitingTriggers } from './triggerRequests';
 
 export interface TriggerRequest {
   symbol: string;
@@ -34,7 +34,7 @@ export interface CreatedTrigger {
 
 export const createTriggerOrder = (request: TriggerRequest, once: string): Observable<CreatedTrigger> =>
   // An empty price would count as one.
-  changeFutures('/smart_trigger', given({ ...request }), { once });
+  changeFutures('/smart_trigger', given({ accountType: FutureAccountType, ...request }), { once });
 
 /** Clocks never agree to the millisecond. */
 const tolerance = 2000;
@@ -70,10 +70,8 @@ type Named = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
 
 /** Whether a trigger order was cancelled: one that has fired meanwhile was not. */
 const findCancelled = ({ trigger_id, symbol }: Named) =>
-  queryPastTriggers({ symbol, limit: 100 }).pipe(
-    map(({ rows }) =>
-      rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED'),
-    ),
+  endedTriggers(symbol).pipe(
+    map((rows) => rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED')),
   );
 
 /** A step of a change that takes a trigger order away. */

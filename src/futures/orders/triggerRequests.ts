@@ -1,26 +1,30 @@
-import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { EMPTY, expand, forkJoin, map, type Observable, reduce } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { unreadableReply } from '@/network/request/reply';
 import type { Data } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
-import { askFutures, type FuturesPage, pageOf } from '../account/requests';
+import { askFutures, FutureAccountType, type FuturesPage, pageOf } from '../account/requests';
 import type { TriggerModeUI } from '../terms/triggers';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 
 const queryTriggers =
   (path: string) =>
   (filter: Fields = {}): Observable<FuturesPage<FutureTriggerOrder>> =>
-    askFutures<Data>(path, { symbol_type: 'PERP', ...filter }).pipe(
+    askFutures<Data | Data[]>(path, {
+      accountType: FutureAccountType,
+      symbol_type: 'PERP',
+      ...filter,
+    }).pipe(
       map((reply) => {
-        const { rows, next } = pageOf<Data>(reply, 'triggers');
+        const page = Array.isArray(reply) ? { triggers: reply } : reply;
+        // Whatever else is answered, a position must not look as if nothing guarded it.
+        if (!Array.isArray(page?.triggers)) throw unreadableReply(reply);
+        const { rows, next } = pageOf<Data>(page, 'triggers');
         return { rows: rows.map(toTriggerOrder), next };
       }),
     );
-export const queryActiveTriggers = queryTriggers('/smart_trigger/active');
-export const queryPastTriggers = queryTriggers('/smart_trigger/history');
-
-/** The trigger orders of a pair that wait now. */
-export const waitingTriggers = (symbol: string): Observable<readonly FutureTriggerOrder[]> =>
-  queryActiveTriggers({ symbol, limit: 100 }).pipe(map(({ rows }) => rows));
+const queryActiveTriggers = queryTriggers('/smart_trigger/active');
+const queryPastTriggers = queryTriggers('/smart_trigger/history');
 
 /** Page after page, to the end. */
 export const allPages = <Row>(
@@ -31,13 +35,33 @@ export const allPages = <Row>(
     reduce((all: readonly Row[], { rows }) => [...all, ...rows], []),
   );
 
-const guards = 'POSITION,ORDER,TRIGGER';
+// The server tells of one of these at a time.
+const plain = { trigger_function: 'NORMAL' };
+const guards = { trigger_function: 'POSITION,ORDER,TRIGGER' };
+
+type Triggers = readonly FutureTriggerOrder[];
+
+/** All trigger orders that wait now, of a pair or of all: those that stand alone, and what guards something. */
+export const waitingTriggers = (symbol?: string): Observable<Triggers> =>
+  // A trailing stop may still wait for the price from which it follows.
+  forkJoin(
+    [plain, { ...guards, state: 'SUBMITTED,WAITING' }].map((kind) =>
+      allPages((page) => queryActiveTriggers({ ...kind, symbol, ...page })),
+    ),
+  ).pipe(map((lists) => lists.flat()));
+
+/** The latest trigger orders of a pair that have ended. */
+export const endedTriggers = (symbol: string): Observable<Triggers> =>
+  forkJoin([plain, guards].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 }))).pipe(
+    map((pages) => pages.flatMap(({ rows }) => rows)),
+  );
+
 const functionTypes: Record<TriggerModeUI, Fields> = {
-  NORMAL: { trigger_function: 'NORMAL' },
-  TP_SL: { trigger_function: guards, trigger_type: 'GREATER_EQUAL,LESS_EQUAL' },
-  TRACK_BACK: { trigger_function: guards, trigger_type: 'TRAILING_UP_BACK,TRAILING_DOWN_REV' },
+  NORMAL: plain,
+  TP_SL: { ...guards, trigger_type: 'GREATER_EQUAL,LESS_EQUAL' },
+  TRACK_BACK: { ...guards, trigger_type: 'TRAILING_UP_BACK,TRAILING_DOWN_REV' },
 };
-/** The filter of one of the lists in which trigger orders are shown. */
+/** The filter of one of the lists in which trigger orders that have ended are shown. */
 export const getTriggerFunctionType = (kind: TriggerModeUI): Fields => functionTypes[kind];
 
 /** Trigger orders that have fired, or were cancelled or refused. */

@@ -2,15 +2,17 @@ import dayjs from 'dayjs';
 import { map } from 'rxjs';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
+import { AuthType } from '@/network/request/AuthType';
 import { textOf, type Data } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 
 /** The account's days are those of the phone's calendar. */
 export const askAccount = (path: string, query: object = {}) =>
-  question<Data>(`${hosts().balanceApiHostV2}/trader_account/${path}`, {
-    tz_offset: -new Date(now()).getTimezoneOffset() * 60,
-    ...query,
-  });
+  question<Data>(
+    `${hosts().balanceApiHostV2}/trader_account/${path}`,
+    { tz_offset: -new Date(now()).getTimezoneOffset() * 60, ...query },
+    { authType: AuthType.FullToken },
+  );
 
 /** What the futures account has earned, in US dollars. */
 interface ProfitTotals {

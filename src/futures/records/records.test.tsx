@@ -9,6 +9,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets, usePosition } from '../account/futuresAccount';
 import { changeFutures } from '../account/requests';
+import { postCustomOrder } from '../open/postOrder';
 import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
 import { usePositionOrderList } from './positionOrders';
 import { transferFuturesMargin, usePositionCashflow, usePositionHistory } from './positionRecords';
@@ -27,7 +28,7 @@ afterEach(() => {
 
 const order = (more: Data) =>
   firstValueFrom(
-    changeFutures('/order', { symbol: 'BTC.PERP/USDT', type: 'MARKET', position_side: 'BOTH', ...more }),
+    postCustomOrder({ symbol: 'BTC.PERP/USDT', type: 'MARKET', position_side: 'BOTH', ...more }),
   );
 
 test('a position has its orders and its fees, takes more margin, and becomes history', async () => {

@@ -11,7 +11,8 @@ import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import { getHistoryOrders } from '../orders/customOrders';
 import { positionInWork } from '../account/livePosition';
 import { closeRequest } from '../close/closeRequest';
-import { type CreatedOrder, findFuturesOrder, postCustomOrder } from '../open/createFutureOrder';
+import { findFuturesOrder } from '../open/createFutureOrder';
+import { type CreatedOrder, postCustomOrder } from '../open/postOrder';
 import { tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from '../open/TradeValidator';
 import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
@@ -73,7 +74,6 @@ export const reverseRequests = ({
     type: 'MARKET_QTY',
     side: close.side,
     position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
-    confirmed_sensitive: true,
     amount: opened.toFixed(),
   };
   return [close, open];
@@ -112,11 +112,7 @@ export const reverseWithRequest = (
     steps: async ([close, open], { send }) => {
       const find = (once: string) => findFuturesOrder(once, open.symbol);
       await untilFilled(await send((once) => postCustomOrder(close, once), find), close);
-      return send(
-        (once, txnID) => postCustomOrder({ ...open, txn_id: txnID ?? '' }, once),
-        find,
-        confirmHeldOrder(verify),
-      );
+      return send((once, txnID) => postCustomOrder(open, once, txnID), find, confirmHeldOrder(verify));
     },
     tell,
   });

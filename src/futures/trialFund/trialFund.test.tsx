@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { changeFutures } from '../account/requests';
+import { postCustomOrder } from '../open/postOrder';
 import { TrialEventType } from '../terms/funds';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
@@ -19,7 +19,7 @@ afterEach(() => sandbox.close());
 
 const trade = (side: 'BUY' | 'SELL') =>
   firstValueFrom(
-    changeFutures('/order', {
+    postCustomOrder({
       symbol: 'BTC.PERP/USDT',
       type: 'MARKET_QTY',
       position_side: 'BOTH',
@@ -48,7 +48,7 @@ test('a coupon becomes trial money, which pays its part of each cost until anoth
   expect(Number(used?.amount) + Number(used?.remaining_amount)).toBeCloseTo(10, 12);
 
   const other = withRate('0.5');
-  await expect(redeem(other)).rejects.toMatchObject({ message: RedeemErrorCode.HAS_FUTURES_POSITION });
+  await expect(redeem(other)).rejects.toMatchObject({ code: RedeemErrorCode.HAS_FUTURES_POSITION });
   await trade('SELL');
   await redeem(other);
   const records = renderHook(() => useTrialRecord());

@@ -4,15 +4,18 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
 import type { Data } from '@/trade_api/orders/fields';
 import { hosts, question, sendChange } from '@/trade_api/requests';
 import { refreshAccountDetail } from '../account/futuresAccount';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
+const fullToken = { authType: AuthType.FullToken };
 
 const isGranted: Question<boolean> = {
   key: ['futuresPracticeCoin'],
-  ask: () => question<Data>(url('is_applied')).pipe(map(({ is_applied }) => is_applied === true)),
+  ask: () =>
+    question<Data>(url('is_applied'), {}, fullToken).pipe(map(({ is_applied }) => is_applied === true)),
 };
 
 const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
@@ -22,8 +25,11 @@ const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
     choice: '',
     steps: async (_, { send }) => {
       const reply = await send<unknown>(
-        (once) => sendChange(url('apply'), {}, { once }),
-        () => question<Data>(url('is_applied')).pipe(filter(({ is_applied }) => is_applied === true)),
+        (once) => sendChange(url('apply'), {}, { ...fullToken, once }),
+        () =>
+          question<Data>(url('is_applied'), {}, fullToken).pipe(
+            filter(({ is_applied }) => is_applied === true),
+          ),
       );
       refreshAccountDetail();
       // Also for pages that don't ask by themselves.

@@ -70,9 +70,10 @@ test('a one-click order takes what its slippage allows, and the rest once it may
 });
 
 test.each([
-  [{}, '100.129', { type: 'market', side: 'buy', spending: '100.12' }],
-  [{ side: 'SELL' }, '0.1234567', { side: 'sell', amount: '0.123456' }],
-  [{ orderType: 'LIMIT', price: '49000' }, '0.01', { type: 'limit', amount: '0.01', price: '49000' }],
+  [{}, '100.129', { accountType: 'bot', type: 'MARKET', side: 'BUY', spending: '100.12' }],
+  [{ side: 'SELL' }, '0.1234567', { type: 'MARKET_QTY', side: 'SELL', amount: '0.123456' }],
+  [{ orderType: 'LIMIT', price: '49000' }, '0.01', { type: 'LIMIT', amount: '0.01', price: '49000' }],
+  [{ orderType: 'LIMIT', price: '49000', isPostOnly: true }, '0.01', { type: 'POST', price: '49000' }],
 ] as const)('%o of %s is sent as %o', (more, amount, request) => {
   expect(processSpotUIOrderRequest({ ...form, ...more, amount })).toMatchObject(request);
 });

@@ -1,12 +1,13 @@
-import { defer, map, type Observable } from 'rxjs';
+import { defer, type Observable } from 'rxjs';
+import { type CreatedOrder, postCustomOrder } from '@/futures/open/postOrder';
 import { costDecimals, TradeValidator } from '@/futures/open/TradeValidator';
 import { tradeError } from '@/futures/terms/tradeErrors';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { acquireKeyResolver, dataOf } from '@/trade_api/keyResolver';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { type Fields, given, hosts } from '@/trade_api/requests';
+import { given } from '@/trade_api/requests';
+import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** A filled spot form. */
@@ -14,6 +15,8 @@ export interface SpotUIOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: 'LIMIT' | 'MARKET' | 'ONE_CLICK';
+  /** A limit order may only wait in the book, never trade at once. */
+  isPostOnly?: boolean;
   /** In the base coin; what a purchase without a price may spend is in the quote coin. */
   amount: string;
   /** The limit. */
@@ -21,12 +24,13 @@ export interface SpotUIOrder {
   curPrice: string | number;
   ask1?: number;
   bid1?: number;
-  /** Proves that the user has confirmed this very order. */
-  txnID?: string;
 }
 
+/** `spending` is in the quote coin. */
+type Size = Partial<Record<'amount' | 'price' | 'spending', string>>;
+
 /** Checks a form against the limits of its pair, and cuts its amount to the pair's decimals. */
-const sizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrder): Fields => {
+export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrder): Size => {
   if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount);
   if (orderType === 'LIMIT') {
@@ -52,40 +56,43 @@ const sizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrde
 /** What is busy while a pair's form sends an order. */
 export const spotFormInWork = (symbol: string) => `spot/order/${symbol}`;
 
-export const processSpotUIOrderRequest = (order: SpotUIOrder): Fields => {
-  const { symbol, side, orderType, txnID } = order;
-  return {
-    exchange: ExchangeID.VIZEDIR2,
-    symbol: symbol.symbol,
-    base: symbol.base,
-    quote: symbol.quote,
-    type: orderType === 'LIMIT' ? 'limit' : 'market',
-    side: side === 'BUY' ? 'buy' : 'sell',
-    ...sizeOf(order),
-    ...given({ txn_id: txnID }),
-  };
+const typeOf = ({ orderType, isPostOnly, side }: SpotUIOrder) => {
+  if (orderType === 'LIMIT') return isPostOnly ? 'POST' : 'LIMIT';
+  // A sale names its coins, not their value: the rest would stay behind.
+  return side === 'BUY' ? 'MARKET' : 'MARKET_QTY';
 };
 
-interface CreatedSpotOrder {
-  id: string;
-}
+export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
+  accountType: AccountTradeType.bot,
+  symbol: order.symbol.symbol,
+  type: typeOf(order),
+  side: order.side,
+  ...spotSizeOf(order),
+});
 
-export const createSpotOrderAPI = (request: Fields, once?: string): Observable<CreatedSpotOrder> =>
-  acquireKeyResolver()
-    .requestSigner.getSignRequestV2<CreatedSpotOrder>(
-      'POST',
-      `${hosts().velkorSpotApiHost}/order/`,
-      request,
-      once,
-    )
-    .pipe(map(dataOf));
-
-export const createSpotOrder = (order: SpotUIOrder, once?: string): Observable<CreatedSpotOrder> =>
+/** Orders of coins go the way of futures orders, and are paid from the bot account. */
+export const createSpotOrder = (
+  order: SpotUIOrder,
+  once?: string,
+  txnID?: unknown,
+): Observable<CreatedOrder> =>
   defer(() => {
     const { ask1 = 0, bid1 = 0 } = order;
     const request = processSpotUIOrderRequest(order);
-    return createSpotOrderAPI({ ...request, ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) }, once);
+    const best = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
+    return postCustomOrder({ ...request, ...best }, once, txnID);
   });
+
+/** The same order for the services that carry it out by themselves: they have other words. */
+export const botRequestOf = (order: SpotUIOrder) => ({
+  exchange: ExchangeID.VIZEDIR2,
+  symbol: order.symbol.symbol,
+  base: order.symbol.base,
+  quote: order.symbol.quote,
+  type: order.orderType === 'LIMIT' ? 'limit' : 'market',
+  side: order.side === 'BUY' ? 'buy' : 'sell',
+  ...spotSizeOf(order),
+});
 
 interface OneClickOptions {
   /** A part of the price. */
@@ -99,4 +106,4 @@ export const createOneClickSpotOrder = (
   options: OneClickOptions,
   once?: string,
 ): Observable<{ hm_order_id: string }> =>
-  defer(() => SpotLiteApi.createBot({ ...processSpotUIOrderRequest(order), ...given({ ...options }) }, once));
+  defer(() => SpotLiteApi.createBot({ ...botRequestOf(order), ...given({ ...options }) }, once));

@@ -37,4 +37,5 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
       ),
     isSo: (latest, wanted) => Number(copyStopsOf(latest)[side]) === Number(wanted),
     done: amount ? $st('running_stop_set') : $st('running_stop_removed'),
+    isReadBack: true,
   });

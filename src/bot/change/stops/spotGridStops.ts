@@ -58,4 +58,5 @@ export const changeGridStop = (
       return kind === wanted && wait === Number(stopDelay);
     },
     done,
+    isReadBack: true,
   });

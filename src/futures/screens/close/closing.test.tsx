@@ -11,11 +11,12 @@ import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { customAssets } from '../../account/futuresAccount';
-import { askFutures, changeFutures } from '../../account/requests';
+import { askFutures } from '../../account/requests';
+import { postCustomOrder } from '../../open/postOrder';
 import { replaceByHand } from '../../exits/replaceByHand';
 import { setByHand } from '../../exits/setByHand';
 import { getActiveOrders } from '../../orders/customOrders';
-import { queryActiveTriggers } from '../../orders/triggerRequests';
+import { waitingTriggers } from '../../orders/triggerRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelOrder } from '../orders/cancelOrder';
 import { editOrder } from '../orders/editOrder';
@@ -39,9 +40,7 @@ afterEach(() => {
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const place = (order: Data) =>
-  firstValueFrom(
-    changeFutures<Data>('/order', { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }),
-  );
+  firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 const open = async () => {
   await place({ type: 'MARKET_QTY', amount: '0.03' });
   const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
@@ -135,7 +134,7 @@ test('the stop-loss of an order goes over to the one in its place, if it fits th
   });
   const end = await editOrder(order, { price: '51000', amount: '0.01' }, symbol, answers);
   if (end.end !== 'accepted') throw new Error(end.end);
-  const guards = (await firstValueFrom(queryActiveTriggers())).rows;
+  const guards = await firstValueFrom(waitingTriggers());
   expect(guards).toMatchObject([
     {
       trigger_order_id: end.reply.id,
@@ -151,16 +150,16 @@ test('a take-profit that has fired is not replaced: it would close as much again
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const exit = { mode: 'tp', by: 'price', quantity: '0.01' } as const;
   await setByHand(target, [{ ...exit, value: '90000' }]);
-  const [replaced] = (await firstValueFrom(queryActiveTriggers())).rows;
+  const [replaced] = await firstValueFrom(waitingTriggers());
   if (!replaced) throw new Error('There is no take-profit');
   const change = () =>
     replaceByHand(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
       held: async () => new SafeDecimal('0.02'),
     });
   expect(await change()).toMatchObject({ end: 'accepted', reply: ['tp'] });
-  expect((await firstValueFrom(queryActiveTriggers())).rows).toMatchObject([{ trigger_price: '95000' }]);
+  expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ trigger_price: '95000' }]);
   expect(await change()).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
-  expect((await firstValueFrom(queryActiveTriggers())).rows).toHaveLength(1);
+  expect(await firstValueFrom(waitingTriggers())).toHaveLength(1);
 });
 
 test.each([

@@ -17,11 +17,12 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { FuturesPosition } from '../../account/customAsset';
-import { useExitsOfPosition } from '../../orders/liveTriggers';
+import { refreshTriggers, useExitsOfPosition } from '../../orders/liveTriggers';
 import { toTrackForm, type TrackForm } from '../../exits/trackForm';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { type sendTrack, useCreatePositionTrack } from '../../exits/useCreatePositionTrack';
 import { readPosition } from '../../account/livePosition';
+import { WaitingList } from '../pieces/WaitingList';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
 import { cancelExit } from './cancelExit';
 
@@ -135,7 +136,13 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 };
 
 const TrackForm = (props: PositionFormProps) => {
-  const { track } = useExitsOfPosition(props.position.position_id);
+  const { isKnown, track } = useExitsOfPosition(props.position.position_id);
+  if (!isKnown)
+    return (
+      <SheetFrame title={translate('track_title')} onClose={props.onDone}>
+        <WaitingList onRetry={refreshTriggers} />
+      </SheetFrame>
+    );
   // Another stop begins with a form of its own.
   return <TrackFields key={track?.trigger_id} {...props} track={track} />;
 };

@@ -37,12 +37,13 @@ import {
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
-import { useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
+import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
 import { readOpenOrder } from '../../orders/stillOpen';
 import type { OneClickOrderMode } from '../../terms/oneClick';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
+import { WaitingList } from '../pieces/WaitingList';
 import { cancelExit, cancelGuard } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
@@ -55,7 +56,8 @@ const isGone = (end: End): boolean => end.end === 'refused' && isOrderGone(end.e
 interface ByHandProps {
   target: Target;
   holding: Holding;
-  known: readonly (Exit | undefined)[];
+  /** What is set; nothing while that can't be told: a second stop would close as much again. */
+  known?: readonly (Exit | undefined)[];
   held: () => Promise<SafeDecimal>;
   onDone: () => void;
 }
@@ -63,6 +65,16 @@ interface ByHandProps {
 const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
   const theme = useTheme();
   const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
+  const begin = {
+    tp: useAppPreferences('tpPriceType'),
+    sl: useAppPreferences('slPriceType'),
+  };
+  if (!known)
+    return (
+      <SheetFrame title={$st('exits_title')} onClose={onDone}>
+        <WaitingList onRetry={refreshTriggers} />
+      </SheetFrame>
+    );
   const send = async (exits: Exit[]): Promise<Sent> => {
     const end = await replaceByHand(
       target,
@@ -91,8 +103,8 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
       How={HowByHand}
       hasQuantity
       begin={[
-        { ...noExits[0], watched: useAppPreferences('tpPriceType') },
-        { ...noExits[1], watched: useAppPreferences('slPriceType') },
+        { ...noExits[0], watched: begin.tp },
+        { ...noExits[1], watched: begin.sl },
       ]}
       known={known.filter((exit) => exit !== undefined)}
       thing={exitsInWork(target.positionId ?? target.orderId ?? '')}
@@ -105,12 +117,12 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
 
 const PositionExits = ({ position, onDone }: PositionFormProps) => {
   const { position_id: positionId, position_side: positionSide, symbol } = position;
-  const { tpOrders, slOrders } = useExitsOfPosition(positionId);
+  const { isKnown, tpOrders, slOrders } = useExitsOfPosition(positionId);
   return (
     <ExitsByHand
       target={{ symbol, positionSide, positionId }}
       holding={usePositionHolding(position)}
-      known={[...tpOrders, ...slOrders].map(exitOf)}
+      known={isKnown ? [...tpOrders, ...slOrders].map(exitOf) : undefined}
       held={async () => {
         const held = await readPosition(positionId);
         if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
@@ -130,7 +142,7 @@ interface OrderProps {
 
 const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, amount: quantity, price } = order;
-  const { tpOrder, slOrder } = useTPSLByOrderId(orderId);
+  const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage ?? 1;
   return (
     <ExitsByHand
@@ -144,7 +156,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
         price,
         liquidation: undefined,
       })}
-      known={[tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)]}
+      known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
       held={async () => new SafeDecimal((await readOpenOrder(order)).amount)}
       onDone={onDone}
     />

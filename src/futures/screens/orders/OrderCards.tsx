@@ -2,7 +2,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useBusy } from '@/component/change/busy';
-import { counted } from '@/component/tabs/counted';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,6 +18,7 @@ import { isBBOChaseOrder } from '../../terms/bboTiers';
 import { cancelExit } from '../exits/cancelExit';
 import { openExitSheet, openOrderExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';
+import { countedExits } from '../pieces/countedExits';
 import { type CardAction, TradeCard } from '../pieces/TradeCard';
 import { cancelOrder, orderInWork } from './cancelOrder';
 import { openEditOrderSheet } from './EditOrderSheet';
@@ -70,9 +70,9 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
     onPress: () => void cancelOrder(order),
     isBusy,
   };
-  const { tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
+  const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
   const exits: CardAction = {
-    text: counted($st('exits_button'), [tpOrder, slOrder].filter(Boolean).length),
+    text: countedExits($st('exits_button'), isKnown, [tpOrder, slOrder].filter(Boolean).length),
     onPress: () => openOrderExitSheet(order),
     isBusy,
   };

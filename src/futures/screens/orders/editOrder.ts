@@ -11,7 +11,8 @@ import { orderGone } from '@/trade_api/submit/orderGone';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
 import { readOpenOrder } from '../../orders/stillOpen';
-import { findFuturesOrder, postCustomOrder } from '../../open/createFutureOrder';
+import { findFuturesOrder } from '../../open/createFutureOrder';
+import { postCustomOrder } from '../../open/postOrder';
 import { tradeError } from '../../terms/tradeErrors';
 import { TradeValidator } from '../../open/TradeValidator';
 import { isFarPrice } from '../../open/verifyFuturesOrder';
@@ -92,10 +93,9 @@ export const editOrder = async (
         position_side,
         price: chosen.price,
         amount,
-        confirmed_sensitive: true,
       };
       const created = await tools.send(
-        (once, txnID) => postCustomOrder({ ...request, txn_id: txnID ?? '' }, once),
+        (once, txnID) => postCustomOrder(request, once, txnID),
         (once) => findFuturesOrder(once, open.symbol),
         confirmHeldOrder(verify),
       );

@@ -10,7 +10,6 @@ import { useBusy } from '@/component/change/busy';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
-import { counted } from '@/component/tabs/counted';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
@@ -25,6 +24,7 @@ import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from '../close/CloseByHand';
 import { MarkPrice, OpenGain } from './livePrices';
 import { reverseInWork, useReversePositionAction } from '../reverse/ReverseByHand';
+import { countedExits } from '../pieces/countedExits';
 import { TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from '../margin/MarginByHand';
 import { useLiquidationTip } from '../pieces/useLiquidationTip';
@@ -171,7 +171,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isLong = position_side === 'LONG';
   const isChanging = useBusy(positionInWork(id));
   const isReversing = useBusy(reverseInWork(id));
-  const { tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
+  const { isKnown, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
   const { reversePositionAction } = useReversePositionAction();
   const isTold = isWebSocketPosition(position);
@@ -197,12 +197,12 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         figures={useFigures(position, isFollowed)}
         actions={[
           {
-            text: counted($st('exits_button'), exits),
+            text: countedExits($st('exits_button'), isKnown, exits),
             onPress: () => openExitSheet(position),
             disabled: isTold,
           },
           {
-            text: counted($st('track_button'), track ? 1 : 0),
+            text: countedExits($st('track_button'), isKnown, track ? 1 : 0),
             onPress: () => openTrackSheet(position),
             disabled: isTold,
           },

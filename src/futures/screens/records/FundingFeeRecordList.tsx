@@ -6,7 +6,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
-import { askFutures } from '../../account/requests';
+import { askFutures, FutureAccountType } from '../../account/requests';
 import { pageWithCursor, sizeOf, type Wanted } from '../../records/recordPages';
 import { SignedMoney } from '../pieces/SignedMoney';
 import { useSymbolName } from '../pieces/useSymbolName';
@@ -29,7 +29,7 @@ const toFundingFee = (row: Data): FundingFee => ({
 
 /** What holding positions has brought in, and what it has cost. */
 const useFundingFeeRecord = ({
-  accountType,
+  accountType = FutureAccountType,
   ...wanted
 }: Wanted & { accountType?: AccountTradeType } = {}) => {
   const limit = sizeOf(wanted);

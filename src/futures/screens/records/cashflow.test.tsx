@@ -5,13 +5,11 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { changeFutures } from '../../account/requests';
+import { postCustomOrder } from '../../open/postOrder';
 import { useTradeCashflow } from './CashflowList';
 
 const order = (more: Data) =>
-  firstValueFrom(
-    changeFutures('/order', { symbol: 'BTC.PERP/USDT', type: 'MARKET_QTY', amount: '0.01', ...more }),
-  );
+  firstValueFrom(postCustomOrder({ symbol: 'BTC.PERP/USDT', type: 'MARKET_QTY', amount: '0.01', ...more }));
 
 test('what trading has brought and cost is told one by one, through all pages', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });

@@ -9,6 +9,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { changeFutures } from '../../account/requests';
+import { postCustomOrder } from '../../open/postOrder';
 import FuturesRecordsPage from './FuturesRecordsPage';
 import HistoryPositionOrders, { getOrderTypeConfig } from './HistoryPositionOrders';
 
@@ -20,7 +21,8 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const symbol = 'BTC.PERP/USDT';
   const post = (path: string, data: object) => firstValueFrom(changeFutures(path, { symbol, ...data }));
   await post('/symbol_config/isolated_mode', { isolated_mode: 'ISOLATED' });
-  await post('/order', { side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending: '1000' });
+  const order = { symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending: '1000' };
+  await firstValueFrom(postCustomOrder(order));
   await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
   await sandbox.turn('clock', { shift: 5000 });
 

@@ -29,7 +29,7 @@ export const useRedeem = () => {
   const theme = useTheme();
   return (coupon: RewardCoupon) => {
     const tell = (end: End) => {
-      const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.message) : '';
+      const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.code) : '';
       const refusal = refusals[reason];
       if (refusal) toast($st(refusal), 4000);
       else if (lacksMoney.has(reason))

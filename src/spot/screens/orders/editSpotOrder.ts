@@ -5,7 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
+import { createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
@@ -20,15 +20,27 @@ const readNow = ({ symbol, id }: ExchangeOrder) => firstValueFrom(getSpotOrder(s
 const restOf = (order: ExchangeOrder, amount: string | number) =>
   new SafeDecimal(amount).minus(order.exchangeCustomOrder?.filled_amount ?? 0);
 
-/** The request for what is left to be ordered. Throws when there is nothing, or too little for an order. */
-const requestOf = (order: ExchangeOrder, { price, amount }: EditedOrder, symbol: ExchangeSymbol) => {
+/** What is left to be ordered. Throws when there is nothing, or too little for an order. */
+const newOrderOf = (
+  order: ExchangeOrder,
+  { price, amount }: EditedOrder,
+  symbol: ExchangeSymbol,
+): SpotUIOrder => {
   const rest = restOf(order, amount);
   const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
   if (!rest.greaterThan(0))
     throw new Error($st('orders_edit_below_filled', { filled: String(filled), coin: symbol.baseDisplay }));
-  const form = { symbol, orderType: 'LIMIT', amount: rest.toFixed(), price, curPrice: price } as const;
-  const request = processSpotUIOrderRequest({ ...form, side: side === 'buy' ? 'BUY' : 'SELL' });
-  return { ...request, ...(type === ExchangeOrderType.post && { type }) };
+  const form: SpotUIOrder = {
+    symbol,
+    side: side === 'buy' ? 'BUY' : 'SELL',
+    orderType: 'LIMIT',
+    isPostOnly: type === ExchangeOrderType.post,
+    amount: rest.toFixed(),
+    price,
+    curPrice: price,
+  };
+  spotSizeOf(form);
+  return form;
 };
 
 /** How much an order holds back: of the quote coin for a purchase, of the base coin for a sale. */
@@ -59,7 +71,7 @@ export const editSpotOrder = async (
       const open = await readNow(shown);
       const inner = open?.exchangeCustomOrder;
       if (!open?.isRunning || !inner) throw orderGone();
-      requestOf(open, chosen, symbol);
+      newOrderOf(open, chosen, symbol);
       const isBuy = inner.side === 'buy';
       const more = costOf(open, chosen.price, chosen.amount).minus(costOf(open, inner.price, inner.amount));
       if (more.greaterThan(available)) {
@@ -72,10 +84,9 @@ export const editSpotOrder = async (
       await sendCancelSpotOrder(open, tools);
       const ended = await readNow(shown);
       if (!ended || ended.isRunning) throw orderGone();
-      const request = requestOf(ended, chosen, symbol);
+      const order = newOrderOf(ended, chosen, symbol);
       return tools.send(
-        (once, txnID) =>
-          createSpotOrderAPI({ ...request, ...(txnID !== undefined && { txn_id: txnID }) }, once),
+        (once, txnID) => createSpotOrder(order, once, txnID),
         (once) => findOrderByRequest(once, open),
         confirmHeldOrder(verify),
       );

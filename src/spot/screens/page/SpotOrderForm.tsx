@@ -120,7 +120,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     if (isOneClick) return submitOneClickOrder({ ...choice, slippage, isAiSlippage }, options);
     if (isStopLimit) return submitStopLimit({ ...choice, price, trigger }, options);
     return isMarket
-      ? submitSpotOrder({ ...choice, orderType: 'MARKET', isPostOnly: false }, options)
+      ? submitSpotOrder({ ...choice, orderType: 'MARKET' }, options)
       : submitSpotOrder({ ...choice, price, orderType: 'LIMIT', isPostOnly }, options);
   };
 

@@ -2,7 +2,7 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { sizeAt } from './sizeAt';
 
@@ -13,8 +13,6 @@ interface Terms {
   slippage?: string;
   isAiSlippage?: boolean;
   feeRate?: number;
-  /** It may only wait in the book, never trade at once. */
-  isPostOnly?: boolean;
 }
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
@@ -30,10 +28,10 @@ const about = (sum: SafeDecimal, decimals: number) =>
 
 /** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
-  const { symbol, side, price, curPrice } = order;
-  const { trigger, slippage, feeRate, isPostOnly } = terms;
+  const { symbol, side, price, curPrice, isPostOnly } = order;
+  const { trigger, slippage, feeRate } = terms;
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
-  const { amount, spending } = processSpotUIOrderRequest(order);
+  const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
   const size = sizeAt({ side, price, amount: String(spending ?? amount) }, curPrice);
   return confirmOrder({

@@ -1,14 +1,17 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { SpotOrderForm } from './SpotOrderForm';
+import { submitStopLimit } from './submitSpotOrder';
 
 const symbol = pairForTests('BTC/USDT', {
   amount: 6,
@@ -66,11 +69,21 @@ test.each([
 test('an order whose answer was lost is found, and not sent again', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.01');
-  await turn('faults', { path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  await turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
   await user.click(button);
   await user.click((await confirmIn()).yes);
   await screen.findByText('Order placed');
   expect(await openOrders()).toHaveLength(before.length + 1);
+});
+
+test('a stop-limit order waits for its trigger', async () => {
+  SetAppPreferences('spotTradeOrder', false);
+  const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
+  const end = await submitStopLimit(order, { mayTrade: () => of(true), after: () => {} });
+  SetAppPreferences('spotTradeOrder', true);
+  const id = end.end === 'accepted' ? end.reply : '';
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro] }));
+  expect(orders).toContainEqual(expect.objectContaining({ id }));
 });
 
 test('an order at the best price goes out once, within the slippage that the sheet says', async () => {

@@ -7,8 +7,8 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import {
   createOneClickSpotOrder,
-  processSpotUIOrderRequest,
   spotFormInWork,
+  spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/oneClick/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -48,7 +48,7 @@ export const submitOneClickOrder = (
         querySymbolTicker(base, quote).pipe(
           switchMap((latest) => {
             curPrice = latest;
-            processSpotUIOrderRequest({ ...order, orderType, curPrice });
+            spotSizeOf({ ...order, orderType, curPrice });
             return Number(order.slippage) > 0 ? [true] : checkMarketOrder(order);
           }),
         ),

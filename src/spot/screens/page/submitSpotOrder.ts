@@ -7,16 +7,17 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import {
-  createSpotOrderAPI,
-  processSpotUIOrderRequest,
+  botRequestOf,
+  createSpotOrder,
   spotFormInWork,
+  spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/oneClick/spotOrder';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type Data, textOf } from '@/trade_api/orders/fields';
-import { rawToken, sendChange } from '@/trade_api/requests';
+import { sendChange } from '@/trade_api/requests';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
@@ -27,10 +28,7 @@ import { tellSpotOrder } from '../orders/tellSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { confirmSpotOrder } from './confirmSpotOrder';
 
-export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'txnID' | 'ask1' | 'bid1'> {
-  /** The order may only wait in the book, never trade at once. */
-  isPostOnly: boolean;
-}
+export type SpotChoice = Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'>;
 
 export interface SpotOptions {
   /**
@@ -106,8 +104,8 @@ export const submitSpotOrder = (
         querySymbolTicker(base, quote).pipe(
           switchMap((latest) => {
             curPrice = latest;
-            processSpotUIOrderRequest({ ...order, curPrice });
-            const { side, price = '', isPostOnly } = order;
+            spotSizeOf({ ...order, curPrice });
+            const { side, price = '', isPostOnly = false } = order;
             return order.orderType === 'LIMIT'
               ? checkLimitPrice({ pair, side, price, isPostOnly })
               : checkMarketOrder(order);
@@ -115,18 +113,11 @@ export const submitSpotOrder = (
         ),
     ],
     confirm: GetAppPreferences('spotTradeOrder')
-      ? (order) => confirmSpotOrder({ ...order, curPrice }, { ...estimate, isPostOnly: order.isPostOnly })
+      ? (order) => confirmSpotOrder({ ...order, curPrice }, estimate)
       : undefined,
     stillHolds: ({ symbol, side, orderType }) =>
       orderType === 'LIMIT' || isPriceAsSeen(symbol, side, curPrice),
-    send: (order, once, txnID) =>
-      createSpotOrderAPI(
-        {
-          ...processSpotUIOrderRequest({ ...order, curPrice, txnID }),
-          ...(order.isPostOnly && { type: ExchangeOrderType.post }),
-        },
-        once,
-      ),
+    send: (order, once, txnID) => createSpotOrder({ ...order, curPrice }, once, txnID),
     find: (_, once) => findOrderByRequest(once, pair),
     verify,
     reload: refreshSpotOrders,
@@ -145,11 +136,11 @@ export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostO
 
 const createStopLimit = ({ trigger, ...order }: StopLimitChoice, once: string) =>
   defer(() => {
-    const limit = processSpotUIOrderRequest({ ...order, orderType: 'LIMIT', curPrice: trigger });
+    const limit = botRequestOf({ ...order, orderType: 'LIMIT', curPrice: trigger });
     const { exchange, base, quote, symbol, side, amount: quantity, price } = limit;
     const body = { exchange, base, quote, symbol, side, quantity, stop: trigger, limit: price };
     const url = botUrl('create', ExchangeOrderType.SL_Pro);
-    return sendChange<Data>(url, body, { ...rawToken, signature: true, once });
+    return sendChange<Data>(url, body, { signature: true, once });
   }).pipe(map(({ hm_order_id }) => textOf(hm_order_id) ?? ''));
 
 const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
@@ -165,9 +156,9 @@ export const submitStopLimit = (
     checks: [
       ({ trigger, ...order }) => {
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
-        const limit = { ...order, orderType: 'LIMIT', isPostOnly: false } as const;
+        const limit = { ...order, orderType: 'LIMIT' } as const;
         checkForm(limit, available);
-        processSpotUIOrderRequest({ ...limit, curPrice: trigger });
+        spotSizeOf({ ...limit, curPrice: trigger });
       },
       ({ symbol }) => mayTrade(symbol),
     ],

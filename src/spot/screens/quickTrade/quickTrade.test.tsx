@@ -44,7 +44,7 @@ const Form = () => (
 test('on a bad line, quick taps make one purchase and one sale at twice its price', async () => {
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.type(screen.getByRole('textbox', { name: 'You pay' }), '50');
-  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 3 });
+  sandbox.faults.add({ path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 3 });
   await user.dblClick(screen.getByRole('button', { name: `Buy ${coin}` }));
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toContain('50 USDT');

@@ -8,7 +8,7 @@ import { TradeProgressState } from '@/market/meme/TradeProgressState';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
+import { createSpotOrder } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
@@ -98,15 +98,7 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
     steps: (chosen, { send }) =>
       send(
         (once) =>
-          createSpotOrderAPI(
-            processSpotUIOrderRequest({
-              ...chosen,
-              side: 'SELL',
-              orderType: 'LIMIT',
-              curPrice: chosen.price,
-            }),
-            once,
-          ),
+          createSpotOrder({ ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price }, once),
         (once) => findOrderByRequest(once, { base: symbol.base, quote: symbol.quote }),
       ),
     tell: tellOrder(onSaleText(symbol, sale)),

@@ -2,7 +2,7 @@ import { type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { createSpotOrderAPI, processSpotUIOrderRequest, spotFormInWork } from '@/spot/oneClick/spotOrder';
+import { createSpotOrder, spotFormInWork, spotSizeOf } from '@/spot/oneClick/spotOrder';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
@@ -49,14 +49,13 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
         querySymbolTicker(base, quote).pipe(
           switchMap((latest) => {
             curPrice = latest;
-            processSpotUIOrderRequest({ ...order, orderType: 'MARKET', curPrice });
+            spotSizeOf({ ...order, orderType: 'MARKET', curPrice });
             return checkMarketOrder(order, onLimit);
           }),
         ),
     ],
     confirm,
-    send: (order, once, txnID) =>
-      createSpotOrderAPI(processSpotUIOrderRequest({ ...order, orderType: 'MARKET', curPrice, txnID }), once),
+    send: (order, once, txnID) => createSpotOrder({ ...order, orderType: 'MARKET', curPrice }, once, txnID),
     find: (_, once) => findOrderByRequest(once, pair),
     verify,
     reload: refreshSpotOrders,

@@ -10,7 +10,7 @@ import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Data } from '@/trade_api/orders/fields';
 import { askFutures } from '../../../account/requests';
 import { getHistoryOrders } from '../../../orders/customOrders';
-import { queryActiveTriggers } from '../../../orders/triggerRequests';
+import { waitingTriggers } from '../../../orders/triggerRequests';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', {
@@ -140,5 +140,5 @@ test.each([
   await user.click(yes);
   await screen.findByText(changed);
   expect((await firstValueFrom(getHistoryOrders())).rows.filter(isNew)).toEqual([]);
-  expect((await firstValueFrom(queryActiveTriggers())).rows).toEqual([]);
+  expect(await firstValueFrom(waitingTriggers())).toEqual([]);
 });

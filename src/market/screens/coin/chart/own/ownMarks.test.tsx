@@ -3,7 +3,8 @@ import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { askFutures, changeFutures } from '@/futures/account/requests';
+import { askFutures } from '@/futures/account/requests';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { setByHand } from '@/futures/exits/setByHand';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { openOneClick } from '@/futures/open/openOneClick';
@@ -84,8 +85,7 @@ test('a coin that is not paid in dollars has no average price on its chart', asy
 
 test('a futures pair shows where a position was opened and how it can end, and the orders that wait', async () => {
   const symbol = 'BTC.PERP/USDT';
-  const place = (order: Data) =>
-    firstValueFrom(changeFutures('/order', { symbol, position_side: 'BOTH', ...order }));
+  const place = (order: Data) => firstValueFrom(postCustomOrder({ symbol, position_side: 'BOTH', ...order }));
   await place({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
   await place({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
   const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
