@@ -66,7 +66,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await amount.fill('12.345678');
       // The exchange acts, and nobody can tell for a while.
       sandbox.faults.add({ path: '/balanceApiHost/transfer/', kind: 'lostAnswer', times: 1 });
-      sandbox.faults.add({ path: '/balanceApiHostV2/coin/journal', kind: 'serverError' });
+      sandbox.faults.add({ path: '/walletApiHost/transfer_records', kind: 'serverError' });
       const transfer = page.getByRole('button', { name: 'Transfer 12.345678 USDT' });
       await transfer.dblclick();
       await page.getByText('No answer arrived.').waitFor();

@@ -21,13 +21,14 @@ const post = (path: string, body?: unknown) =>
   });
 
 test('the clock is stopped and moved from outside, and told in an envelope', async () => {
-  await post('/sandbox/clock', { time: 1_000, isFrozen: true });
+  const time = Date.UTC(2026, 0, 2);
+  await post('/sandbox/clock', { time, isFrozen: true });
   await post('/sandbox/clock', { shift: 500 });
   const reply = await fetch(timestamp());
-  expect(await reply.json()).toEqual({ code: 0, message: '', data: { timestamp: 1_500 } });
+  expect(await reply.json()).toEqual({ code: 0, message: '', data: { timestamp: time + 500 } });
 
   await post('/sandbox/clock', { isFrozen: false });
-  await expect.poll(sandbox.clock.now, { interval: 2 }).toBeGreaterThan(1_500);
+  await expect.poll(sandbox.clock.now, { interval: 2 }).toBeGreaterThan(time + 500);
 });
 
 test('an unknown path is named in an envelope', async () => {

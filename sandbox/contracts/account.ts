@@ -40,6 +40,21 @@ export const account: Rows = {
   'POST accountServiceHost/otp/unbind?ts': ['Access', 'version bzdata …', step],
   'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', step],
 
+  'POST accountServiceHost/account/{user_info|trading_tokens|refresh_token}': 'chosen',
+  'POST accountServiceHost/account/{signed_devices|revoke_signed_device}': 'chosen',
+  'GET accountServiceHost/account/held_balances': 'chosen',
+  'POST accountServiceHost/account/{account_bind|forget_password_v2|reset_security_account}': 'chosen',
+  'POST accountServiceHost/account/{bind|unbind}_biometric_keys': 'chosen',
+  'POST accountServiceHost/account/{bound_biometric_keys|recaptcha_assessment}': 'chosen',
+  'POST accountServiceHost/account/{passkey_list|bind_passkey|unbind_passkey|rename_passkey}': 'chosen',
+  'POST accountServiceHost/account/{get|set}_anti_phishing_code': 'chosen',
+  'POST accountServiceHost/{otp/bind_v2|otp/bind_v3|third_account/verify_v2}': 'chosen',
+  'POST accountServiceHost/user/{update_nickname|update_avatar|kyc_unbind_apply}': 'chosen',
+  // What the identity service's own pages would tell the servers.
+  'POST accountServiceHost/{user/sandbox_identity_result|mfa/txn/v1/sandbox_face_result}': 'chosen',
+  'POST accountHost/mfa/txn/v1/send_hyperlink': 'chosen',
+  'GET accountHost/user/app_white_lists': 'chosen',
+
   // with X-Signature; a token that a step handed out may stand for the account's
   'POST accountServiceHost/account/send_verification_code': [
     'bare Access',
@@ -115,6 +130,9 @@ export const account: Rows = {
   // a notice (id, content, link) stands under the number of its area, 1 to 6
   'GET publicApiHost/maintenance/list': ['None', '', 'location_map?:any …'],
 
+  'GET publicApiHost/ip/{available|locale}/': 'chosen',
+  'GET publicApiHost/us_stock_tokens/': 'chosen',
+
   'GET expressApiHost/activity/tags': ['None', '', 'list?[type:any id:any …] …'],
   'GET menuApiHost/market_customized': [
     ['None', 'Access', 'Spot', 'Trader', 'AccessAndSpot', 'AccessAndTrader', 'FullToken'],
@@ -152,6 +170,7 @@ export const account: Rows = {
   'GET configHost/futures/quizConfig.json': ['None', '', 'en?:any …'],
   // by chain (ERC20) or coin and chain (USDT-ERC20): deposit and withdraw, each with messages by language
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
+  'GET configHost/withdraw_address_rules.json': 'chosen',
   'GET configHost/home_guide_activity.json': ['None', '', 'default?:any …'],
   'GET configHost/red_packet_send_limit_amount.json': ['None', '', '…'],
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction

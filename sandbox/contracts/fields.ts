@@ -5,6 +5,7 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   text: isText,
   /** The id under which the server books a change once. Where no field is one, it knows of none. */
   ownId: isText,
+  id32: (value) => typeof value === 'string' && /^\w{32}$/.test(value),
   /** A text that may be empty. */
   blank: (value) => typeof value === 'string',
   decimal: (value) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value),

@@ -45,6 +45,21 @@ const refusing = new Set<string>([
   'kolTApi',
   'futureApiHostV2',
   'velkorSpotApiHost',
+  'accountHost',
+  'accountServiceHost',
+  'balanceApiHost',
+  'balanceApiHostV2',
+  'configHost',
+  'CONFIG_HOST',
+  'expressApiHost',
+  'fiatUnionHost',
+  'manageApiHost',
+  'menuApiHost',
+  'publicApiHost',
+  'straitsXHost',
+  'tradeServiceHost',
+  'walletAccountHost',
+  'walletApiHost',
 ]);
 
 /** Where differences are told, a line each time: `sort FILE | uniq -c | sort -rn` counts them. */
@@ -116,7 +131,8 @@ const tell = (address: string, faults: string[]) => {
 const faultsOf = (world: World, request: FastifyRequest): string[] => {
   const address = addressOf(request);
   const row = rowOf(address);
-  if (!row) return isRefusing(address) ? ['no row has this address'] : [];
+  // What the sandbox itself doesn't know is told so by its last handler.
+  if (!row) return request.is404 ? [] : ['no row has this address'];
   const { by, query, body } = row;
   const proof = proofOf(world, request);
   return [
@@ -169,7 +185,8 @@ export const keepContracts = (app: FastifyInstance, world: World) => {
     if (faults.length === 0 || !isRefusing(address)) return;
     // To the servers, no token is one that has run out.
     if (faults[0]?.startsWith('comes with "None"')) return reply.send(fail(-10001, 'token expired'));
-    await reply.code(400).send(fail(400, `${address}: ${faults.join('; ')}`));
+    const status = rowOf(address) ? 400 : 404;
+    await reply.code(status).send(fail(status, `${address}: ${faults.join('; ')}`));
   });
   app.addHook('preSerialization', async (request, _reply, payload) => {
     const address = addressOf(request);

@@ -23,7 +23,11 @@ export const wallet: Rows = {
     'usage biz_params:any biometric_key?:blank device_info?:any ext:|other bzdata',
     'txn_id verify_items?[step:count items[verify_type …] …] …',
   ],
-  'POST walletApiHost/withdraw/?ts:ms': ['AccessAndSpot', 'txn_id bzdata …'],
+  // To an address, or to another user of the exchange (uid).
+  'POST walletApiHost/withdraw/?ts:ms': [
+    'AccessAndSpot',
+    'txn_id bzdata exchange code amount google_code:blank note:blank address? tag?:blank uid? client_order_id?:ownId …',
+  ],
   'DELETE walletApiHost/withdraw/{id}/': ['Spot', ''],
   'GET walletApiHost/quota_rules/': ['Access', 'site version?:count direction?'],
   'GET walletApiHost/used_quota/': ['Access', ''],
@@ -45,12 +49,25 @@ export const wallet: Rows = {
   'GET walletApiHost/fbo/alchemypay/exchange-rate/': ['Spot', '', 'exchange_rate:any …'],
   'POST walletApiHost/fbo/alchemypay/banks/': ['Spot', ''],
   'GET walletApiHost/fbo/alchemypay/deposits/': ['Spot', '', 'records?[…] …'],
-  'POST walletApiHost/fbo/alchemypay/deposits/': ['Spot', 'fiat_amount:any fiat_coin force:flag'],
+  'POST walletApiHost/fbo/alchemypay/deposits/': [
+    'Spot',
+    'fiat_amount:any fiat_coin force:flag client_order_id?:ownId',
+  ],
+  // Only one company's addresses are settled; those of the others are made like them.
+  'GET walletApiHost/fbo/{id}/{exchange-rate|deposits}/': 'chosen',
+  'POST walletApiHost/fbo/{id}/{banks|deposits}/': 'chosen',
+  'POST walletApiHost/{generate_passkey_mfa_params|get_captcha_data|verify_captcha|verify_mfa_step}/':
+    'chosen',
+  'GET walletApiHost/{remain_quotas|address_book|user_deposit_address}/': 'chosen',
+  'POST walletApiHost/delete_address/': 'chosen',
+  'GET walletApiHost/red_packet/records': 'chosen',
+  'GET walletApiHost/travel_rule/{state|threshold|name|exchanges}/': 'chosen',
+  'POST walletApiHost/travel_rule/{name|check}/': 'chosen',
 
   'GET balanceApiHost/balances_full/': ['FullToken', ''],
   'POST balanceApiHost/transfer/': [
     'Access',
-    'amount:any client_transfer_id coin direction:bot-trader|trader-bot',
+    'amount:any client_transfer_id:id32 coin direction:bot-trader|trader-bot',
   ],
   'GET balanceApiHost/transfer/record/': [
     'Access',
@@ -64,10 +81,12 @@ export const wallet: Rows = {
   ],
   'GET balanceApiHost/application/': ['Access', 'module_tag', 'status …'],
   'GET balanceApiHost/export_transaction/record/': ['Access', ''],
-  'POST balanceApiHost/export_transaction/apply/': ['Access', '…'],
+  'POST balanceApiHost/export_transaction/apply/?client_order_id?:ownId': ['Access', '…'],
+  'GET balanceApiHost/balances_stat/': 'chosen',
 
   // In prices, change_24h_in_usd and change_24h_in_btc are fractions: 0.05 is 5 %.
   'GET balanceApiHostV2/balances_full': ['FullToken', '…', 'total_in_usdt?:any …'],
+  'GET balanceApiHostV2/balances_full/{coins|detail|history}': 'chosen',
   'GET balanceApiHostV2/coin/journal': ['AccessAndSpot', journal, journalPage],
   'GET balanceApiHostV2/coin/journal/change_list': ['AccessAndSpot', journal, journalPage],
   'GET balanceApiHostV2/coin/journal/change_status': [
@@ -76,10 +95,18 @@ export const wallet: Rows = {
     'status?:|init|prepare|success|failed …',
   ],
   'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
+  'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'chosen',
+  'GET balanceApiHostV2/convert/{quote|records|small_balances}': 'chosen',
+  'POST balanceApiHostV2/convert/': 'chosen',
+  'POST balanceApiHostV2/convert/small_balances': 'chosen',
   'GET balanceApiHostV2/frozen/list': ['FullToken', '…', `records[${frozen} …] …`],
   'GET balanceApiHostV2/frozen/{detail|questionnaire}': ['FullToken', 'id:any'],
-  'POST balanceApiHostV2/frozen/questionnaire/submit': ['FullToken', 'id:any answers:any'],
+  'POST balanceApiHostV2/frozen/questionnaire/submit': [
+    'FullToken',
+    'id:any answers:any client_order_id?:ownId',
+  ],
   'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?:any …'],
+  'POST balanceApiHostV2/bot_customizations': 'chosen',
   'POST balanceApiHostV2/kingkong': ['AccessAndSpot', 'kingkong_config?[tag …] …'],
   'POST balanceApiHostV2/sensitive_file/pre_upload/': [
     'FullToken',
@@ -87,6 +114,15 @@ export const wallet: Rows = {
   ],
 
   'GET fiatUnionHost/market/channels/bank': ['None', '', '[…]'],
+  'GET fiatUnionHost/market/channels/maintenance': 'chosen',
+  'GET fiatUnionHost/{bank/information|ach/application}': 'chosen',
+  'POST fiatUnionHost/{bank/information|ach/application}': 'chosen',
+  'GET fiatUnionHost/card/{fiats|price|config|limits|fee|address|list|orders}': 'chosen',
+  'GET fiatUnionHost/card/orders/{id}': 'chosen',
+  'POST fiatUnionHost/card/{address|order_check|bind|delete|orders}': 'chosen',
+  // The pages of the bank and of the card's company, which the sandbox shows in their place.
+  'GET fiatUnionHost/{card/page|bank}': 'chosen',
+  'POST fiatUnionHost/{card/page|bank}': 'chosen',
   'POST manageApiHost/api_key/': [
     ['Access', 'bare Access'],
     `market:${only('bot')}`,

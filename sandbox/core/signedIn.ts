@@ -7,4 +7,5 @@ export const signedIn = {
   getTradingToken: () => of(demoAccount),
   getUserId: () => of(demoId),
   registerUserId: () => of(demoId),
+  getApiKeyCloudId: () => of(`bot-${demoId}`),
 };

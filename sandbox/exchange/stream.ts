@@ -7,6 +7,8 @@ interface Listener {
   /** One more with each message: a gap tells the app that it has missed something. */
   seq: number;
   sockets: Set<WebSocket>;
+  /** They hear of bots alone: each message is one. */
+  botSockets: Set<WebSocket>;
   /** Records that have changed since the last sending, and how to read them as they are by then. */
   news: Map<string, { channel: Channel; read: () => unknown }>;
 }
@@ -17,7 +19,12 @@ export const createStream = () => {
   const lost = new Map<string, number>();
 
   const listenerOf = (userId: string): Listener => {
-    const known = listeners.get(userId) ?? { seq: 0, sockets: new Set(), news: new Map() };
+    const known = listeners.get(userId) ?? {
+      seq: 0,
+      sockets: new Set(),
+      botSockets: new Set(),
+      news: new Map(),
+    };
     listeners.set(userId, known);
     return known;
   };
@@ -39,6 +46,11 @@ export const createStream = () => {
       socket.on('close', () => listener.sockets.delete(socket));
       tellPlace();
     },
+    joinBots: (userId: string, socket: WebSocket) => {
+      const { botSockets } = listenerOf(userId);
+      botSockets.add(socket);
+      socket.on('close', () => botSockets.delete(socket));
+    },
     /** Notes that a record has changed; it is sent as it stands once all that happens at this time is done. */
     push: (userId: string, channel: Channel, id: string, read: () => unknown) => {
       listenerOf(userId).news.set(`${channel} ${id}`, { channel, read });
@@ -49,9 +61,11 @@ export const createStream = () => {
         listener.news.clear();
         for (const { channel, read } of news) {
           listener.seq += 1;
-          if (isLost(channel) || !listener.sockets.size) continue;
-          const message = JSON.stringify({ channel, seq: listener.seq, data: read() });
-          for (const socket of listener.sockets) socket.send(message);
+          const { seq, sockets, botSockets } = listener;
+          if (isLost(channel) || sockets.size + botSockets.size === 0) continue;
+          const data = read();
+          for (const socket of sockets) socket.send(JSON.stringify({ channel, seq, data }));
+          if (channel === 'hm_order') for (const socket of botSockets) socket.send(JSON.stringify(data));
         }
       }
     },

@@ -43,23 +43,6 @@ const answerAll = (
     );
 };
 
-/** Money by bank transfer, as the wallet's service takes it. */
-const transferService: Service = {
-  hosts: ['walletApiHost'],
-  register: (app, world) => {
-    answerAll(app, world, 'get', {
-      '/fbo/:company/exchange-rate/': ({ exchange, query }) => ({
-        exchange_rate: textOf(fiatPriceOf(exchange, 'USDT', query.fiat_coin ?? 'EUR').rate),
-      }),
-      '/fbo/:company/deposits/': bankOrdersOf,
-    });
-    answerAll(app, world, 'post', {
-      '/fbo/:company/banks/': () => bankDetails,
-      '/fbo/:company/deposits/': createBankOrder,
-    });
-  },
-};
-
 /** The ways to send money from a bank. */
 const channels = [
   {
@@ -80,6 +63,24 @@ const channels = [
     country_available: true,
   },
 ];
+
+/** Money by bank transfer, as the wallet's service takes it. */
+const transferService: Service = {
+  hosts: ['walletApiHost'],
+  register: (app, world) => {
+    answerAll(app, world, 'get', {
+      '/fbo/:company/exchange-rate/': ({ exchange, params }) => {
+        const { fiat } = channels.find(({ company }) => company.toLowerCase() === params.company) ?? {};
+        return { exchange_rate: textOf(fiatPriceOf(exchange, 'USDT', fiat ?? 'EUR').rate) };
+      },
+      '/fbo/:company/deposits/': bankOrdersOf,
+    });
+    answerAll(app, world, 'post', {
+      '/fbo/:company/banks/': () => bankDetails,
+      '/fbo/:company/deposits/': createBankOrder,
+    });
+  },
+};
 
 const questions: Record<string, Answer> = {
   '/bank/information': bankInformationOf,

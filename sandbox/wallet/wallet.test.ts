@@ -173,17 +173,17 @@ test('with the white list on, coins leave only to trusted addresses', async () =
 });
 
 const beneficiary = { target_name_en: 'Ann Lee', target_name_local: '' };
-const exchange = { vasp_name: 'Arbona' };
+const beneficiary_exchange = { vasp_name: 'Arbona' };
 test.each([
   [{}, 51007],
-  [{ beneficiary, exchange: { vasp_name: 'Silent Harbour' } }, 52000],
-  [{ beneficiary: { target_name_en: '7' }, exchange }, 52001],
+  [{ beneficiary, beneficiary_exchange: { vasp_name: 'Silent Harbour' } }, 52000],
+  [{ beneficiary: { target_name_en: '7' }, beneficiary_exchange }, 52001],
 ])('under the travel rule, a large withdrawal with %j is refused with %i', async (names, code) => {
   await wallet.ask('sandbox/wallet/state', { travel_rule: true });
   await withdraw(out);
   const large = { ...out, amount: '700' };
   await expect(withdraw({ ...large, ...names })).rejects.toThrow(String(code));
-  await withdraw({ ...large, beneficiary, exchange });
+  await withdraw({ ...large, beneficiary, beneficiary_exchange });
 });
 
 test('under the travel rule, a large deposit waits for the name of its user', async () => {

@@ -61,7 +61,8 @@ const requestOf = ({ world, exchange, userId }: Asked, request: Item): Withdrawa
     (known) => known.is_white && known.address === address && known.memo === tag,
   );
   if (book.is_white_list_on && !isTrusted) throw wrong('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
-  if (standing.hasTravelRule && !receiver && worth >= travelRuleThreshold) checkBeneficiary(request);
+  if (standing.hasTravelRule && !receiver && worth >= travelRuleThreshold)
+    checkBeneficiary({ ...request, exchange: request.beneficiary_exchange });
   return {
     userId,
     entry,

@@ -31,9 +31,10 @@ export class HttpError extends Error {
   }
 }
 
+/** A pair's "/" stays as it is: queries may hold it, and the servers sign it so. */
 const encode = (name: string, value: unknown): string => {
   const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
-  return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`;
+  return `${encodeURIComponent(name)}=${encodeURIComponent(text).replaceAll('%2F', '/')}`;
 };
 
 const getUri = ({ url, params = {} }: Pick<HttpRequest, 'url' | 'params'>): string => {

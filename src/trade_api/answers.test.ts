@@ -1,6 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
@@ -209,7 +210,9 @@ test('a bot of the pool is copied, shown with the profit that its money makes, a
   });
   const more = { type: 'invest', direction: 'in', amount: '100', coin: 'USDT' } as const;
   await get(api.transferProfit('copy_bot', gridOrder.id, more));
-  const { prices, bot_account } = await get(question<Balances>(`${hosts().balanceApiHostV2}/balances_full`));
+  const { prices, bot_account } = await get(
+    question<Balances>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
+  );
   const latest = (symbol: string) => Number(prices[symbol.split('/')[0] ?? '']?.price_in_usd);
   const now = await get(api.queryGridOrderBasicByIdWithRestApi(gridOrder.id, 'copy_bot'));
   const { group_info } = now.gridOrder.exchangeCopyBotOrder!;

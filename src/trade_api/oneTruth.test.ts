@@ -4,6 +4,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { askFutures } from '@/futures/account/requests';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { AuthType } from '@/network/request/AuthType';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
@@ -35,7 +36,9 @@ interface FuturesAccount {
   balances: Record<'free' | 'assets', string>[];
 }
 const readMoney = async () => {
-  const { prices, bot_account } = await get(question<Snapshot>(`${hosts().balanceApiHostV2}/balances_full`));
+  const { prices, bot_account } = await get(
+    question<Snapshot>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
+  );
   const listOf = (type: string) => bot_account.detail.find((group) => group.type === type)?.list ?? [];
   const coins = listOf('spot');
   return {

@@ -5,22 +5,23 @@ import { readMoney, textOf } from '../money';
 import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
 import { type Asked, forTrader } from './forTrader';
 
-const purses = { bot: 'spot', trader: 'trader' } as const;
-const purseOf = (userId: string, type: unknown) => {
-  if (type !== 'bot' && type !== 'trader') throw new Refusal(-1, 'unknown account');
-  return `${userId}/${purses[type]}`;
-};
+/** The purses that a transfer leads from and to. */
+const ways = new Map<unknown, [from: string, to: string]>([
+  ['bot-trader', ['spot', 'trader']],
+  ['trader-bot', ['trader', 'spot']],
+]);
 
 /** Moves a coin between the bot account and the futures account. */
 const transfer = ({ exchange, userId, body }: Asked) =>
   exchange.once(userId, body.client_transfer_id, body, () => {
-    const { from_account_type, target_account_type, coin, amount } = body;
+    const { direction, coin, amount } = body;
+    const way = ways.get(direction);
+    if (!way) throw new Refusal(-1, 'unknown direction');
     const wanted = readMoney(amount);
     if (!wanted || wanted <= 0n) throw new Refusal(-1, 'invalid amount');
-    const isFromTrader = from_account_type === 'trader';
-    if (isFromTrader && wanted > exchange.positions.availableOf(userId, String(coin)))
+    if (direction === 'trader-bot' && wanted > exchange.positions.availableOf(userId, String(coin)))
       throw new Refusal(-2010, 'insufficient balance');
-    const [from, to] = [purseOf(userId, from_account_type), purseOf(userId, target_account_type)];
+    const [from, to] = way.map((purse) => `${userId}/${purse}`) as [string, string];
     exchange.ledger.move(from, to, String(coin), wanted, 'transfer', String(body.client_transfer_id));
     exchange.tellBalance(userId);
     exchange.positions.tell(userId);

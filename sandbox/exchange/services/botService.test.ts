@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoAccount } from '../../core/demoAccount';
+import { demoProof } from '../../contracts/demoProof';
 import { type Sandbox, startSandbox } from '../../startSandbox';
 
 let sandbox: Sandbox;
@@ -11,7 +11,7 @@ afterAll(() => sandbox.close());
 const ask = async (path: string, body?: object) => {
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method: body ? 'POST' : 'GET',
-    headers: { Authorization: `Bearer ${demoAccount.awsToken}`, 'Content-Type': 'application/json' },
+    headers: { ...demoProof(body ? 'POST' : 'GET', path), 'Content-Type': 'application/json' },
     body: body && JSON.stringify(body),
   });
   const { data } = await response.json();
@@ -46,7 +46,7 @@ let changes = 0;
 const change = (path: string, body: object) =>
   ask(path, { client_order_id: `change-${(changes += 1)}`, ...body });
 const cash = async () => {
-  const { bot_account } = await ask('balanceApiHost/balances_full');
+  const { bot_account } = await ask('balanceApiHostV2/balances_full');
   const rows: { coin: string; free: string }[] = bot_account.detail[0].list;
   return Number(rows.find(({ coin }) => coin === 'USDT')?.free);
 };
@@ -130,7 +130,10 @@ test('what users want to see of their bots is kept for each kind', async () => {
   const path = 'balanceApiHostV2/bot_customizations';
   await ask(path, { bot_config_future_grid: { funding: true } });
   await ask(path, { bot_config_other: {} });
-  expect(await ask(path)).toEqual({ bot_config_future_grid: { funding: true }, bot_config_other: {} });
+  expect(await ask(`${path}?hm_order_type=grid_v5`)).toEqual({
+    bot_config_future_grid: { funding: true },
+    bot_config_other: {},
+  });
 });
 
 test('a bonus pays for a whole futures grid, goes back when that ends, and is used once', async () => {

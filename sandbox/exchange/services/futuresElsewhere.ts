@@ -40,8 +40,7 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
         .slice(0, Number(limit))
         .map(({ from, to, coin, amount, time, of }) => ({
           transfer_id: of,
-          from_account_type: accountOf(from),
-          target_account_type: accountOf(to),
+          direction: `${accountOf(from)}-${accountOf(to)}`,
           coin,
           amount: textOf(amount),
           status: 'COMPLETED',

@@ -129,7 +129,7 @@ test('an account opens once its user wants that, and hosts agree on its fees', a
   const [config] = (await futures(`leverage_config?symbol=${symbol}`)) as unknown as { rows: Item[] }[];
   expect(config?.rows.at(-1)).toMatchObject({ row_num: 1, max_leverage: 100, notional_min: '0' });
   expect(await ask('walletApiHost/transfer_records/?limit=10')).toMatchObject({
-    records: [{ from_account_type: 'bot', target_account_type: 'trader', amount: '4000' }],
+    records: [{ direction: 'bot-trader', amount: '4000' }],
   });
   await ask('balanceApiHostV2/trader_account/vujzxy/apply', {});
   expect(await ask('balanceApiHostV2/trader_account/vujzxy/is_applied')).toEqual({ is_applied: true });

@@ -5,7 +5,7 @@ import { exchangeOf } from '../exchange';
 /** How often the exchange looks what is due, while somebody listens. */
 const period = 250;
 
-/** The one private stream of a signed-in user. */
+/** What a signed-in user is told: of everything on one stream, and of bots on one of their own. */
 export const accountStreamService: Service = {
   hosts: ['TRADE_ORDERS'],
   register: (app, world) => {
@@ -14,12 +14,16 @@ export const accountStreamService: Service = {
       clearInterval(timer);
       done();
     });
-    app.get<{ Querystring: { tk?: string } }>('/stream', { websocket: true }, (socket, { query }) => {
-      const account = accountOf(world, query.tk);
-      if (!account) return socket.close(4001, 'token expired');
-      const exchange = exchangeOf(world);
-      timer ??= setInterval(() => exchange.catchUp(), period);
-      return exchange.stream.join(account.userId, socket);
-    });
+    for (const [path, join] of [
+      ['/stream', 'join'],
+      ['/orders', 'joinBots'],
+    ] as const)
+      app.get<{ Querystring: { tk?: string } }>(path, { websocket: true }, (socket, { query }) => {
+        const account = accountOf(world, query.tk);
+        if (!account) return socket.close(4001, 'token expired');
+        const exchange = exchangeOf(world);
+        timer ??= setInterval(() => exchange.catchUp(), period);
+        return exchange.stream[join](account.userId, socket);
+      });
   },
 };

@@ -14,7 +14,7 @@ afterAll(() => sandbox.close());
 
 test('codes of several kinds are sent at once, and one failure fails them all', async () => {
   const send = (types: string[], usage: string) =>
-    firstValueFrom(AccountService.sendVerifyCode({ types, usage }));
+    firstValueFrom(AccountService.sendVerifyCode({ types, usage, lang: 'en', is_resend: false }));
   expect(await send(['email'], 'withdraw')).toEqual({ email_code_id: expect.any(String) });
   await expect(send(['email'], 'withdraw')).rejects.toMatchObject({ code: -4 });
   await expect(send(['email', 'sms'], 'kyc')).rejects.toMatchObject({ code: -1 });

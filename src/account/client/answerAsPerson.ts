@@ -22,7 +22,12 @@ export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: 
     const field = `${type}_code`;
     const url = `${origin}/accountServiceHost/account/send_verification_code`;
     const headers = { Authorization: token, 'Content-Type': 'application/json' };
-    const body = JSON.stringify({ action: 'test', code_types: [type] });
+    const body = JSON.stringify({
+      action: 'test',
+      language: 'en',
+      code_types: [type],
+      bzdata: 'device data',
+    });
     if (!ids[token]) {
       const reply = await (await fetch(url, { method: 'POST', headers, body })).json();
       if (reply.code) throw reply;

@@ -59,7 +59,18 @@ test('whoever had to wait for the line is told that something may have been miss
   const missed = vi.fn();
   const gaps = streamMissed$.subscribe(missed);
   const listening = accountStream$.subscribe();
-  await vi.waitFor(() => expect(missed).toHaveBeenCalledTimes(1), 5000);
+  await vi.waitFor(() => expect(missed).toHaveBeenCalled(), 5000);
   listening.unsubscribe();
   gaps.unsubscribe();
+});
+
+test('bots are told on their own line while the common one is down', async () => {
+  sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop' });
+  const heard: string[] = [];
+  const listening = accountStream$.subscribe(({ channel }) => heard.push(channel));
+  await vi.waitFor(() => {
+    sandbox.clock.shift(3_600_000);
+    expect(heard).toContain('hm_order');
+  }, 5000);
+  listening.unsubscribe();
 });

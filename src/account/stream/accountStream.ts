@@ -3,19 +3,19 @@ import {
   distinctUntilChanged,
   EMPTY,
   filter,
+  map,
+  merge,
   NEVER,
-  Observable,
+  type Observable,
   share,
   Subject,
   switchMap,
   take,
   tap,
 } from 'rxjs';
-import { webSocket } from 'rxjs/webSocket';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { SilenceWatch } from '@/network/stream/SilenceWatch';
-import { isRecord } from '@/network/values';
+import { connect } from './connect';
 
 export interface StreamMessage {
   channel: string;
@@ -24,57 +24,7 @@ export interface StreamMessage {
   seq?: number;
 }
 
-/** Milliseconds for a connection to come about. */
-const openTimeout = 10_000;
-
-const readMessage = ({ data }: MessageEvent): StreamMessage | undefined => {
-  try {
-    const message: unknown = JSON.parse(String(data));
-    return isRecord(message) && typeof message.channel === 'string'
-      ? { ...message, channel: message.channel }
-      : undefined;
-  } catch {
-    return undefined;
-  }
-};
-
-/** The messages of one connection. However it ends, it ends as a failure, and so does a server that falls silent. */
-const connect = (url: string) =>
-  new Observable<StreamMessage>((subscriber) => {
-    const fail = (reason: string) => subscriber.error(new Error(reason));
-    const watch = new SilenceWatch({
-      ask: () => {
-        socket.next({ channel: 'ping' });
-        return true;
-      },
-      onQuiet: () => {},
-      onSilence: () => fail('The server is silent'),
-    });
-    const opening = setTimeout(() => fail('The server does not answer'), openTimeout);
-    const socket = webSocket<StreamMessage | undefined>({
-      url,
-      deserializer: readMessage,
-      openObserver: {
-        next: () => {
-          clearTimeout(opening);
-          watch.start();
-        },
-      },
-    });
-    const listening = socket.subscribe({
-      next: (message) => {
-        watch.onMessage();
-        if (message) subscriber.next(message);
-      },
-      error: (error: unknown) => subscriber.error(error),
-      complete: () => fail('The server has ended the connection'),
-    });
-    return () => {
-      clearTimeout(opening);
-      watch.stop();
-      listening.unsubscribe();
-    };
-  });
+const botChannel = 'hm_order';
 
 const missed = new Subject<void>();
 
@@ -97,24 +47,64 @@ const noticeGaps = () => {
   };
 };
 
-const open = () =>
-  getTradeDependencyInstance()
-    .getAccessToken()
-    .pipe(
-      take(1),
-      switchMap((token) => {
-        if (!token) return EMPTY;
-        const { TRADE_ORDERS } = getTradeDependencyInstance().getRunTimeHost();
-        return connect(`${TRADE_ORDERS}/stream?tk=${encodeURIComponent(token)}`);
-      }),
-    );
+/** A line of the signed-in user, with a new connection after each end. */
+const stay = (path: string, line: Omit<Parameters<typeof connect>[0], 'url'>) =>
+  requestWithRetry(
+    () =>
+      getTradeDependencyInstance()
+        .getAccessToken()
+        .pipe(
+          take(1),
+          switchMap((token) => {
+            if (!token) return EMPTY;
+            const { TRADE_ORDERS } = getTradeDependencyInstance().getRunTimeHost();
+            return connect({ ...line, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
+          }),
+        ),
+    { name: `AccountStream/${path}` },
+  );
 
-const messagesOfUser = () =>
-  defer(() => requestWithRetry(open, { name: 'AccountStream' }).pipe(tap(noticeGaps())));
+const isMessage = (message: Record<string, unknown>): message is StreamMessage & Record<string, unknown> =>
+  typeof message.channel === 'string';
 
 /**
- * What the exchange tells the signed-in user: orders, bots, balances, deposits. One connection for everybody, open while
- * somebody listens, alive again after every end, and another one for each user.
+ * Bots have a line of their own, on which each message is one bot. While that is heard, what the common line tells of
+ * them is known already.
+ */
+const messagesOfUser = () =>
+  defer(() => {
+    const start = Date.now();
+    let isBotLineHeard = false;
+    const common = stay('stream', {
+      ping: { channel: 'ping' },
+      // A bad network may have silenced the other line, too.
+      onOpen: () => {
+        isBotLineHeard = false;
+      },
+    });
+    const bots = stay('orders', {
+      onOpen: () => {
+        if (Date.now() - start > promptOpening) missed.next();
+      },
+    });
+    return merge(
+      common.pipe(
+        filter(isMessage),
+        tap(noticeGaps()),
+        filter(({ channel }) => channel !== botChannel || !isBotLineHeard),
+      ),
+      bots.pipe(
+        map((data): StreamMessage => {
+          isBotLineHeard = true;
+          return { channel: botChannel, data };
+        }),
+      ),
+    );
+  });
+
+/**
+ * What the exchange tells the signed-in user: orders, bots, balances, deposits. Everybody shares the same lines, which are
+ * open while somebody listens, alive again after every end, and new for each user.
  */
 export const accountStream$: Observable<StreamMessage> = defer(() =>
   getTradeDependencyInstance().registerUserId(),

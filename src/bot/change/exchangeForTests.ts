@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
+import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -37,6 +38,8 @@ interface Balances {
 }
 /** The dollars with which bots can be started. */
 export const freeDollars = async () => {
-  const { bot_account } = await firstValueFrom(question<Balances>(`${hosts().balanceApiHost}/balances_full`));
+  const { bot_account } = await firstValueFrom(
+    question<Balances>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }),
+  );
   return Number(bot_account.detail[0].list.find(({ coin }) => coin === 'USDT')?.free);
 };

@@ -69,7 +69,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
       await firstValueFrom(
         AssetAPILib.transfer(
           { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
-          'coins',
+          '1'.repeat(32),
         ),
       );
     expect(await setPositionMode(mode, () => {})).toMatchObject({ end: 'accepted' });

@@ -1,5 +1,6 @@
 import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AuthType } from '@/network/request/AuthType';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as actions from './botActions';
 import { queryGridOrderBasicByIdWithRestApi } from './botLists';
@@ -118,7 +119,8 @@ interface Snapshot {
   prices: Record<string, { price_in_usd: string }>;
   bot_account: { detail: { list: Data[] }[] };
 }
-const balances = () => question<Snapshot>(`${hosts().balanceApiHostV2}/balances_full`);
+const balances = () =>
+  question<Snapshot>(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken });
 const coins = ['BTC', 'ETH'].map((base) => ({ base, percent: '50' }));
 const round = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
 test.each([

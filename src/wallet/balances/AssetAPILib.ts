@@ -40,6 +40,9 @@ const proven = (path: string, data: Fields): Observable<unknown> =>
       ),
     );
 
+/** The id under which the balance service books a transfer: 32 characters. */
+export const transferIdOf = (id: string) => id.replaceAll('-', '');
+
 /** What the balance service and the wallet can be asked and told. */
 export const AssetAPILib = {
   getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
@@ -68,12 +71,14 @@ export const AssetAPILib = {
   getBalancesStat$: () => question<BalancesStat>(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken),
 
   /** Moves a coin between the accounts. The same id never moves it twice. */
-  transfer: (transfer: Transfer, client_transfer_id = randomId()) =>
-    sendChange<{ transfer_id?: string }>(
+  transfer: ({ from_account_type, target_account_type, coin, amount }: Transfer, id = randomId()) => {
+    const client_transfer_id = transferIdOf(id);
+    return sendChange<{ transfer_id?: string }>(
       `${hosts().balanceApiHost}/transfer/`,
-      { ...transfer, client_transfer_id },
-      { ...fullToken, once: client_transfer_id },
-    ),
+      { direction: `${from_account_type}-${target_account_type}`, coin, amount, client_transfer_id },
+      { once: client_transfer_id },
+    );
+  },
 
   setWhiteListStatus: ({ status, verifyInfo }: { status: unknown; verifyInfo: Fields }) =>
     proven('modify_user_whitelist_status', { modify_status: status, ...verifyInfo }),

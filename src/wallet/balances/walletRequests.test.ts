@@ -8,6 +8,7 @@ import { AssetAPILib } from './AssetAPILib';
 import { mergeData } from './sections';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import type { Item } from '../../../sandbox/market/wire';
+import { smallWithdrawal } from '../../../sandbox/wallet/smallWithdrawal';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 
@@ -40,8 +41,8 @@ test('the app reads one worth out of all balances, and a transfer leaves it as i
   expect((await get(AssetAPILib.getBalanceV2$())).total?.totalInUSD).toBeCloseTo(before, 6);
   const request = { coin: 'USDT', amount: '12.5' } as const;
   const move = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
-  await get(AssetAPILib.transfer(move, 'one transfer'));
-  await get(AssetAPILib.transfer(move, 'one transfer'));
+  await get(AssetAPILib.transfer(move, '1'.repeat(32)));
+  await get(AssetAPILib.transfer(move, '1'.repeat(32)));
   expect(await worth()).toBeCloseTo(before, 6);
   const { traderAccount } = await get(AssetAPILib.getBalanceV2$());
   expect(traderAccount).toMatchObject([{ currency: 'USDT', free: 4012.5 }]);
@@ -64,10 +65,10 @@ test('the app knows every coin, its address, and each state of what has moved', 
 
 test('a withdrawal that the app has confirmed can be cancelled by it', async () => {
   await turn('verification', { steps: [] });
-  const order = { code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' };
-  const mfa = await get(AccountService.generateMfaParams({ usage: 'withdraw', biz_params: order }));
+  const about = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
+  const mfa = await get(AccountService.generateMfaParams(about));
   const { txn_id } = mfa as { txn_id: string };
-  const { id } = (await get(AccountService.withdraw({ ...order, txn_id }))) as { id: string };
+  const { id } = (await get(AccountService.withdraw({ ...smallWithdrawal, txn_id }))) as { id: string };
   await get(AssetAPILib.withdrawCancel(id));
   const [latest] = await get(api.fetchDepositWithdrawHistoryV2('USDT_TRC20', 'withdraw', 0));
   expect(latest).toMatchObject({ id, status: 'canceled', canCancel: false });

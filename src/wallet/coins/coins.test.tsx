@@ -9,7 +9,7 @@ import { useGetCoinAddress } from './useGetCoinAddress';
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('an address is asked for at each opening, by the code of the coin on its chain', async () => {
-  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old' }));
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old', currency: 'USDT_TRC20' }));
   const first = renderHook(() => useGetCoinAddress('USDT_TRC20'));
   await waitFor(() => expect(first.result.current.address?.address).toBe('old'));
   expect(get.mock.lastCall?.[0].data).toMatchObject({ code: 'USDT_TRC20' });
@@ -21,6 +21,16 @@ test('an address is asked for at each opening, by the code of the coin on its ch
   await waitFor(() => expect(second.result.current.error).toEqual({ code: 5 }));
   expect(second.result.current.address).toBeUndefined();
 });
+
+test.each(['USDT_ERC20', 'USDT', undefined])(
+  'an address whose answer names %s is not shown for another chain',
+  async (currency) => {
+    vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'theirs', currency }));
+    const { result } = renderHook(() => useGetCoinAddress('USDT_TRC20'));
+    await waitFor(() => expect(result.current.isLoading).toBe(false));
+    expect(result.current.address).toBeUndefined();
+  },
+);
 
 test('a coin on several chains is listed once, in its first place', () => {
   const rows = [

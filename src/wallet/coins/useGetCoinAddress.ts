@@ -4,7 +4,8 @@ import { AssetAPIImpl } from '@/trade_api/account/assetApi';
 
 /**
  * Where to send a coin on one of its chains (`currency`). Addresses retire: each opening of a view asks anew, and while
- * it asks, or after it has failed, there is none.
+ * it asks, or after it has failed, there is none. One that is not for this very chain is none either: what is sent there
+ * can be lost.
  */
 export const useGetCoinAddress = (currency?: string) => {
   const opening = useId();
@@ -15,7 +16,7 @@ export const useGetCoinAddress = (currency?: string) => {
     enabled: currency !== undefined,
   });
   return {
-    address: isFetching || error ? undefined : data,
+    address: isFetching || error || data?.currency !== currency ? undefined : data,
     isLoading: isFetching,
     error: isFetching ? undefined : error,
     refetch,

@@ -81,10 +81,11 @@ export const bankDetails = (company: string): Question<BankDetails> => ({
   key: ['bank', 'details', company],
   ask: () => askWithBody<Data>(`${placeOf(company)}/banks/`, {}, spot).pipe(map(toBank)),
 });
-export const bankRate = (company: string, fiat_coin: string): Question<string | undefined> => ({
-  key: ['bank', 'rate', company, fiat_coin],
+/** What a dollar costs in the company's currency. */
+export const bankRate = (company: string): Question<string | undefined> => ({
+  key: ['bank', 'rate', company],
   ask: () =>
-    question<Data>(`${placeOf(company)}/exchange-rate/`, { fiat_coin }, spot).pipe(
+    question<Data>(`${placeOf(company)}/exchange-rate/`, {}, spot).pipe(
       map(({ exchange_rate }) => textOf(exchange_rate)),
     ),
 });

@@ -1,9 +1,10 @@
-import { map } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { AuthType } from '@/network/request/AuthType';
 import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 import { paidByExchange } from './useUsageRewardHistories';
@@ -31,14 +32,24 @@ export const toGrantRecord = ({ coin, create_time, amount, status, payment_type 
   grant: String(payment_type),
 });
 
+/** Grants are paid to the account's own key on the exchange's own market. */
+const market = ExchangeID.VIZEDIR2;
+
 const grants = {
   key: ['wallet', 'grants'],
   ask: () =>
-    question<{ list?: unknown }>(
-      `${hosts().balanceApiHost}/transfer/record/`,
-      { type_group: 'deposit' },
-      { authType: AuthType.FullToken },
-    ).pipe(map(({ list }) => recordsOf(list).map(toGrantRecord))),
+    getTradeDependencyInstance()
+      .getApiKeyCloudId(market)
+      .pipe(
+        switchMap((apiKey) =>
+          question<{ list?: unknown }>(`${hosts().balanceApiHost}/transfer/record/`, {
+            market,
+            apiKey,
+            type_group: 'deposit',
+          }),
+        ),
+        map(({ list }) => recordsOf(list).map(toGrantRecord)),
+      ),
 };
 
 /** What the exchange has paid to the user for something, such as wages or a compensation, told as deposits. */

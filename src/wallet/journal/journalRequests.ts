@@ -1,12 +1,12 @@
 import { AuthType } from '@/network/request/AuthType';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 import type { TokenPage } from '../history/tokenPage';
 
 // What has become of a coin in the spot account, and what it has cost on average.
 
 const spotToken = { authType: AuthType.AccessAndSpot };
 const journal = <Answer>(path: string, query: Fields) =>
-  question<Answer>(`${hosts().balanceApiHostV2}/coin/journal${path}`, query, spotToken);
+  question<Answer>(`${hosts().balanceApiHostV2}/coin/journal${path}`, given(query), spotToken);
 
 /** How many records come at a time. */
 export const journalPageSize = 50;

@@ -1,12 +1,14 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
-import { recordsOf } from '@/trade_api/orders/fields';
-import { AssetAPILib } from '../balances/AssetAPILib';
+import { AuthType } from '@/network/request/AuthType';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given, hosts, question } from '@/trade_api/requests';
+import { AssetAPILib, transferIdOf } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
-import { queryCoinJournal } from '../journal/journalRequests';
+import type { TokenPage } from '../history/tokenPage';
 
 /** The accounts that coins are moved between: that of bots and spot trading, and that of futures. */
 export const TransferAccountType = named('BOT_ACCOUNT', 'TRADER_ACCOUNT');
@@ -38,9 +40,23 @@ export interface CoinMove {
   amount: string;
 }
 
-/** The journal of the bot account holds them: what has gone from it has come to the futures account. */
-export const transferRecords = (page_token = '') =>
-  queryCoinJournal({ biz_type: 'transfer', limit: 50, page_token });
+const pageSize = 10;
+
+/** The next page begins behind the time at which the last one ends. What has failed has moved nothing. */
+export const transferRecords = (end_time = ''): Observable<TokenPage> =>
+  question<{ records?: unknown }>(
+    `${hosts().walletApiHost}/transfer_records/`,
+    { limit: pageSize, ...given({ end_time }) },
+    { authType: AuthType.AccessAndSpot },
+  ).pipe(
+    map(({ records }) => {
+      const page = recordsOf(records);
+      return {
+        list: page.filter(({ status }) => status !== 'FAILED'),
+        page_token: page.length === pageSize ? textOf(page.at(-1)?.timestamp) : undefined,
+      };
+    }),
+  );
 
 export const transfersKey = ['wallet', 'records', 'transfer'];
 
@@ -62,7 +78,7 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
           ),
         (id) =>
           transferRecords().pipe(
-            map(({ list }) => recordsOf(list).find(({ related_id }) => related_id === id)),
+            map(({ list }) => recordsOf(list).find(({ transfer_id }) => transfer_id === transferIdOf(id))),
             map((found) => found && { transfer_id: id }),
           ),
       ),

@@ -4,6 +4,7 @@ import { WithdrawSession } from '@/account/verification/transactions/withdrawSes
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { type Fields, hosts, question } from '@/trade_api/requests';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
@@ -31,14 +32,21 @@ export interface Withdrawal {
 /** What the proofs are about, and what is sent after them: the servers take nothing else. */
 const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
   const { coin, amount, address, memo, receiver, beneficiary, exchange } = chosen;
-  const common = { code: coin.currency, amount, note: '', client_order_id };
+  const common = {
+    exchange: ExchangeID.VIZEDIR2,
+    code: coin.currency,
+    amount,
+    google_code: '',
+    note: '',
+    client_order_id,
+  };
   if (receiver) return { ...common, uid: receiver.uid };
   return {
     ...common,
     address,
     tag: memo,
     ...(beneficiary && { beneficiary }),
-    ...(exchange && { exchange }),
+    ...(exchange && { beneficiary_exchange: exchange }),
   };
 };
 
@@ -55,7 +63,13 @@ const day = 86_400_000;
 export const findWithdrawal = ({ coin }: Withdrawal, id: string) =>
   question<{ transactions?: unknown } | unknown[]>(
     `${hosts().walletApiHost}/transactions/`,
-    { code: coin.currency, tx_type: 'WITHDRAW', start_time: now() - day, version: 'v2' },
+    {
+      exchange: ExchangeID.VIZEDIR2,
+      code: coin.currency,
+      tx_type: 'WITHDRAW',
+      start_time: now() - day,
+      version: 'v2',
+    },
     { authType: AuthType.Spot },
   ).pipe(
     map((reply) =>

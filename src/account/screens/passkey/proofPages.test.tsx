@@ -12,6 +12,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { Passkey } from '@/platform/passkeyModule';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
@@ -56,7 +57,7 @@ beforeAll(async () => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
   lendForTests(sandbox.origin, {
     getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of({ awsToken: demoAccount.awsToken }),
+    getTradingToken: () => of(demoAccount),
   });
 });
 afterAll(async () => {
@@ -169,7 +170,7 @@ test('a withdrawal goes on as soon as its link has been opened', async () => {
     calcEnvSign: () => of(''),
     requestVerifyData: asked,
     onSuccess,
-  }).start({ code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' });
+  }).start(smallWithdrawal);
   await passUntil(() => asked.mock.calls.length > 1);
   expect(screen.getByText('Waiting for you to open the link')).toBeTruthy();
   expect(onSuccess).not.toHaveBeenCalled();

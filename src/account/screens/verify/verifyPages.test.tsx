@@ -13,6 +13,7 @@ import { Network } from '@/network/request/Network';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
@@ -39,10 +40,9 @@ afterAll(async () => {
   await sandbox.close();
 });
 beforeEach(() => {
-  const { awsToken } = demoAccount;
   lendForTests(sandbox.origin, {
-    getAccessToken: () => of(awsToken),
-    getTradingToken: () => of({ awsToken }),
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
   });
   sandbox.clock.shift(61_000);
   correctClock(sandbox.clock.now());
@@ -207,7 +207,7 @@ test('a withdrawal goes on once its codes are right', async () => {
     ...params,
     requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
   });
-  session.start({ code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' });
+  session.start(smallWithdrawal);
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
   await user.click(screen.getByRole('button', { name: 'Confirm' }));

@@ -7,6 +7,8 @@ import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { AccountService } from '../../client/AccountService';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
 import { answerAsPerson } from '../../client/answerAsPerson';
 import { HMAccount } from '../../client/HMAccount';
 import type { SessionParams } from '../SessionParams';
@@ -36,7 +38,7 @@ beforeAll(async () => {
   const token = () => from(hmAccount.getAccessToken()).pipe(map((record) => record.token));
   lendForTests(sandbox.origin, {
     getAccessToken: token,
-    getTradingToken: () => token().pipe(map((awsToken) => ({ awsToken }))),
+    getTradingToken: () => token().pipe(map((awsToken) => ({ ...demoAccount, awsToken }))),
     calcEnvSign: () => of('signature'),
   });
 });
@@ -62,8 +64,11 @@ const typeCode = (mistakes: string[] = []) => {
   return async ({ verifyTypes, transaction, verify }: StepRequest) => {
     expect(verifyTypes).toEqual(['email_code']);
     const usage = transaction?.usage ?? '';
-    email_code_id ??= (await firstValueFrom(AccountService.sendVerifyCode({ types: ['email'], usage })))
-      .email_code_id;
+    email_code_id ??= (
+      await firstValueFrom(
+        AccountService.sendVerifyCode({ types: ['email'], usage, lang: 'en', is_resend: false }),
+      )
+    ).email_code_id;
     const { data } = await httpClient.request({ url: `${sandbox.origin}/sandbox/mails?to=${account}` });
     const [mail] = data as { code: string }[];
     verify({ email_code: mistakes.shift() ?? mail?.code, email_code_id });
@@ -83,18 +88,18 @@ const outcome = <Result>(
 ): Promise<Result> =>
   new Promise((resolve, reject) => start({ ...params, onSuccess: resolve, onError: reject }));
 
-const order = { code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' };
-
 test('a withdrawal passes its steps in turn, with a second try for a wrong code', async () => {
   await ask([['Captcha'], ['Email']]);
   const captcha = vi.fn(() => of({ validate: 'yes' }));
   const requestVerifyData = vi.fn(typeCode(['000000']));
   const params = lend({ requestGtCaptcha: captcha, requestVerifyData });
-  const result = await outcome(params, (all) => new WithdrawSession(all).start(order, { os: 'web' }));
-  expect(result).toMatchObject({ ...order, status: 'pending' });
+  const result = await outcome(params, (all) =>
+    new WithdrawSession(all).start(smallWithdrawal, { os: 'web' }),
+  );
+  expect(result).toMatchObject({ code: 'USDT_TRC20', amount: '20', status: 'pending' });
   expect(captcha).toHaveBeenCalledWith({ captchaId: 'sandbox', riskType: 'slide', lang: 'en' });
   expect(requestVerifyData.mock.calls).toMatchObject([
-    [{ transaction: { usage: 'withdraw', biz_params: order, device_info: { os: 'web' } } }],
+    [{ transaction: { usage: 'withdraw', biz_params: smallWithdrawal, device_info: { os: 'web' } } }],
     [{ verify_failed: { code: -4209 } }],
   ]);
 });
@@ -113,7 +118,7 @@ test('a lost request ends no withdrawal: the user is asked again', async () => {
     if (step.verifyTypes.includes('hyperlink')) step.verify({ code_id });
     else void typed(step);
   };
-  await outcome(lend({ requestVerifyData }), (all) => new WithdrawSession(all).start(order));
+  await outcome(lend({ requestVerifyData }), (all) => new WithdrawSession(all).start(smallWithdrawal));
   expect(refusals).toEqual([undefined, expect.objectContaining({ code: 'ERR_NETWORK' }), undefined]);
 });
 
@@ -124,7 +129,7 @@ test('a withdrawal that is on its way ends with its outcome, also for who leaves
   const onCancel = vi.fn();
   const result = outcome(lend({ onCancel }), (all) => {
     const session = new WithdrawSession(all);
-    session.start(order);
+    session.start(smallWithdrawal);
     void vi
       .waitFor(() => expect(withdraw).toHaveBeenCalled())
       .then(() => {
@@ -140,7 +145,9 @@ test('a withdrawal that is on its way ends with its outcome, also for who leaves
 test('without any means to show a captcha, nothing after it is asked', async () => {
   await ask([['captcha', 'email']]);
   const requestVerifyData = vi.fn();
-  const withdraw = outcome(lend({ requestVerifyData }), (all) => new WithdrawSession(all).start(order));
+  const withdraw = outcome(lend({ requestVerifyData }), (all) =>
+    new WithdrawSession(all).start(smallWithdrawal),
+  );
   await expect(withdraw).rejects.toThrow('AccountSession requestGtCaptcha not config');
   expect(requestVerifyData).not.toHaveBeenCalled();
 });
@@ -153,12 +160,14 @@ test.each([
   await ask([]);
   const sent = vi.spyOn(httpClient, 'request');
   const params = lend({ enablePasskey, biometricKeyMd5: 'md5' });
-  const passed = await outcome<VerifyTransaction>(params, (all) => new CreateOrderSession(all).start(order));
+  const passed = await outcome<VerifyTransaction>(params, (all) =>
+    new CreateOrderSession(all).start(smallWithdrawal),
+  );
   expect(passed.txn_id).not.toBe('');
   expect(sent).toHaveBeenCalledTimes(1);
   expect(JSON.parse(String(sent.mock.calls[0]?.[0].data))).toMatchObject({
     usage: 'create_order',
-    biz_params: order,
+    biz_params: smallWithdrawal,
     biometric_key: 'md5',
     ext,
   });
@@ -171,7 +180,7 @@ test('the on-chain wallet sends its transfer after a signature, and a refused on
     verify({ biometric_signature: signatures.shift() }),
   );
   const result = await outcome<string>(lend({ requestPasskey, enablePasskey: true }), (all) =>
-    new TrelmTransferSession(all).start(order, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
+    new TrelmTransferSession(all).start(smallWithdrawal, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
   );
   const { verifyTypes, paramData } = requestPasskey.mock.calls[1]![0];
   expect(result).toBe(`sent with ${String(paramData.txn_id)}`);

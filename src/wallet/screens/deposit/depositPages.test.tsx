@@ -41,9 +41,9 @@ const open = (currentCoinName: string) =>
     { currentCoinName },
   );
 const addressOn = async (code: string) => {
-  const query = new URLSearchParams({ code });
+  const query = new URLSearchParams({ code, exchange: 'velkor.v2' });
   const reply = await fetch(`${sandbox.origin}/walletApiHost/deposit_address/?${query}`, {
-    headers: { authorization: demoAccount.tradingToken },
+    headers: { authorization: `Bearer ${demoAccount.tradingToken}` },
   });
   return (await reply.json()).data;
 };

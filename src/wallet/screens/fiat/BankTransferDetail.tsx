@@ -77,7 +77,7 @@ const Transfer = () => {
   const channel = useBankChannel().find((one) => one.company === company);
   const fiat = channel?.fiat ?? 'EUR';
   const bank = useQuery(bankDetails(company));
-  const rate = useQuery({ ...bankRate(company, fiat), enabled: isActive, pollEvery: pace });
+  const rate = useQuery({ ...bankRate(company), enabled: isActive, pollEvery: pace });
   const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pace });
   const isBusy = useBusy(announcingTransfer);
 

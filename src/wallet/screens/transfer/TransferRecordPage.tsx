@@ -5,22 +5,20 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { toListPage } from '../../history/tokenPage';
 import { TransferAccountType, transferRecords, transfersKey } from '../../transfer/transfer';
 import { RecordRow } from '../history/RecordRow';
 
-const toRecord = (entry: Data) => {
-  const gained = new SafeDecimal(textOf(entry.amount));
-  return {
-    id: String(entry.id),
-    from: gained.isNegative() ? TransferAccountType.BOT_ACCOUNT : TransferAccountType.TRADER_ACCOUNT,
-    coin: textOf(entry.coin) ?? '',
-    amount: gained.abs().toFixed(),
-    time: numberOf(entry.time),
-  };
-};
+const { BOT_ACCOUNT, TRADER_ACCOUNT } = TransferAccountType;
+
+const toRecord = ({ transfer_id, direction, coin, amount, timestamp }: Data) => ({
+  id: String(transfer_id),
+  from: direction === 'bot-trader' ? BOT_ACCOUNT : TRADER_ACCOUNT,
+  coin: textOf(coin) ?? '',
+  amount: textOf(amount) ?? '',
+  time: numberOf(timestamp),
+});
 
 const Records = () => {
   const { $st, $num } = useTranslators();
@@ -36,7 +34,7 @@ const Records = () => {
       renderItem={({ item: { coin, from, amount, time } }) => (
         <RecordRow
           icon={<IconCoinMarket target={coin} size={32} />}
-          title={$st(from === 'BOT_ACCOUNT' ? 'transfer_record_to_futures' : 'transfer_record_to_bot')}
+          title={$st(from === BOT_ACCOUNT ? 'transfer_record_to_futures' : 'transfer_record_to_bot')}
           note={year_second(time)}
           amount={$num(amount, { coin })}
         />

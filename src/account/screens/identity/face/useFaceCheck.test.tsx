@@ -36,7 +36,9 @@ test('only a check that the server has seen passed confirms the transaction', as
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ steps: [['kyc_face']] }),
   });
-  const opened = await firstValueFrom(AccountService.generateMfaParams({ usage: 'withdraw' }));
+  const opened = await firstValueFrom(
+    AccountService.generateMfaParams({ usage: 'withdraw', biz_params: {}, ext: 'other' }),
+  );
   const { txn_id } = opened as { txn_id: string };
   const step = { txn_id, usage: 'withdraw', verify_types: ['kyc_face'] };
   const onPassed = vi.fn<() => void>();

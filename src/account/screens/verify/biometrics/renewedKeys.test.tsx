@@ -39,7 +39,7 @@ afterAll(async () => {
 const post = async (path: string, body: object) => {
   const reply = await fetch(sandbox.origin + path, {
     method: 'POST',
-    headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
+    headers: { authorization: `Bearer ${demoAccount.awsToken}`, 'content-type': 'application/json' },
     body: JSON.stringify(body),
   });
   return (await reply.json()).data;
@@ -48,7 +48,8 @@ const post = async (path: string, body: object) => {
 /** From now on the account lets in whoever unlocks this phone's key. */
 const bindKey = async (publicKey: string) => {
   await post('/sandbox/verification', { steps: [] });
-  const { txn_id } = await post('/walletApiHost/generate_mfa_params/', { usage: 'bind_biometric_keys' });
+  const about = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
+  const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, about);
   const path = '/accountServiceHost/account/bind_biometric_keys';
   const key = { biometric_type: 'TouchId', biometric_key_md5: getKeysMd5(publicKey), data: publicKey };
   const { session_id } = await post(path, { txn_id, ...key });

@@ -1,0 +1,64 @@
+import { Observable } from 'rxjs';
+import { webSocket } from 'rxjs/webSocket';
+import { SilenceWatch } from '@/network/stream/SilenceWatch';
+import { isRecord } from '@/network/values';
+
+type Message = Record<string, unknown>;
+
+interface Line {
+  url: string;
+  /** What the server answers at once; where it answers nothing, only its own end and a phone that has slept end the line. */
+  ping?: Message;
+  onOpen?: () => void;
+}
+
+/** Milliseconds for a connection to come about. */
+const openTimeout = 10_000;
+
+const readMessage = ({ data }: MessageEvent): Message | undefined => {
+  try {
+    const message: unknown = JSON.parse(String(data));
+    return isRecord(message) ? message : undefined;
+  } catch {
+    return undefined;
+  }
+};
+
+/** The messages of one connection. However it ends, it ends as a failure, and so does a server that falls silent. */
+export const connect = ({ url, ping, onOpen }: Line) =>
+  new Observable<Message>((subscriber) => {
+    const fail = (reason: string) => subscriber.error(new Error(reason));
+    const watch = new SilenceWatch({
+      ask: () => {
+        if (ping) socket.next(ping);
+        return ping !== undefined;
+      },
+      onQuiet: () => {},
+      onSilence: () => fail('The server is silent'),
+    });
+    const opening = setTimeout(() => fail('The server does not answer'), openTimeout);
+    const socket = webSocket<Message | undefined>({
+      url,
+      deserializer: readMessage,
+      openObserver: {
+        next: () => {
+          clearTimeout(opening);
+          watch.start();
+          onOpen?.();
+        },
+      },
+    });
+    const listening = socket.subscribe({
+      next: (message) => {
+        watch.onMessage();
+        if (message) subscriber.next(message);
+      },
+      error: (error: unknown) => subscriber.error(error),
+      complete: () => fail('The server has ended the connection'),
+    });
+    return () => {
+      clearTimeout(opening);
+      watch.stop();
+      listening.unsubscribe();
+    };
+  });

@@ -1,0 +1,35 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { AssetAPILib } from '../../balances/AssetAPILib';
+import TransferRecordPage from './TransferRecordPage';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+  signInForTests(sandbox.origin, signedIn);
+});
+afterAll(() => sandbox.close());
+
+test('transfers are listed with their way, page after page', async () => {
+  for (let count = 1; count <= 11; count += 1) {
+    const isBack = count === 11;
+    sandbox.clock.shift(1000);
+    await firstValueFrom(
+      AssetAPILib.transfer({
+        from_account_type: isBack ? 'trader' : 'bot',
+        target_account_type: isBack ? 'bot' : 'trader',
+        coin: 'USDT',
+        amount: String(count),
+      }),
+    );
+  }
+  await openPageForTests({ Home: () => 'Home', TransferRecordPage }, 'TransferRecordPage');
+  expect(await screen.findByText('To bots and spot')).toBeTruthy();
+  expect(await screen.findByText('1 USDT')).toBeTruthy();
+});
