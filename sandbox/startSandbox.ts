@@ -7,6 +7,7 @@ import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
 import { fail } from './core/envelope';
 import { createFaults, type Faults } from './core/faults';
+import { registerOwnIds } from './core/ownIds';
 import { readRequests } from './core/requests';
 import { serve } from './core/service';
 import { registerSwitches } from './core/switches';
@@ -57,6 +58,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   keepContracts(app, world);
 
   registerSwitches(app, clock, faults);
+  registerOwnIds(app, world);
   await serve(app, world, services);
 
   if (webRoot) await serveWebApp(app, webRoot);

@@ -1,4 +1,5 @@
 import { Refusal } from '../account/Refusal';
+import { ownIdsIn } from '../core/ownIds';
 import type { World } from '../core/service';
 import type { Pair } from '../market/pairs';
 import { createEvents } from './events';
@@ -9,7 +10,8 @@ import { spotRowsOf } from './balances/spotRows';
 import { createStream } from './stream';
 
 /** What all trading stands on: time, money, prices, and the way to tell users. */
-export const createCore = ({ market }: World, start: number) => {
+export const createCore = (world: World, start: number) => {
+  const { market } = world;
   const events = createEvents(market, start);
   const ledger = createLedger(events.now);
   const stream = createStream();
@@ -27,7 +29,7 @@ export const createCore = ({ market }: World, start: number) => {
     stream,
     market,
     stamp,
-    once: createOnce(),
+    once: createOnce(ownIdsIn(world)),
     createId: () => String((lastId += 1)),
     /** The price of a pair, exact: the latest one, unless a time is named. */
     priceOf: (pair: Pair, time = events.now()): Money =>

@@ -96,7 +96,7 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
     steps: (choice, { send }) =>
       send(
         (once) => createOrder({ gridProParam: choice }, once).pipe(map(({ orderId }) => orderId)),
-        (once) => findBotByRequest(once).pipe(map((order) => order?.id)),
+        (sent) => findBotByRequest(sent, { type: 'grid_v5', body: choice }).pipe(map((order) => order?.id)),
       ),
   });
   expect(started).toEqual({ end: 'accepted', reply: expect.any(String) });
@@ -114,7 +114,7 @@ test('an order by hand whose answer was lost is found again', async () => {
     steps: (choice, { send }) =>
       send(
         (once) => createOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),
-        (once) => findOrderByRequest(once, choice).pipe(map((order) => order?.id)),
+        (sent) => findOrderByRequest(sent, choice).pipe(map((order) => order?.id)),
       ),
   });
   const open = await firstValueFrom(fetchOpenOrders(pair));

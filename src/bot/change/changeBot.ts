@@ -1,5 +1,6 @@
 import { catchError, defaultIfEmpty, firstValueFrom, map, type Observable, of, takeUntil } from 'rxjs';
 import { change, type Tools } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { userChange$ } from '@/network/user/userChange';
@@ -32,11 +33,22 @@ export const postChange = (bot: Bot, action: string, body: Fields, once = random
     { once },
   );
 
-/** The change that a request has made, by the request's id: for when its answer was lost. */
-const findChange = ({ id, orderType }: Bot, once: string): Observable<Data | undefined> =>
+/**
+ * The change that a request has made: for when its answer was lost. A bot takes one at a time, so whatever its user has done
+ * since is that one. Its history names no ids: times stand for them.
+ */
+const findChange = ({ id, orderType }: Bot, sent: Sent): Observable<Data | undefined> =>
   getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map(({ results }) =>
-      recordsOf(results).find(({ params }) => isRecord(params) && params.unique_id === once),
+      findSent(
+        recordsOf(results).map((record): Data => ({
+          unique_id: isRecord(record.params) && record.params.unique_id,
+          ...record,
+        })),
+        sent,
+        { id: 'create_time', ownId: 'unique_id', time: 'create_time' },
+        {},
+      ),
     ),
   );
 
@@ -61,7 +73,7 @@ export const changeBot = <Choice, Reply>(
     what,
     choice,
     steps: (chosen, { ask, send }) =>
-      steps(chosen, { ask, send: (request) => send(request, (once) => findChange(bot, once)) }),
+      steps(chosen, { ask, send: (request) => send(request, (sent) => findChange(bot, sent)) }),
     tell: (end) => {
       for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
       tell(end);

@@ -6,12 +6,14 @@ import {
   type Observable,
   of,
   switchMap,
+  tap,
   throwError,
   timer,
   toArray,
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { isUnknown } from '@/component/change/change';
+import { claim, type Sent, sentNow } from '@/component/change/findSent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { AuthType } from '@/network/request/AuthType';
@@ -135,9 +137,9 @@ export interface Copied {
 }
 
 /** Whether a bot was started whose answer was lost. If that can't be seen either, the answer stays lost. */
-const findLost = (error: unknown, once: string): Observable<CreationResult> =>
+const findLost = (error: unknown, sent: Sent, order: CopyOrder): Observable<CreationResult> =>
   timer(500).pipe(
-    switchMap(() => findCreated(once)),
+    switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
     catchError(() => of(undefined)),
     switchMap((found) => (found ? of(found) : throwError(() => error))),
   );
@@ -156,8 +158,12 @@ export const sendCopies = (
       const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
       report(`fw_sig_confirm_${type}`, { amount, coin: textOf(base), signal: signal_param });
       const id = i ? `${once}-${i}` : once;
+      const sent = sentNow(id);
       return copyOne(order, note, id).pipe(
-        catchError((error: unknown) => (isUnknown(error) ? findLost(error, id) : throwError(() => error))),
+        catchError((error: unknown) =>
+          isUnknown(error) ? findLost(error, sent, order) : throwError(() => error),
+        ),
+        tap((result) => claim(id, result)),
         map((result) => ({ amount, result })),
         catchError((error: unknown) => {
           const reason = (typeof error === 'string' ? error : toText(error)).slice(0, 100);

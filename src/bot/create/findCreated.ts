@@ -1,17 +1,22 @@
 import { map, type Observable } from 'rxjs';
+import type { Sent } from '@/component/change/findSent';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import type { CreationResult } from '@/trade_api/bots/createOrder';
+import type { Fields } from '@/trade_api/requests';
 
 /** The bot that a lost answer was about. */
-export const findCreated = (once: string): Observable<CreationResult | undefined> =>
-  findBotByRequest(once).pipe(
+export const findCreated = (
+  sent: Sent,
+  bot: { type: string; body: Fields },
+): Observable<CreationResult | undefined> =>
+  findBotByRequest(sent, bot).pipe(
     map(
-      (bot) =>
-        bot && {
-          status: bot.state,
-          orderId: bot.id,
-          orderType: bot.orderType,
-          orderData: bot.originOrderData,
+      (found) =>
+        found && {
+          status: found.state,
+          orderId: found.id,
+          orderType: found.orderType,
+          orderData: found.originOrderData,
         },
     ),
   );

@@ -9,7 +9,7 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { queries } from '@/network/query/queries';
-import { createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
+import { botOf, createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
@@ -108,7 +108,10 @@ export const startBot = <Typed extends object, Now extends object>(
       // The page stays free to be left.
       ProgressHud.show(ProgressHUDMaskType.None);
       try {
-        return await send((once) => create(sending, once), findCreated);
+        return await send(
+          (once) => create(sending, once),
+          (lost) => findCreated(lost, botOf(sending)),
+        );
       } finally {
         ProgressHud.dismiss();
       }

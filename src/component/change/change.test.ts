@@ -5,6 +5,7 @@ import { tellUserChange } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
+import { findSent } from './findSent';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 const refusal = { code: 7, message: 'no' };
@@ -56,6 +57,48 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
   await send(of('done'));
   expect(ids[1]).toBe(ids[0]);
   expect(ids[2]).not.toBe(ids[0]);
+});
+
+test('where nobody can tell what came of the first tap, the next one sends nothing', async () => {
+  const request = vi.fn(() => lostAnswer);
+  const tap = () => close(({ send }) => send(request, () => throwError(() => new Error('no list'))));
+  const first = tap();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await tap()).toEqual({ end: 'unknown', done: 0 });
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('the next tap looks for the first one by how things stood before that', async () => {
+  let held = 1;
+  const request = vi.fn(() => lostAnswer);
+  const add = () => {
+    const before = held;
+    return close(({ send }) => send(request, () => of(held > before ? held : undefined)));
+  };
+  const first = add();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  held = 2;
+  expect(await add()).toEqual({ end: 'accepted', reply: 2 });
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('the same twice in a row: the first one’s record is not taken for the second', async () => {
+  const orders: { id: string; own: string; time: number; amount: string }[] = [];
+  const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
+  const buy = (reply: Observable<string>) =>
+    close(({ send }) =>
+      send(
+        () => reply,
+        (sent) => of(findSent(orders, sent, marks, { amount: '1' })?.id),
+      ),
+    );
+  orders.push({ id: '7', own: '', time: Date.now(), amount: '1' });
+  expect(await buy(of('7'))).toMatchObject({ end: 'accepted' });
+  const second = buy(lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await second).toEqual({ end: 'unknown', done: 0 });
 });
 
 test('a second try that is refused because the first has landed meanwhile is no refusal', async () => {

@@ -1,10 +1,12 @@
 import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
+import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { restLastPress } from '../button/meantPress';
 import { isBusy, setBusy, tellChange } from './busy';
-import { forgetId, keepId, keptId } from './changeIds';
+import { forgetTry, keepTry, keptTry } from './changeIds';
+import { claim, type Sent, sentNow } from './findSent';
 import { type End, tellEnd } from './tellEnd';
 
 /** The user did not say yes, or is gone. */
@@ -16,12 +18,12 @@ export interface Tools {
   /** Waits for the user's answer. A no, or no answer at all, stops the change. */
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
-   * Sends once. `look` finds out what came of an id when no answer arrives. `answerTo` may offer another try after a
-   * refusal, which then goes out under the same id.
+   * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
+   * fails, nobody knows. `answerTo` may offer another try after a refusal, which then goes out under the same id.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply>,
-    look: (id: string) => Observable<Reply | undefined>,
+    look: Look<Reply>,
     answerTo?: (refusal: unknown) => Observable<unknown>,
   ) => Promise<Reply>;
 }
@@ -60,17 +62,30 @@ export const isUnknown = (error: unknown): boolean =>
   error instanceof TypeError ||
   (typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true);
 
-/** What came of an id, if anybody can tell. */
+/** What came of a request. Where a look fails, nobody can tell. */
 const find = async <Reply>(look: Observable<Reply | undefined>): Promise<Reply | undefined> => {
   try {
     return await firstValueFrom(look.pipe(defaultIfEmpty(undefined)));
   } catch {
-    return undefined;
+    throw new Unknown();
   }
 };
 
+/** When the last change of a thing was accepted: what it has made must not pass for the work of the next one. */
+const lastEnds = new Map<string, number>();
+const firstTry = (thing: string): Sent => {
+  const { id, since } = sentNow(randomId());
+  return { id, since: Math.max(since, ((lastEnds.get(thing) ?? 0) + now()) / 2) };
+};
+
+type Look<Reply> = (sent: Sent) => Observable<Reply | undefined>;
+/** How requests with an unknown end are looked for: by what was chosen then, and by how things stood before. */
+const earlierLooks = new Map<string, Look<unknown>>();
+userChange$.subscribe(() => earlierLooks.clear());
+
 const createTools = (
-  place: string,
+  thing: string,
+  what: string,
   chosen: string,
   count: { done: number },
   isGone: () => boolean,
@@ -89,38 +104,48 @@ const createTools = (
   };
   const send: Tools['send'] = async (request, look, answerTo) => {
     stopIfGone();
-    const key = `${place}/${count.done}`;
-    const oldId = keptId(key, chosen);
-    const id = oldId ?? randomId();
+    const key = `${thing}/${what}/${count.done}`;
+    const earlier = keptTry(key, chosen);
+    const sent = earlier ?? firstTry(thing);
+    // The same place of the same change gives the same kind of reply.
+    const lookBack = (earlierLooks.get(sent.id) ?? look) as typeof look;
+    const forget = () => {
+      forgetTry(key);
+      earlierLooks.delete(sent.id);
+    };
     const accept = <Reply>(reply: Reply): Reply => {
-      forgetId(key);
+      claim(sent.id, reply);
+      lastEnds.set(thing, now());
+      forget();
       count.done += 1;
       return reply;
     };
     // An earlier try may have gone through without a word.
-    const earlier = oldId ? await find(look(oldId)) : undefined;
-    if (earlier !== undefined) return accept(earlier);
+    const before = earlier && (await find(lookBack(earlier)));
+    if (before !== undefined) return accept(before);
     let answer: unknown;
     for (;;) {
       stopIfGone();
-      keepId(key, id, chosen);
+      keepTry(key, sent, chosen);
+      claim(sent.id);
       try {
         // What has been sent goes through, whoever is signed in by then.
-        return accept(await firstValueFrom(request(id, answer)));
+        return accept(await firstValueFrom(request(sent.id, answer)));
       } catch (error) {
         if (isUnknown(error)) {
           for (const time of looks) {
             await wait(time);
             stopIfGone();
-            const found = await find(look(id));
+            const found = await find(look(sent)).catch(() => undefined);
             if (found !== undefined) return accept(found);
           }
+          earlierLooks.set(sent.id, lookBack);
           throw new Unknown();
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
-        const landed = oldId ? await find(look(oldId)) : undefined;
+        const landed = earlier && (await find(lookBack(earlier)));
         if (landed !== undefined) return accept(landed);
-        forgetId(key);
+        forget();
         if (!answerTo) throw error;
         answer = await ask(answerTo(error));
       }
@@ -162,7 +187,7 @@ export const change = async <Choice, Reply>({
       const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
       return {
         end: 'accepted',
-        reply: await steps(frozen, createTools(`${thing}/${what}`, chosen, count, isGone)),
+        reply: await steps(frozen, createTools(thing, what, chosen, count, isGone)),
       };
     } catch (error) {
       const { done } = count;

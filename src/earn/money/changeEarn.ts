@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
@@ -9,7 +10,7 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { isForbiddenAt } from './forbiddenHours';
 import { investWord } from '../records/recordKinds';
 import { getUserStakingHistory } from '../requests/records';
-import { type EarnRecord, StakingModuleTag } from '../terms';
+import { type EarnRecord, StakingModuleTag, StakingOpType } from '../terms';
 import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
 
 /** What is busy while money of a product is being moved. */
@@ -22,14 +23,30 @@ const refreshEarn = () => {
   for (const name of changed) void queries.refresh([`earn${name}`]);
 };
 
-/** What has been booked under an id, if anything. */
+/** By what the records of a change are known. */
+const kindsOf = {
+  stake: new Set<string>([StakingOpType.STAKE]),
+  // What was lent is called back first.
+  unstake: new Set<string>([StakingOpType.UNSTAKE, StakingOpType.UNDER_REDEEM]),
+  claim: new Set<string>([StakingOpType.CLAIM_PROFIT]),
+};
+
+/** The record that a request has left: for when its answer was lost. */
 export const findRecord = (
   tag: StakingModuleTag,
-  productId: string,
-  uniqueId: string,
+  kind: keyof typeof kindsOf,
+  { product_id, amount }: { product_id: string; amount?: string },
+  sent: Sent,
 ): Observable<EarnRecord | undefined> =>
-  getUserStakingHistory(productId, '', 1, 50, tag).pipe(
-    map(({ records }) => records.find(({ unique_id }) => unique_id === uniqueId)),
+  getUserStakingHistory(product_id, '', 1, 50, tag).pipe(
+    map(({ records }) =>
+      findSent(
+        records.filter(({ op_type }) => kindsOf[kind].has(op_type)),
+        sent,
+        { id: 'id', ownId: 'unique_id', time: 'time' },
+        { product_id, amount },
+      ),
+    ),
   );
 
 /** What the user reads once money has moved. */

@@ -14,7 +14,7 @@ export const sendClaim = (
   return send<unknown>(
     (id) =>
       others.length ? batchClaimProfitAll([first, ...others], id, tag) : claimProfitAll(first, id, tag),
-    (id) => findRecord(tag, first, id),
+    (sent) => findRecord(tag, 'claim', { product_id: first }, sent),
   );
 };
 

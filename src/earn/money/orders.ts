@@ -47,7 +47,7 @@ export const sendStakes = (
   if (orders.length === 1 && !isComposite)
     return send<unknown>(
       (unique_id) => doStake({ ...first, unique_id, repeat, module_tag: tag }),
-      (id) => findRecord(tag, first.product_id, id),
+      (sent) => findRecord(tag, 'stake', first, sent),
     );
   return send<unknown>(
     (unique_id) =>
@@ -56,6 +56,6 @@ export const sendStakes = (
         orders: orders.map((order, i) => ({ ...order, unique_id: idOfPart(unique_id, i), repeat })),
         module_tag: tag,
       }),
-    (id) => findRecord(tag, '', idOfPart(id, 0)),
+    ({ id, since }) => findRecord(tag, 'stake', first, { id: idOfPart(id, 0), since }),
   );
 };

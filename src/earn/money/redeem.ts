@@ -45,7 +45,7 @@ const sendRedemption = (
             unstake_requests: orders.map(({ product_id, amount }) => ({ product_id, amount })),
             module_tag: tag,
           }),
-    (id) => findRecord(tag, first.product_id, id),
+    (sent) => findRecord(tag, 'unstake', first, sent),
   );
 };
 

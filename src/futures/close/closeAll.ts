@@ -42,7 +42,7 @@ const closePosition = (position: Held): Promise<End<CreatedOrder>> =>
     steps: (request, { send }) =>
       send(
         (once) => postTwapOrderApi(request, once),
-        (once) => findFuturesOrder(once, request.symbol),
+        (sent) => findFuturesOrder(sent, request),
       ),
     tell: () => {},
   });

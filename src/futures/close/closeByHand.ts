@@ -14,7 +14,7 @@ import { findFuturesOrder } from '../open/createFutureOrder';
 import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from '../open/postOrder';
 import { tradeError } from '../terms/tradeErrors';
 import { TradeValidator } from '../open/TradeValidator';
-import { isFarPrice } from '../open/verifyFuturesOrder';
+import { type FutureOrderRequest, isFarPrice } from '../open/verifyFuturesOrder';
 import { positionInWork, readAccountAnew, readPosition } from '../account/livePosition';
 
 export interface Closing {
@@ -26,7 +26,7 @@ export interface Closing {
 }
 
 /** Names the side that it closes, so that it can never open one. */
-const requestOf = ({ position, quantity, price }: Closing) => {
+const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
   const signed = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
   const { qty, ...request } = closeRequest({ ...position, positionQuantity: signed });
   return price === undefined ? { ...request, qty } : { ...request, type: 'LIMIT', price, amount: qty };
@@ -81,7 +81,7 @@ export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): P
     ],
     send: (chosen, once) =>
       (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
-    find: ({ position }, once) => findFuturesOrder(once, position.symbol),
+    find: (chosen, sent) => findFuturesOrder(sent, requestOf(chosen)),
     reload: readAccountAnew,
     after: () => {
       refreshCustomOrders();

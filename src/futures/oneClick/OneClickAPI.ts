@@ -1,4 +1,5 @@
 import { defer, EMPTY, expand, map, type Observable, reduce, tap } from 'rxjs';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -96,11 +97,21 @@ export const OneClickAPI = {
       map(({ orders, next }) => ({ orders: orders.map(transferOrderAPIToUI), next })),
     ),
   /** The order that a request has made: for when its answer was lost. */
-  findOrder: (once: string): Observable<{ hm_order_id: string } | undefined> =>
+  findOrder: (sent: Sent, { quote, hm_order_data }: OneClickRequest) =>
     orderPage({}).pipe(
       map(({ orders }) => {
-        const found = orders.find(({ client_order_id }) => client_order_id === once);
-        return found && { hm_order_id: String(found.hm_order_id) };
+        const { quote_invest, portfolio } = hm_order_data;
+        const [{ base, side }] = portfolio;
+        const found = findSent(
+          orders.map(({ client_order_id, ...order }) => ({
+            ...transferOrderAPIToUI(order),
+            client_order_id,
+          })),
+          sent,
+          { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+          { base, quote, side, quote_invest },
+        );
+        return found && { hm_order_id: found.hm_order_id };
       }),
     ),
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>

@@ -1,31 +1,49 @@
-import { concat, first, map, type Observable } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { readAccountAnew } from '../account/livePosition';
-import { askFutures, pageOf } from '../account/requests';
+import { askFutures } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { type CreatedOrder, postCustomOrder, postTwapOrderApi } from './postOrder';
 import { isLevelLive, isPriceAsSeen } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
-/** The order that a request has placed, by the request's id: for when its answer was lost. */
-export const findFuturesOrder = (once: string, symbol: string): Observable<CreatedOrder | undefined> =>
-  concat(
-    ...['/orders/active', '/orders/history'].map((path) =>
-      askFutures<Data>(path, { symbol, symbol_type: 'PERP', limit: 50 }),
+/** The latest orders of a pair, whether they still wait or not. */
+export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
+  forkJoin(
+    ['/orders/active', '/orders/history'].map((path) =>
+      askFutures<Data>(path, { symbol, symbol_type: 'PERP', limit }),
     ),
-  ).pipe(
-    map((reply) =>
-      pageOf<Data>(reply, 'orders').rows.find(({ client_order_id }) => client_order_id === once),
-    ),
-    first((order) => order !== undefined, undefined),
+  ).pipe(map((replies) => replies.flatMap(({ orders }) => recordsOf(orders))));
+
+/** The one of some orders that a request has placed. What follows the book has its price from there. */
+export const findPlaced = (
+  orders: readonly Data[],
+  sent: Sent,
+  { side, amount, qty, price, bbo_param }: Partial<FutureOrderRequest>,
+): Data | undefined =>
+  findSent(
+    orders,
+    sent,
+    { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+    { side, amount: amount ?? qty, price: bbo_param === undefined ? price : undefined },
+  );
+
+/** The order that a request has placed: for when its answer was lost. */
+export const findFuturesOrder = (
+  sent: Sent,
+  request: FutureOrderRequest,
+): Observable<CreatedOrder | undefined> =>
+  latestOrders(request.symbol).pipe(
+    map((orders) => findPlaced(orders, sent, request)),
     map((order) => order && { id: String(order.id) }),
   );
 
@@ -84,7 +102,7 @@ export const createFutureOrder = (
       begin = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
-    find: ({ symbol }, once) => findFuturesOrder(once, symbol.symbol),
+    find: (chosen, sent) => findFuturesOrder(sent, verifyFuturesOrder(chosen).request),
     reload: readAccountAnew,
     after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {

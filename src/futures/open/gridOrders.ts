@@ -1,12 +1,13 @@
-import { forkJoin, map, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import type { Data } from '@/trade_api/orders/fields';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
 import { readAccountAnew } from '../account/livePosition';
-import { askFutures, changeFutures } from '../account/requests';
+import { changeFutures } from '../account/requests';
 import type { CustomOrderSide } from '../terms/orders';
-import { futuresOrderInWork, isTradedAsSaid } from './createFutureOrder';
+import { findPlaced, futuresOrderInWork, isTradedAsSaid, latestOrders } from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
@@ -115,14 +116,15 @@ export interface CreatedGrid {
 
 /** Each order gets an id of its own, by which it is found when the answer is lost. */
 const idOf = (once: string, place: number) => `${once}-${place}`;
-const findGrid = (once: string, symbol: string): Observable<CreatedGrid | undefined> =>
-  forkJoin(
-    ['/orders/active', '/orders/history'].map((path) => askFutures<Data>(path, { symbol, limit: 200 })),
-  ).pipe(
-    map((replies) =>
-      replies
-        .flatMap((reply) => recordsOf(reply.orders))
-        .filter(({ client_order_id }) => String(client_order_id).startsWith(`${once}-`)),
+const findGrid = (
+  { id, since }: Sent,
+  requests: readonly FutureOrderRequest[],
+): Observable<CreatedGrid | undefined> =>
+  latestOrders(requests[0]?.symbol ?? '', 200).pipe(
+    map((known) =>
+      requests
+        .map((request, place) => findPlaced(known, { id: idOf(id, place), since }, request))
+        .filter((order) => order !== undefined),
     ),
     map((orders) => (orders.length ? { orders } : undefined)),
   );
@@ -169,7 +171,7 @@ export const batchCreateCustomOrders = (
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
     stillHolds: ([first]) => first === undefined || isTradedAsSaid(first),
     send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
-    find: (_, once) => findGrid(once, symbol),
+    find: (orders, sent) => findGrid(sent, requestsOf(orders)),
     reload: readAccountAnew,
   });
 };

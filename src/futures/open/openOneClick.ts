@@ -133,6 +133,6 @@ export const openOneClick = (
     ],
     ...asked,
     send: (chosen, once) => OneClickAPI.createOrder(requestOf(chosen), once),
-    find: (_, once) => OneClickAPI.findOrder(once),
+    find: (chosen, sent) => OneClickAPI.findOrder(sent, requestOf(chosen)),
     tell: followed(tell),
   });

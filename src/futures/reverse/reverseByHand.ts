@@ -110,9 +110,16 @@ export const reverseWithRequest = (
     what: 'reverse',
     choice: requests,
     steps: async ([close, open], { send }) => {
-      const find = (once: string) => findFuturesOrder(once, open.symbol);
-      await untilFilled(await send((once) => postCustomOrder(close, once), find), close);
-      return send((once, txnID) => postCustomOrder(open, once, txnID), find, confirmHeldOrder(verify));
+      const closed = await send(
+        (once) => postCustomOrder(close, once),
+        (sent) => findFuturesOrder(sent, close),
+      );
+      await untilFilled(closed, close);
+      return send(
+        (once, txnID) => postCustomOrder(open, once, txnID),
+        (sent) => findFuturesOrder(sent, open),
+        confirmHeldOrder(verify),
+      );
     },
     tell,
   });

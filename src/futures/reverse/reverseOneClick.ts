@@ -28,7 +28,7 @@ import { type CustomOrderSide, oppositeOf } from '../terms/orders';
 import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
-import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
 import { investedIn, isPropTradingOrder, getEstimateCloseProfit, isHistoryOrder } from '../oneClick/figures';
 import { positionLimit } from '../open/usePositionLimit';
 
@@ -67,32 +67,29 @@ interface NewOrder {
   ui_extra_data?: string;
 }
 
-export const createReverseOrder = (
-  { order, quote_invest, side, key_id, ui_extra_data }: NewOrder,
-  once?: string,
-): Observable<{ hm_order_id: string }> => {
+const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrder): OneClickRequest => {
   const { base, quote, leverage = '1', price, investment_from } = order;
-  const request = {
+  return {
     ...(key_id && { key_id }),
     quote,
     hm_order_data: {
       quote_invest,
       ...given({ ui_extra_data, investment_from }),
-      portfolio: [{ base, leverage, side, mode: 'Market', ...(price && { price }) }] as [
-        { base: string; leverage: string; side: string; mode: string },
-      ],
+      portfolio: [{ base, leverage, side, mode: 'Market', ...(price && { price }) }],
     },
   };
-  return OneClickAPI.createOrder(request, once).pipe(
+};
+
+export const createReverseOrder = (wanted: NewOrder, once?: string): Observable<{ hm_order_id: string }> =>
+  OneClickAPI.createOrder(requestOf(wanted), once).pipe(
     catchError((error: unknown) => {
       getTradeDependencyInstance().report('simple_futures_reverse_fail', {
-        position_id: order.hm_order_id,
+        position_id: wanted.order.hm_order_id,
         reason: 'create_order_fail',
       });
       return throwError(() => error);
     }),
   );
-};
 
 /** Better no change than a position that is closed and can't be opened again. */
 const checkEnough = async (order: OneClickPosition, latestPrice: Numeric) => {
@@ -150,10 +147,10 @@ export const reverseOneClick = (
         await send((once) => OneClickAPI.close(id, {}, once), findOnce(id, isHistoryOrder));
         const quote_invest = investable(order, await amountOfEnded(order, messages));
         if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
-        const side = oppositeOf(order.side);
+        const opening = { ...about, order, quote_invest, side: oppositeOf(order.side) };
         return await send(
-          (once) => createReverseOrder({ ...about, order, quote_invest, side }, once),
-          OneClickAPI.findOrder,
+          (once) => createReverseOrder(opening, once),
+          (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
         );
       } finally {
         listening.unsubscribe();

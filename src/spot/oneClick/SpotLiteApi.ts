@@ -1,4 +1,5 @@
-import { concat, first, map, type Observable } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
@@ -25,10 +26,21 @@ export const SpotLiteApi = {
   getOrders: (query: Fields = {}) => question<Data>(url('orders/all_running'), given(query), signed),
   getHistoryOrders: (query: Fields = {}) => question<Data>(url('orders/history'), given(query), signed),
   /** The order that a request has placed: for when its answer was lost. */
-  findOrder: (once: string): Observable<{ hm_order_id: string } | undefined> =>
-    concat(SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()).pipe(
-      map(({ results }) => recordsOf(results).find(({ client_order_id }) => client_order_id === once)),
-      first((order) => order !== undefined, undefined),
+  findOrder: (
+    sent: Sent,
+    { base, quote, side, amount, spending }: Fields,
+  ): Observable<{ hm_order_id: string } | undefined> =>
+    forkJoin([SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()]).pipe(
+      map((replies) =>
+        findSent(
+          replies
+            .flatMap(({ results }) => recordsOf(results))
+            .map((order): Data => ({ ...(isRecord(order.hm_order_data) && order.hm_order_data), ...order })),
+          sent,
+          { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+          { base, quote, side, amount, spending },
+        ),
+      ),
       map((order) => order && { hm_order_id: String(order.hm_order_id) }),
     ),
   /** How much an order that is over has traded. */

@@ -1,4 +1,5 @@
 import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -68,11 +69,37 @@ const filterFields = (filter: BotFilter): Fields => {
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
   question<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
 
-/** The bot that a request has started, by the request's id: for when its answer was lost. */
-export const findBotByRequest = (once: string): Observable<ExchangeOrder | undefined> =>
-  queryAllBotOrdersV5().pipe(
-    map(({ orders }) => orders.find(({ originOrderData }) => originOrderData.client_order_id === once)),
+/** Where requests and records tell the money of a bot. */
+const moneyNames = /invest|^(amount|quantity|stop|limit)$/;
+
+/** All that a record tells of a bot, side by side. */
+const toRow = ({ id, orderType, base, quote, timestamp, originOrderData }: ExchangeOrder): Data => {
+  const { client_order_id, hm_order_data } = originOrderData;
+  const told = isRecord(hm_order_data) ? hm_order_data : {};
+  return { ...told, id, client_order_id, orderType, base, quote, timestamp };
+};
+
+/** The bot that a request has started: for when its answer was lost. */
+export const findBotByRequest = (
+  sent: Sent,
+  { type, body }: { type: string; body: Fields },
+): Observable<ExchangeOrder | undefined> => {
+  const { base, quote } = body;
+  const money = Object.fromEntries(
+    Object.entries(body).filter(([name, value]) => moneyNames.test(name) && Number(value) > 0),
   );
+  return queryAllBotOrdersV5().pipe(
+    map(({ orders }) => {
+      const found = findSent(
+        orders.map(toRow),
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        { ...money, orderType: type, base, quote },
+      );
+      return orders.find(({ id }) => id === found?.id);
+    }),
+  );
+};
 
 /** The same from the older service, which knows fewer filters. */
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {

@@ -52,6 +52,16 @@ export const queryTransferRecord = (type: string, id: string, transferType?: str
     guardOf(type),
   ).pipe(map(({ results }) => recordsOf(results)));
 
+/** The same from the older service, whichever has taken the transfer. */
+export const queryOlderTransferRecord = (
+  type: string,
+  id: string,
+  transferType?: string,
+): Observable<Data[]> =>
+  question<Data>(`${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`, given({ type: transferType })).pipe(
+    map(({ results }) => recordsOf(results)),
+  );
+
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
   question<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(
     map(toRecordPage),

@@ -56,7 +56,7 @@ const arbitrageOf = (request: Fields): Fields => {
 };
 
 /** The kind of bot that a request starts, and what is sent for it. */
-const botOf = (request: OrderRequest): { type: string; body: Fields } => {
+export const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
   const { copyType, copyFrom, source, note } = request;
   const about = given({ copy_type: copyType, copy_from: copyFrom, source, note });

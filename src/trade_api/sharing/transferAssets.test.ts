@@ -18,6 +18,17 @@ const request = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } a
 const record = { transfer_id: '7', status: 'success' };
 
 test.each([
+  ['the service that has taken it', [record], throwError(() => ({ code: 404 }))],
+  ['the older one', [{ ...record, status: 'pending' }], of([record])],
+])('how the transfer of a copied bot has ended is known from %s', async (_, newer, older) => {
+  vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
+  vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
+  vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);
+  const told = firstValueFrom(BotTransferUtils.transferAssetWithCheck('copy_bot', '1', request));
+  expect(await told).toEqual(record);
+});
+
+test.each([
   ['arrives late', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
   ['never ends', [of([])], { isUnknown: true }],
   ['nobody can tell of', [throwError(() => ({ code: 403 }))], { isUnknown: true }],

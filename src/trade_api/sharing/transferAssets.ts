@@ -1,13 +1,24 @@
-import { catchError, defer, map, type Observable, switchMap, take, throwError } from 'rxjs';
+import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type TransferRequest, transferProfit } from '../bots/botActions';
-import { queryTransferRecord } from '../bots/botRecords';
+import { queryOlderTransferRecord, queryTransferRecord } from '../bots/botRecords';
 import type { Data } from '../orders/fields';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 
 /** The servers have taken the transfer: whoever takes this for a refusal moves the money twice. */
 const underWay = { code: -1, message: 'The transfer is still under way', isUnknown: true };
+
+/** Either of the two services may know how the transfer of a copied bot has ended. */
+const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
+  orderType === ExchangeOrderType.copy_bot
+    ? forkJoin(
+        [queryTransferRecord, queryOlderTransferRecord].map((ask) =>
+          ask(orderType, orderId, transferType).pipe(catchError(() => of([]))),
+        ),
+      ).pipe(map((lists) => lists.flat()))
+    : queryTransferRecord(orderType, orderId, transferType);
 
 /** What has become of a transfer, once that is known. */
 const queryOrderTransferRecordObservable = ({
@@ -23,10 +34,10 @@ const queryOrderTransferRecordObservable = ({
 }): Observable<Data> =>
   requestWithRetry(
     () =>
-      queryTransferRecord(orderType, orderId, transfer_type).pipe(
+      transfersOf(orderType, orderId, transfer_type).pipe(
         map((records) => {
-          const record = records.find((known) => known.transfer_id === transfer_id);
-          if (!record || !isFinal(record)) throw underWay;
+          const record = records.find((known) => known.transfer_id === transfer_id && isFinal(known));
+          if (!record) throw underWay;
           return record;
         }),
       ),

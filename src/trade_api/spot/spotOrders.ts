@@ -1,4 +1,5 @@
-import { catchError, concat, first, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -9,7 +10,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { question, askWithBody, given, hosts, poll } from '../requests';
+import { question, askWithBody, type Fields, given, hosts, poll } from '../requests';
 import { querySymbolTicker } from './tickers';
 
 const signer = () => acquireKeyResolver().requestSigner;
@@ -120,16 +121,25 @@ const convert = (orders: Data[]) =>
       (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
     );
 
-/** The order that a request has placed, by the request's id: for when its answer was lost. */
+/** The order that a request has placed: for when its answer was lost. What a purchase may spend, its order doesn't tell. */
 export const findOrderByRequest = (
-  once: string,
-  pair: { base: string; quote: string },
-): Observable<ExchangeOrder | undefined> =>
-  concat(requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)).pipe(
-    map((orders) => orders.find(({ client_order_id }) => client_order_id === once)),
-    first((order) => order !== undefined, undefined),
+  sent: Sent,
+  { base, quote, side, type, amount, price }: Fields,
+): Observable<ExchangeOrder | undefined> => {
+  const pair = { base: String(base), quote: String(quote) };
+  return forkJoin([requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)]).pipe(
+    map((orders) =>
+      findSent(
+        orders.flat(),
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        // What may only wait in the book is a limit order, too.
+        { side, amount, price, type: price === undefined ? type : undefined },
+      ),
+    ),
     map((order) => convertToExchangeOrder(order)),
   );
+};
 
 /** Open or finished orders by hand, as the app shows them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>

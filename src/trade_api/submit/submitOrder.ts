@@ -2,6 +2,7 @@ import { type Observable, tap } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change, isUnknown } from '@/component/change/change';
+import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
 import { tellOrder } from './tellOrder';
@@ -29,7 +30,7 @@ export interface Submission<Choice, Reply> {
   /** `txnID` proves that the user has confirmed this very order. */
   send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
   /** What became of a request whose answer was lost. */
-  find: (choice: Choice, once: string) => Observable<Reply | undefined>;
+  find: (choice: Choice, sent: Sent) => Observable<Reply | undefined>;
   /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
   verify?: CreateOrderVerify;
   /** Reads orders and positions anew when nobody knows how the order has ended. Until then no other one goes out. */
@@ -73,7 +74,7 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
             order
               .send(choice, once, typeof txnID === 'string' ? txnID : undefined)
               .pipe(tap({ error: note })),
-          (once) => order.find(choice, once),
+          (sent) => order.find(choice, sent),
           verify && confirmHeldOrder(verify),
         );
         follow = () => order.after?.(reply, choice);

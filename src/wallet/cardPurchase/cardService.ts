@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
 import { Constants } from '@/platform/constants';
@@ -109,7 +110,12 @@ export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: stri
   post<Fields>('orders', { card_id: cardId, amount, fiat, coin }, id).pipe(map(toCardOrder));
 
 /** What came of a payment whose answer was lost. */
-export const findCardOrder = (id: string): Observable<CardOrder | undefined> =>
+export const findCardOrder = (
+  { amount, fiat, coin }: CardPurchase,
+  sent: Sent,
+): Observable<CardOrder | undefined> =>
   getCardOrders({ page: 1, pageSize: 10 }).pipe(
-    map((orders) => orders.find(({ clientOrderId }) => clientOrderId === id)),
+    map((orders) =>
+      findSent(orders, sent, { id: 'id', ownId: 'clientOrderId', time: 'time' }, { amount, fiat, coin }),
+    ),
   );

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { findSent, type Sent } from '@/component/change/findSent';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -113,8 +114,17 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
     { ...spot, once: id },
   ).pipe(map(toDeposit));
 /** What came of an order whose answer was lost. */
-export const findOrder = ({ company }: Announcement, id: string) =>
-  getDepositOrders(company).pipe(map((orders) => orders.find(({ clientOrderId }) => clientOrderId === id)));
+export const findOrder = ({ company, amount, coin }: Announcement, sent: Sent) =>
+  getDepositOrders(company).pipe(
+    map((orders) =>
+      findSent(
+        orders,
+        sent,
+        { id: 'id', ownId: 'clientOrderId', time: 'time' },
+        { fiatAmount: amount, fiatCoin: coin },
+      ),
+    ),
+  );
 
 export const bankInformation: Question<string> = {
   key: ['bank', 'information'],

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -54,10 +55,23 @@ export const leastOf = (received: string): string =>
 export const conversionRecords = (page_token = '') =>
   question<TokenPage>(`${service()}/records`, { page_token }, token);
 
-/** What an id has brought, all coins together; nothing where there is no record of it. */
-const findConversion = (id: string) =>
+type Wanted = Pick<Conversion, 'from' | 'to'> & Partial<Conversion>;
+
+/** What a request has brought, all coins together; nothing where there is no record of it. */
+const findConversion = (wanted: readonly Wanted[], sent: Sent) =>
   conversionRecords().pipe(
-    map(({ list }) => recordsOf(list).filter(({ client_order_id }) => client_order_id === id)),
+    map(({ list }) =>
+      wanted
+        .map(({ from, to, amount }) =>
+          findSent(
+            recordsOf(list).filter(({ from_coin }) => from_coin === from),
+            sent,
+            { id: 'id', ownId: 'client_order_id', time: 'time' },
+            { to_coin: to, from_amount: amount },
+          ),
+        )
+        .filter((row) => row !== undefined),
+    ),
     map((rows) =>
       rows.length
         ? rows.reduce((sum, { to_amount }) => sum.plus(textOf(to_amount) ?? 0), new SafeDecimal(0)).toFixed()
@@ -73,6 +87,7 @@ const send = (path: string, data: object, id: string) =>
 const convertOnce = <Choice extends object>(
   path: string,
   choice: Choice,
+  wanted: readonly Wanted[],
   tell: (end: End<string>) => void,
   confirm?: Observable<boolean>,
 ) =>
@@ -84,7 +99,10 @@ const convertOnce = <Choice extends object>(
     sameBy: (chosen) => ({ ...chosen, least: undefined }),
     steps: async (chosen, tools) => {
       if (confirm) await tools.ask(confirm);
-      return tools.send((id) => send(path, chosen, id), findConversion);
+      return tools.send(
+        (id) => send(path, chosen, id),
+        (sent) => findConversion(wanted, sent),
+      );
     },
     tell: (end) => {
       RefreshBalancesFull();
@@ -96,7 +114,7 @@ const convertOnce = <Choice extends object>(
 
 /** Turns a coin into another one, once. It ends with what has come of it. */
 export const convertCoin = (chosen: Conversion, tell: (end: End<string>) => void) =>
-  convertOnce('/', chosen, tell);
+  convertOnce('/', chosen, [chosen], tell);
 
 /** All that there is of a coin, where that is little. */
 export const smallBalances = (target: string) => ({
@@ -118,4 +136,8 @@ export const convertSmallBalances = (
   chosen: { coins: string[]; target: string },
   confirm: Observable<boolean>,
   tell: (end: End<string>) => void,
-) => convertOnce('/small_balances', chosen, tell, confirm);
+) => {
+  const { coins, target: to } = chosen;
+  const wanted = coins.map((from) => ({ from, to }));
+  return convertOnce('/small_balances', chosen, wanted, tell, confirm);
+};

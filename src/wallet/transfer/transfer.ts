@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
+import { findSent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
@@ -76,10 +77,17 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
             { from_account_type: serverName[from], target_account_type: serverName[to], coin, amount },
             id,
           ),
-        (id) =>
+        (sent) =>
           transferRecords().pipe(
-            map(({ list }) => recordsOf(list).find(({ transfer_id }) => transfer_id === transferIdOf(id))),
-            map((found) => found && { transfer_id: id }),
+            map(({ list }) =>
+              findSent(
+                recordsOf(list),
+                { ...sent, id: transferIdOf(sent.id) },
+                { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp' },
+                { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
+              ),
+            ),
+            map((found) => found && { transfer_id: sent.id }),
           ),
       ),
     tell: (end) => {

@@ -1,11 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
+import { findSent, type Sent } from '@/component/change/findSent';
 import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, hosts, question } from '@/trade_api/requests';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
 
@@ -59,9 +61,10 @@ export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<unkno
 /** Far enough back, however long the servers took. */
 const day = 86_400_000;
 
-/** What came of a withdrawal whose answer was lost. */
-export const findWithdrawal = ({ coin }: Withdrawal, id: string) =>
-  question<{ transactions?: unknown } | unknown[]>(
+/** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
+export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {
+  const arriving = new SafeDecimal(amount).minus(new SafeDecimal(coin.fee));
+  return question<{ transactions?: unknown } | unknown[]>(
     `${hosts().walletApiHost}/transactions/`,
     {
       exchange: ExchangeID.VIZEDIR2,
@@ -73,8 +76,15 @@ export const findWithdrawal = ({ coin }: Withdrawal, id: string) =>
     { authType: AuthType.Spot },
   ).pipe(
     map((reply) =>
-      recordsOf(Array.isArray(reply) ? reply : reply.transactions).find(
-        ({ client_order_id }) => client_order_id === id,
+      findSent(
+        recordsOf(Array.isArray(reply) ? reply : reply.transactions).map((record): Data =>
+          arriving.equals(new SafeDecimal(textOf(record.amount))) ? { ...record, amount } : record,
+        ),
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        // To another user it goes by an address that the servers know.
+        receiver ? { amount } : { amount, address, tag: memo || undefined },
       ),
     ),
   );
+};

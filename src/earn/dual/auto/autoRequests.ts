@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
+import { findSent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { useBaseRequest } from '@/network/cache/useBaseRequest';
 import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
@@ -84,9 +85,17 @@ export const investIn = (request: InvestIn, tellEnd?: (end: End) => void): Promi
     steps: (choice, { send }) =>
       send<unknown>(
         (once) => buyAndSellInvestIn(choice, once),
-        (once) =>
+        (sent) =>
           BCBotApi.trade(choice.hm_order_id).pipe(
-            map(({ list }) => list.find(({ client_order_id }) => client_order_id === once)),
+            map(({ list }) =>
+              // Its trades have no ids: times stand for them.
+              findSent(
+                list,
+                sent,
+                { id: 'time', ownId: 'client_order_id', time: 'time' },
+                { type: 'transfer_in', amount: choice.amount },
+              ),
+            ),
           ),
       ),
     tell: (end) => {

@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { formatterToString } from '@/component/link/formatterToString';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -83,10 +84,20 @@ const send = (choice: DualChoice, price: DualPrice | undefined, once: string) =>
   );
 };
 
-const findOrder = (once: string) =>
-  DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
-    map(({ records }) => records.find(({ client_order_id }) => client_order_id === once)),
+const findOrder = ({ product, amount, activity }: DualChoice, sent: Sent) => {
+  const filled = product.dual_type === DualCoinType.base ? 'base_filled' : 'currency_filled';
+  return DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
+    map(({ records }) =>
+      findSent(
+        records,
+        sent,
+        { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
+        // What an activity lends is its own affair.
+        { product_id: product.product_id, [filled]: activity ? undefined : amount },
+      ),
+    ),
   );
+};
 
 interface QuoteProps {
   /** Fractions a year. */
@@ -149,7 +160,7 @@ export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promis
     steps: (choice, tools) =>
       tools.send<unknown>(
         (once, price) => send(choice, isPrice(price) ? price : undefined, once),
-        findOrder,
+        (sent) => findOrder(choice, sent),
         agreeToQuote(choice.product),
       ),
     tell: (end) => {

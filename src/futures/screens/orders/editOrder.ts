@@ -15,7 +15,7 @@ import { findFuturesOrder } from '../../open/createFutureOrder';
 import { postCustomOrder } from '../../open/postOrder';
 import { tradeError } from '../../terms/tradeErrors';
 import { TradeValidator } from '../../open/TradeValidator';
-import { isFarPrice } from '../../open/verifyFuturesOrder';
+import { type FutureOrderRequest, isFarPrice } from '../../open/verifyFuturesOrder';
 import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
 import { unfitGuard } from '../../exits/setByHand';
 import { type Guards, guardsOfOrder, setGuardsAgain } from './guards';
@@ -86,7 +86,7 @@ export const editOrder = async (
       if (!ended) throw orderGone();
       const amount = restOf(ended, chosen, symbol);
       const { side, position_side, type } = open;
-      const request = {
+      const request: FutureOrderRequest = {
         symbol: open.symbol,
         type,
         side,
@@ -96,7 +96,7 @@ export const editOrder = async (
       };
       const created = await tools.send(
         (once, txnID) => postCustomOrder(request, once, txnID),
-        (once) => findFuturesOrder(once, open.symbol),
+        (sent) => findFuturesOrder(sent, request),
         confirmHeldOrder(verify),
       );
       refreshCustomOrders();

@@ -5,7 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { botRequestOf, createSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
@@ -87,7 +87,7 @@ export const editSpotOrder = async (
       const order = newOrderOf(ended, chosen, symbol);
       return tools.send(
         (once, txnID) => createSpotOrder(order, once, txnID),
-        (once) => findOrderByRequest(once, open),
+        (sent) => findOrderByRequest(sent, botRequestOf(order)),
         confirmHeldOrder(verify),
       );
     },

@@ -6,6 +6,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import {
+  botRequestOf,
   createOneClickSpotOrder,
   spotFormInWork,
   spotSizeOf,
@@ -64,7 +65,7 @@ export const submitOneClickOrder = (
         { slippage, key_id: accountInfo.read().apiKey?.key_id },
         once,
       ),
-    find: (_, once) => SpotLiteApi.findOrder(once),
+    find: (order, sent) => SpotLiteApi.findOrder(sent, botRequestOf({ ...order, orderType, curPrice })),
     reload: async () => refreshSpotLiteOrders(),
     after: ({ hm_order_id }, { slippage, isAiSlippage }) => {
       DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {

@@ -118,7 +118,7 @@ export const submitSpotOrder = (
     stillHolds: ({ symbol, side, orderType }) =>
       orderType === 'LIMIT' || isPriceAsSeen(symbol, side, curPrice),
     send: (order, once, txnID) => createSpotOrder({ ...order, curPrice }, once, txnID),
-    find: (_, once) => findOrderByRequest(once, pair),
+    find: (order, sent) => findOrderByRequest(sent, botRequestOf({ ...order, curPrice })),
     verify,
     reload: refreshSpotOrders,
     after: () => {
@@ -134,13 +134,16 @@ export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostO
   trigger: string;
 }
 
-const createStopLimit = ({ trigger, ...order }: StopLimitChoice, once: string) =>
+const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
+  const limit = botRequestOf({ ...order, orderType: 'LIMIT', curPrice: trigger });
+  const { exchange, base, quote, symbol, side, amount: quantity, price } = limit;
+  return { exchange, base, quote, symbol, side, quantity, stop: trigger, limit: price };
+};
+
+const createStopLimit = (choice: StopLimitChoice, once: string) =>
   defer(() => {
-    const limit = botRequestOf({ ...order, orderType: 'LIMIT', curPrice: trigger });
-    const { exchange, base, quote, symbol, side, amount: quantity, price } = limit;
-    const body = { exchange, base, quote, symbol, side, quantity, stop: trigger, limit: price };
     const url = botUrl('create', ExchangeOrderType.SL_Pro);
-    return sendChange<Data>(url, body, { signature: true, once });
+    return sendChange<Data>(url, stopLimitOf(choice), { signature: true, once });
   }).pipe(map(({ hm_order_id }) => textOf(hm_order_id) ?? ''));
 
 const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
@@ -170,7 +173,10 @@ export const submitStopLimit = (
           )
       : undefined,
     send: createStopLimit,
-    find: (_, once) => findBotByRequest(once).pipe(map((order) => order?.id)),
+    find: (order, sent) =>
+      findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
+        map((found) => found?.id),
+      ),
     reload: refreshStopLimits,
     after: () => {
       void refreshStopLimits();

@@ -8,7 +8,7 @@ import { TradeProgressState } from '@/market/meme/TradeProgressState';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { createSpotOrder } from '@/spot/oneClick/spotOrder';
+import { botRequestOf, createSpotOrder } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
@@ -95,12 +95,13 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
     thing: `meme/sale/${orderId}`,
     what: 'sell',
     choice: { symbol, ...sale },
-    steps: (chosen, { send }) =>
-      send(
-        (once) =>
-          createSpotOrder({ ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price }, once),
-        (once) => findOrderByRequest(once, { base: symbol.base, quote: symbol.quote }),
-      ),
+    steps: (chosen, { send }) => {
+      const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
+      return send(
+        (once) => createSpotOrder(selling, once),
+        (sent) => findOrderByRequest(sent, botRequestOf(selling)),
+      );
+    },
     tell: tellOrder(onSaleText(symbol, sale)),
   });
   void refreshSpotOrders();

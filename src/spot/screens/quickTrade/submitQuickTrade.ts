@@ -2,7 +2,7 @@ import { type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { createSpotOrder, spotFormInWork, spotSizeOf } from '@/spot/oneClick/spotOrder';
+import { botRequestOf, createSpotOrder, spotFormInWork, spotSizeOf } from '@/spot/oneClick/spotOrder';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
@@ -36,7 +36,6 @@ interface Options {
 export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
   const { available, verify, confirm, onLimit, after } = options;
   const { base, quote } = trade.symbol;
-  const pair = { base, quote };
   // Only the limits of the pair are checked against it.
   let curPrice = 0;
   const end = await submitOrder({
@@ -56,7 +55,8 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     ],
     confirm,
     send: (order, once, txnID) => createSpotOrder({ ...order, orderType: 'MARKET', curPrice }, once, txnID),
-    find: (_, once) => findOrderByRequest(once, pair),
+    find: (order, sent) =>
+      findOrderByRequest(sent, botRequestOf({ ...order, orderType: 'MARKET', curPrice })),
     verify,
     reload: refreshSpotOrders,
     after: () => {

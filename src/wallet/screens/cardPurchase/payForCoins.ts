@@ -16,7 +16,11 @@ export const payForCoins = (purchase: CardPurchase) =>
     thing: payingByCard,
     what: 'pay',
     choice: purchase,
-    steps: (choice, { send }) => send((id) => payByCard(choice, id), findCardOrder),
+    steps: (choice, { send }) =>
+      send(
+        (id) => payByCard(choice, id),
+        (sent) => findCardOrder(choice, sent),
+      ),
     tell: (end) => {
       void queries.refresh(['card']);
       if (end.end === 'refused') refusalToast(end.error);

@@ -27,7 +27,7 @@ export const announceTransfer = (announcement: Announcement) =>
       await ask(notice($st('sepa_transfer_order_amount_confirm', { amount, coin })));
       return send(
         (id, isMeant) => createOrder(choice, isMeant === true, id),
-        (id) => findOrder(choice, id),
+        (sent) => findOrder(choice, sent),
         (refusal) =>
           isRecord(refusal) && refusal.code === announcedAlready
             ? notice($st('sepa_transfer_order_confirm'))

@@ -85,6 +85,23 @@ test.each([
   expect(send).toHaveBeenCalledTimes(1);
 });
 
+test('the same withdrawal, entered again after an unknown end, is looked for before anything is sent', async () => {
+  const again = { ...chosen, amount: '24' };
+  send.mockReturnValue(lost);
+  void submitWithdrawal(again);
+  await press('Confirm');
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  await screen.findByText('It may have been sent');
+  act(loseSheets);
+  const { currency } = coin;
+  history = [{ id: '9', timestamp: Date.now(), currency, amount: '24.0', address: 'rAbc', tag: '77' }];
+  void submitWithdrawal(again);
+  await press('Confirm');
+  await screen.findByText('Withdrawal submitted');
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
 test('an answer that is lost before the proofs means that nothing was sent', async () => {
   openTransaction.mockReturnValue(lost);
   void submitWithdrawal({ ...chosen, amount: '23' });

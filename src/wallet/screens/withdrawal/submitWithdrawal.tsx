@@ -202,7 +202,7 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
       try {
         return await send(
           (id) => sendWithdrawal(named, id),
-          (id) => findWithdrawal(named, id),
+          (sent) => findWithdrawal(named, sent),
         );
       } catch (error) {
         // Whoever leaves the proofs has changed their mind, which is no refusal.

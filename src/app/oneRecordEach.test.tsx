@@ -1,0 +1,320 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import * as pages from '@/account/verification/pages/stepPages';
+import { moneyOf } from '@/bot/change/money/moneyOf';
+import { moveMoney } from '@/bot/change/money/moveMoney';
+import { startBot } from '@/bot/create/startBot';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { investDual } from '@/earn/dual/orders/investDual';
+import { invest } from '@/earn/money/invest';
+import { redeem } from '@/earn/money/redeem';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import { StakingModuleTag } from '@/earn/terms';
+import { askFutures } from '@/futures/account/requests';
+import { closeOneClick } from '@/futures/close/closeOneClick';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { addToOneClick } from '@/futures/open/addToOneClick';
+import { createFutureOrder } from '@/futures/open/createFutureOrder';
+import { openOneClick } from '@/futures/open/openOneClick';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Passkey } from '@/platform/passkeyModule';
+import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { submitOneClickOrder } from '@/spot/screens/page/submitOneClickOrder';
+import { submitSpotOrder, submitStopLimit } from '@/spot/screens/page/submitSpotOrder';
+import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
+import { moveCoin, transferRecords } from '@/wallet/transfer/transfer';
+import { findWithdrawal, sendWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+
+// Servers may know none of the ids that the app gives to what it sends. After a lost answer it must find its work all the same.
+
+// Who may trade has its own tests.
+vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+  SetAppPreferences('spotTradeOrder', false);
+  await sandbox.turn('own-ids', { areKnown: false });
+  await sandbox.turn('verification', { steps: [['passkey']] });
+});
+beforeEach(() => {
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
+    requestParams.verify({ params: 'passkey' }),
+  );
+});
+afterAll(() => sandbox.close());
+
+const silent = () => {};
+const bitcoin = pairForTests('BTC/USDT', {
+  amount: 6,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});
+const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
+const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: silent };
+const savings = { tag: StakingModuleTag.fmFlexible, tell: silent };
+
+const get = firstValueFrom;
+const spotOrders = async () => {
+  const pair = { base: 'BTC', quote: 'USDT' };
+  const lists = await Promise.all([true, false].map((isOpen) => get(_convertOrderObservable(pair, isOpen))));
+  return lists.flat();
+};
+const bots = (type: string) => async () => (await get(queryAllBotOrdersV5({ orderTypes: [type] }))).orders;
+const oneClickPositions = async () => get(OneClickAPI.getActiveOrders());
+const trades = async () => {
+  const { results } = await get(
+    question<Data>(`${hosts().tradingBotApiHost}/futures_lite/trade_history`, {
+      base: 'BTC.PERP',
+      quote: 'USDT',
+    }),
+  );
+  return recordsOf(results);
+};
+const withdrawal: Withdrawal = {
+  coin: resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true }),
+  amount: '20',
+  address: 'rEb8TK3gBgk5auZkwc6sHnwrGVJH8DuaLh',
+  memo: '77',
+};
+const withdrawals = () =>
+  question<Data>(
+    `${hosts().walletApiHost}/transactions/`,
+    { exchange: ExchangeID.VIZEDIR2, code: 'XRP_XRP', tx_type: 'WITHDRAW', start_time: 0, version: 'v2' },
+    { authType: AuthType.Spot },
+  );
+const stakes = async () => (await get(getUserStakingHistory('201', '', 1, 50, savings.tag))).records;
+
+/** The demo user's own things, which some cases change. */
+const someGrid = async () => {
+  const grids = await bots('grid_v5')();
+  const grid = grids.findLast(({ isRunning, innerStatus }) => isRunning && innerStatus === 'running');
+  if (!grid) throw new Error('No grid runs');
+  return grid;
+};
+const somePosition = async () => {
+  const [position] = await oneClickPositions();
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+
+interface Case {
+  path: string | (() => Promise<string>);
+  act: () => Promise<End>;
+  /** Its records. */
+  list: () => Promise<readonly unknown[]>;
+}
+
+const cases: Record<string, Case> = {
+  'a limit order': {
+    path: '/velkorSpotApiHost/order/',
+    act: () =>
+      submitSpotOrder(
+        {
+          symbol: bitcoin,
+          side: 'BUY',
+          orderType: 'LIMIT',
+          price: '40000',
+          amount: '0.01',
+          isPostOnly: false,
+        },
+        spotOptions,
+      ),
+    list: spotOrders,
+  },
+  'a purchase at the market': {
+    path: '/velkorSpotApiHost/order/',
+    act: () =>
+      submitSpotOrder(
+        { symbol: bitcoin, side: 'BUY', orderType: 'MARKET', amount: '100', isPostOnly: false },
+        spotOptions,
+      ),
+    list: spotOrders,
+  },
+  'a spot order with one click': {
+    path: '/tradingBotApiHost/spot_lite/',
+    act: () =>
+      submitOneClickOrder(
+        { symbol: bitcoin, side: 'BUY', amount: '100', slippage: '0.005', isAiSlippage: false },
+        spotOptions,
+      ),
+    list: async () => {
+      const replies = [await get(SpotLiteApi.getOrders()), await get(SpotLiteApi.getHistoryOrders())];
+      return replies.flatMap(({ results }) => recordsOf(results));
+    },
+  },
+  'a stop-limit order': {
+    path: '/TRADE_HOST/orders/stop_limit_pro/',
+    act: () =>
+      submitStopLimit(
+        { symbol: bitcoin, side: 'BUY', trigger: '41000', price: '40000', amount: '0.01' },
+        spotOptions,
+      ),
+    list: bots('stop_limit_pro'),
+  },
+  'a futures order': {
+    path: '/futureApiHostV2/apis/fapi/v2/order',
+    act: () =>
+      createFutureOrder(
+        {
+          symbol: perpetual,
+          orderType: 'LIMIT',
+          side: 'BUY',
+          amount: '0.01',
+          investSide: 'base',
+          price: '40000',
+          curPrice: '40100',
+          positionMode: 'BUYSELL',
+          marginType: 'CROSS',
+          leverage: 10,
+          leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+          available: '4000',
+        },
+        { verify: verifyOrder, confirmPrice: () => of(true), tell: silent },
+      ),
+    list: async () => (await get(askFutures<{ orders: Data[] }>('/orders/active'))).orders,
+  },
+  'a position with one click': {
+    path: '/tradingBotApiHost/futures_lite/',
+    act: async () => {
+      await queries.fetch(leverageTiersOf(perpetual.symbol));
+      return openOneClick(
+        {
+          symbol: perpetual,
+          side: 'BUY',
+          leverage: 10,
+          investInfo: { invest: '100' },
+          available: '1000',
+          mode: 'Market',
+        },
+        silent,
+      );
+    },
+    list: oneClickPositions,
+  },
+  'a new bot': {
+    path: '/tradingBotApiHost/grid_v5/',
+    act: () =>
+      startBot(
+        {
+          typed: {},
+          build: () => ({
+            gridProParam: {
+              type: 'grid_v5',
+              base: 'BTC',
+              quote: 'USDT',
+              top: '90000',
+              bottom: '45000',
+              row: 60,
+              grid_type: 'geometric',
+              earn_coin: 'USDT',
+              quote_total_investment: '3000',
+            },
+          }),
+        },
+        { kind: { key: 'grid_v5', type: 'grid_v5' } },
+      ),
+    list: bots('grid_v5'),
+  },
+  'a transfer': {
+    path: '/balanceApiHost/transfer/',
+    act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, silent),
+    list: async () => recordsOf((await get(transferRecords())).list),
+  },
+  'a conversion': {
+    path: '/balanceApiHostV2/convert/',
+    act: () => convertCoin({ from: 'USDT', to: 'BTC', amount: '100', least: '0.0001' }, silent),
+    list: async () => recordsOf((await get(conversionRecords())).list),
+  },
+  'an investment': {
+    path: '/stakingHost/stake',
+    act: () =>
+      invest({ ...savings, lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }] }),
+    list: stakes,
+  },
+  'what is taken out again': {
+    path: '/stakingHost/unstake',
+    act: () =>
+      redeem({ ...savings, lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '20' }] }),
+    list: stakes,
+  },
+  'a dual investment': {
+    path: '/FM_HOST/dual/invest',
+    act: async () => {
+      const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+      const product = (await get(DCMV2.queryProductsV2(pair))).findLast(({ is_risk }) => !is_risk);
+      if (!product) throw new Error('There is no product');
+      return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
+    },
+    list: async () => (await get(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records,
+  },
+  'more for a position': {
+    path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/add_position/`,
+    act: async () => addToOneClick(await somePosition(), '50', silent),
+    list: trades,
+  },
+  'the end of a position': {
+    path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/cancel/`,
+    act: async () => closeOneClick(await somePosition(), silent),
+    list: trades,
+  },
+  'money for a bot': {
+    path: async () => `/tradingBotApiHost/grid_v5/${(await someGrid()).id}/adjust_params/`,
+    act: async () => {
+      const grid = await someGrid();
+      const money = moneyOf(grid);
+      if (!money) throw new Error('Its money can not move');
+      return moveMoney(grid, money, { direction: 'in', amount: '50' }, { onAccepted: silent, tell: silent });
+    },
+    list: async () => {
+      const { id, orderType } = await someGrid();
+      return recordsOf((await get(getCopyBotOrderOperationList({ orderId: id, orderType }))).results);
+    },
+  },
+  'a withdrawal': {
+    path: '/walletApiHost/withdraw/',
+    act: () =>
+      change({
+        thing: 'withdrawal',
+        what: 'withdraw',
+        choice: withdrawal,
+        tell: silent,
+        steps: (chosen, { send }) =>
+          send<unknown>(
+            (id) => sendWithdrawal(chosen, id),
+            (sent) => findWithdrawal(chosen, sent),
+          ),
+      }),
+    list: async () => recordsOf((await get(withdrawals())).transactions),
+  },
+};
+
+test.each(Object.entries(cases))(
+  '%s is made once and told as accepted, though its answer is lost',
+  async (_, { path, act, list }) => {
+    const before = await list();
+    const lost = typeof path === 'string' ? path : await path();
+    await sandbox.turn('faults', { path: lost, kind: 'lostAnswer', times: 1 });
+    expect(await act()).toMatchObject({ end: 'accepted' });
+    expect(await list()).toHaveLength(before.length + 1);
+  },
+);

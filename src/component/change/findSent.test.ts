@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { claim, findSent } from './findSent';
+
+const since = 1_000_000;
+const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
+const order = {
+  id: '1',
+  own: undefined as string | undefined,
+  time: since + 10,
+  side: 'buy',
+  amount: '0.50' as string | null,
+};
+const find = (...orders: (typeof order)[]) =>
+  findSent(orders, { id: 'mine', since }, marks, { side: 'buy', amount: '0.5', time: undefined })?.id;
+
+claim('another');
+claim('a third', { order_id: 5 });
+
+test.each([
+  ['new, and as it was chosen', {}, '1'],
+  ['new, and says nothing of money', { amount: null }, '1'],
+  ['older', { time: since - 1 }, undefined],
+  ['of other money', { amount: '0.51' }, undefined],
+  ['on the other side', { side: 'sell' }, undefined],
+  ['old, but bears the id', { own: 'mine', time: 0 }, '1'],
+  ['made by another request, whose id it bears', { own: 'another' }, undefined],
+  ['made by another request, whose answer named it', { id: '5' }, undefined],
+  ['under an id that the server has made up', { own: '0815' }, '1'],
+])('a record that is %s', (_, difference, found) => {
+  expect(find({ ...order, id: '2', side: 'sell' }, { ...order, ...difference })).toBe(found);
+});
+
+test('between two that could be meant nobody guesses; one in two lists is one', () => {
+  expect(() => find(order, { ...order, id: '3' })).toThrow('Several records');
+  expect(find(order, order)).toBe('1');
+});

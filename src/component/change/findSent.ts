@@ -1,0 +1,72 @@
+import { now } from '@/network/clock/now';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+
+/** A request whose answer was lost. */
+export interface Sent {
+  id: string;
+  /** What it has made is no older, by the servers' clock. */
+  since: number;
+}
+
+/** By how many milliseconds the servers' clocks may differ. */
+const slack = 5000;
+export const sentNow = (id: string): Sent => ({ id, since: now() - slack });
+
+/** Which request an id belongs to: its own one, or that of a record that it has made. */
+const claims = new Map<string, string>();
+userChange$.subscribe(() => claims.clear());
+
+/** Nothing that bears this id, or that the reply to it names, is taken for the work of another request. */
+export const claim = (id: string, reply?: unknown) => {
+  const named = isRecord(reply) ? Object.entries(reply).filter(([name]) => /id$/i.test(name)) : [];
+  for (const known of [id, reply, ...named.map(([, value]) => value)])
+    if (typeof known === 'string' || typeof known === 'number') claims.set(String(known), id);
+};
+
+const isNumber = (value: unknown): value is Numeric =>
+  typeof value === 'number' || (typeof value === 'string' && value !== '' && Number.isFinite(Number(value)));
+/** What a record doesn't tell can't speak against it. */
+const isSame = (told: unknown, chosen: unknown): boolean =>
+  told === undefined ||
+  told === null ||
+  chosen === undefined ||
+  (isNumber(told) && isNumber(chosen) ? new SafeDecimal(told).equals(chosen) : told === chosen);
+
+/** Where the records of one kind hold what they are known by. */
+interface Marks<Name> {
+  id: Name;
+  /** The id of the request, on servers that keep it. */
+  ownId: Name;
+  /** Milliseconds. */
+  time: Name;
+}
+
+/**
+ * The record that a request has made, for when its answer was lost. It bears the request's id; or, as not every server
+ * keeps that, it is new, no other request's, and says nothing else than what the user has chosen: the pair, the money.
+ * Throws where several records could be meant: better nobody knows than a wrong guess.
+ */
+export const findSent = <Row extends object>(
+  rows: readonly Row[],
+  { id, since }: Sent,
+  marks: Marks<keyof Row>,
+  chosen: { readonly [Name in keyof Row]?: unknown },
+): Row | undefined => {
+  const isFree = (known: unknown) => (claims.get(String(known)) ?? id) === id;
+  const names = Object.keys(chosen) as (keyof Row)[];
+  const isAlike = (row: Row) =>
+    Number(row[marks.time]) >= since &&
+    isFree(row[marks.ownId]) &&
+    isFree(row[marks.id]) &&
+    names.every((name) => isSame(row[name], chosen[name]));
+
+  const own = rows.find((row) => row[marks.ownId] === id);
+  const [found, ...others] = own ? [own] : rows.filter(isAlike);
+  // An order that ends meanwhile can stand in two lists.
+  if (others.some((row) => row[marks.id] !== found?.[marks.id]))
+    throw new Error('Several records could be the one that was sent');
+  if (found) claim(id, String(found[marks.id]));
+  return found;
+};
