@@ -29,9 +29,9 @@ export const setUpApp = () => {
 
   return async (
     journey: (app: App) => Promise<void>,
-    options: BrowserContextOptions & { path?: string } = {},
+    options: BrowserContextOptions & { path?: string; isTapped?: boolean } = {},
   ) => {
-    const { path = '/', ...contextOptions } = options;
+    const { path = '/', isTapped = false, ...contextOptions } = options;
     const context = await browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,
@@ -39,11 +39,12 @@ export const setUpApp = () => {
       baseURL: sandbox.origin,
       ...contextOptions,
     });
-    // Journeys press faster than people: like a keyboard's, their presses have no place.
-    await context.addInitScript(() => {
-      for (const side of ['pageX', 'pageY'])
-        Object.defineProperty(MouseEvent.prototype, side, { get: () => 0 });
-    });
+    // Journeys press faster than people: like a keyboard's, their presses have no place, unless they are about taps.
+    if (!isTapped)
+      await context.addInitScript(() => {
+        for (const side of ['pageX', 'pageY'])
+          Object.defineProperty(MouseEvent.prototype, side, { get: () => 0 });
+      });
     const page = await context.newPage();
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));

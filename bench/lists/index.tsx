@@ -1,13 +1,14 @@
 import { FlashList } from '@shopify/flash-list';
-import { AppRegistry, Text, View } from 'react-native';
+import { AppRegistry, Pressable, Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { VolatileText } from '@/component/text/VolatileText';
 
-const pairs = Array.from({ length: 2000 }, (_, index) => ({
+const pairs = Array.from({ length: 1000 }, (_, index) => ({
   base: `C${index}`,
   price: ((index * 7919) % 100_000) / 7,
   change: ((index * 31) % 200) / 10 - 10,
@@ -15,11 +16,15 @@ const pairs = Array.from({ length: 2000 }, (_, index) => ({
 
 type Pair = (typeof pairs)[number];
 
-/** A row as markets have it. */
+const isKit = location.hash === '#kit';
+const Button = isKit ? TouchableOpacity : Pressable;
+const open = () => {};
+
+/** A row as markets have it, which opens its pair. */
 const PairRow = ({ base, price, change }: Pair) => {
   const style = useStyle(styles);
   return (
-    <View style={style.row}>
+    <Button role="button" onPress={open} style={style.row}>
       <IconCoinMarket />
       <View style={style.name}>
         <Text style={style.base}>{base}</Text>
@@ -27,7 +32,7 @@ const PairRow = ({ base, price, change }: Pair) => {
       </View>
       <Text style={style.base}>{price.toFixed(2)}</Text>
       <VolatileText value={change}>{`${change.toFixed(2)}%`}</VolatileText>
-    </View>
+    </Button>
   );
 };
 
@@ -36,7 +41,7 @@ const keyOf = ({ base }: Pair) => base;
 
 const Lists = () => (
   <View style={{ flex: 1 }}>
-    {location.hash === '#kit' ? (
+    {isKit ? (
       <RefreshFlatList
         data={pairs}
         renderItem={renderItem}

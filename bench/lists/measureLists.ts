@@ -20,9 +20,12 @@ const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<
   return frames;
 };
 
+/** Turns that two lists take: single runs of one and the same build differ by half. */
+const turns = 5;
+
 /**
- * Frames of the kit's list with 2,000 rows and of the built app's markets list with its live prices, beside a bare list
- * of the same library; the processor at a quarter of its speed.
+ * Frames of the kit's list with 1,000 rows and of the built app's markets list with its live prices, beside a bare list
+ * of the same library with plain buttons; the processor at a quarter of its speed.
  */
 export const measureLists = async () => {
   await build({
@@ -44,13 +47,19 @@ export const measureLists = async () => {
   const server = await preview({ root, configFile: false, build: { outDir: target }, preview: { port: 0 } });
   const address = server.resolvedUrls?.local[0] ?? '';
   const browser = await chromium.launch({ executablePath: findChromium() });
-  const bare = await scroll(browser, address);
-  const ours = await scroll(browser, `${address}#kit`);
+  const bare: number[] = [];
+  const ours: number[] = [];
+  for (let turn = 0; turn < turns; turn += 1) {
+    bare.push(...(await scroll(browser, address)));
+    ours.push(...(await scroll(browser, `${address}#kit`)));
+  }
   const app = await startSandbox({ webRoot: 'dist/web' });
   const markets = await scroll(browser, `${app.origin}/market`, /^BTC/);
   const bots = await measureBotList(browser, app.origin);
   await Promise.all([browser.close(), server.close(), app.close()]);
   console.log(tellFrames('the markets list: a frame takes', markets));
   console.log(tellFrames('500 running bots: a frame takes', bots));
-  console.log(`2,000 rows: ${tellFrames('a frame takes', ours)}; ${tellFrames('a bare list', bare)}`);
+  console.log(
+    `1,000 rows, in turns: ${tellFrames('a frame takes', ours)}; ${tellFrames('a bare list', bare)}`,
+  );
 };

@@ -1,4 +1,5 @@
-import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { type BottomTabBarButtonProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { PlatformPressable } from '@react-navigation/elements';
 import type { LucideIcon } from 'lucide-react-native';
 import Bot from 'lucide-react-native/icons/bot';
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
@@ -12,6 +13,7 @@ import type { TabParams } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useHomeMainName } from '@/base/route/homeMain';
+import { useMeantPress } from '@/component/button/meantPress';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { tabPages } from './pages';
 
@@ -24,6 +26,10 @@ const tabs: { name: MainTabRouterName; title: PlainMessageId; icon: LucideIcon }
   { name: 'TRADE_MANUAL', title: 'tabBar_trade', icon: ChartCandlestick },
   { name: 'ARBITRAGE', title: 'tabBar_arbitrage_1', icon: PiggyBank },
 ];
+
+const TabButton = ({ onPress, ...props }: BottomTabBarButtonProps) => (
+  <PlatformPressable {...props} onPress={useMeantPress(onPress).onPress} />
+);
 
 /** Comes with the first tap, and is no loss if it doesn't. */
 const PressedIcon = lazy(() =>
@@ -60,6 +66,7 @@ export const MainTabs = () => {
           component={tabPages[name].Page}
           options={{
             title: st(title),
+            tabBarButton: TabButton,
             tabBarIcon: ({ color }) => {
               const icon = <Icon size={24} color={color} />;
               if (name !== pressed) return icon;

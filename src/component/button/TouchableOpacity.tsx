@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useMeantPress } from './meantPress';
+import { SentTick } from './SentTick';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
@@ -48,7 +49,7 @@ const isBrowser = Platform.OS === 'web';
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
-  const onPress = useMeantPress(pressable.onPress, isQuick);
+  const { onPress, isSent } = useMeantPress(pressable.onPress, isQuick);
   return (
     <Pressable
       role={role}
@@ -59,6 +60,7 @@ export const TouchableOpacity = (props: Props) => {
     >
       {isBrowser && hitSlop && !disabled ? <TouchRoom size={hitSlop} /> : null}
       {children}
+      {isSent && <SentTick />}
     </Pressable>
   );
 };

@@ -1,8 +1,13 @@
-import { useEffect, useId } from 'react';
-import type { GestureResponderEvent } from 'react-native';
+import { createContext, type RefObject, useContext, useEffect, useId, useState } from 'react';
+
+// A press is meant for what its user has seen. So the place that was pressed last rests for a moment once something has come
+// or gone there; rows wait for the finger before they move, and rest until their new place can be seen; and a button that
+// has sent something shows a tick before it takes the next press.
 
 /** Milliseconds in which a press is still meant for what stood there before. */
-const quiet = 750;
+export const quiet = 750;
+/** Milliseconds that it takes to see what has moved, and to aim anew. */
+const glance = 400;
 /** How far apart one finger presses twice at the same place. */
 const sameFinger = 32;
 
@@ -24,28 +29,69 @@ export const useRestLastPress = () =>
     return restLastPress;
   }, []);
 
-type OnPress = ((event: GestureResponderEvent) => void) | null;
+/** What a row of `SteadyRows` tells the buttons in it. */
+export interface SteadyRow {
+  /** Since when it has stood where it does. */
+  place: RefObject<{ since: number }>;
+  /** Keeps all rows where they are for a moment. */
+  hold: () => void;
+}
 
-/** Leaves out the presses that were meant for what stood at their place a moment ago. `isQuick`: none are. */
-export const useMeantPress = (onPress?: OnPress, isQuick = false): OnPress | undefined => {
+export const SteadyRowContext = createContext<SteadyRow | undefined>(undefined);
+
+/** Tells a button that its press has begun a change, and that this was sent. */
+type TellButton = (news: 'begun' | 'sent') => void;
+
+let tellPressed: TellButton | undefined;
+
+/** Reaches the button whose press is being answered just now. */
+export const getPressedButton = () => tellPressed;
+
+interface PressEvent {
+  nativeEvent: { pageX: number; pageY: number };
+}
+
+/**
+ * Leaves out the presses that were meant for what stood at their place a moment ago. `isQuick`: none are. A button that has
+ * sent something rests as well, however it is pressed, and `isSent` lets it say so.
+ */
+export const useMeantPress = <Event extends PressEvent>(
+  onPress?: ((event: Event) => void) | null,
+  isQuick = false,
+) => {
   const id = useId();
+  const row = useContext(SteadyRowContext);
+  const [isSent, setSent] = useState(false);
   useEffect(
     () => () => {
       if (last.id === id) restLastPress();
     },
     [id],
   );
-  return (
-    onPress &&
-    ((event) => {
-      const { pageX: x, pageY: y } = event.nativeEvent;
-      // Keyboards and screen readers choose a thing, not a place.
-      if (x || y) {
-        const isSamePlace = Math.hypot(x - last.x, y - last.y) < sameFinger;
-        if (isSamePlace && !isQuick && performance.now() < changedAt + quiet) return;
-        last = { x, y, id };
-      }
-      onPress(event);
-    })
-  );
+  const press = (event: Event) => {
+    if (isSent) return;
+    const { pageX: x, pageY: y } = event.nativeEvent;
+    // Keyboards and screen readers choose a thing, not a place.
+    const hasPlace = Boolean(x || y);
+    if (hasPlace) {
+      const now = performance.now();
+      const isSamePlace = Math.hypot(x - last.x, y - last.y) < sameFinger;
+      const isNew =
+        (isSamePlace && now < changedAt + quiet) || (row && now < row.place.current.since + glance);
+      if (isNew && !isQuick) return;
+      last = { x, y, id };
+    }
+    tellPressed = (news) => {
+      if (hasPlace) row?.hold();
+      if (news === 'begun') return;
+      setSent(true);
+      setTimeout(() => setSent(false), quiet);
+    };
+    try {
+      onPress?.(event);
+    } finally {
+      tellPressed = undefined;
+    }
+  };
+  return { onPress: onPress ? press : undefined, isSent };
 };

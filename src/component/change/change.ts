@@ -3,7 +3,7 @@ import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
-import { restLastPress } from '../button/meantPress';
+import { getPressedButton, restLastPress } from '../button/meantPress';
 import { isBusy, setBusy, tellChange } from './busy';
 import { forgetTry, keepTry, keptTry } from './changeIds';
 import { claim, type Sent, sentNow } from './findSent';
@@ -177,6 +177,8 @@ export const change = async <Choice, Reply>({
   tell = tellEnd(),
 }: Change<Choice, Reply>): Promise<End<Reply>> => {
   if (isBusy(thing)) return { end: 'stopped', done: 0 };
+  const tellButton = getPressedButton();
+  tellButton?.('begun');
   setBusy(thing, true);
   const count = { done: 0 };
   const turn = getUserTurn();
@@ -201,6 +203,7 @@ export const change = async <Choice, Reply>({
   if (isGone()) return { end: 'stopped', done: count.done };
   if (end.end !== 'stopped' || end.done) {
     restLastPress();
+    if (end.end === 'accepted') tellButton?.('sent');
     tellChange(thing);
   }
   tell(end);

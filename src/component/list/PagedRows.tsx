@@ -6,6 +6,7 @@ import { EmptyComponent } from '../view/EmptyComponent';
 import { LoadingView } from '../view/LoadingView';
 import { GhostRows } from './GhostRows';
 import { StaleNotice } from './StaleNotice';
+import { SteadyRows } from './SteadyRows';
 import { type ShownList, useLookOn } from './useLookOn';
 
 /** A question that brings them all at once. */
@@ -59,7 +60,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   return (
     <>
       {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && <StaleNotice onRetry={refresh} />}
-      {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
+      <SteadyRows>
+        {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
+      </SteadyRows>
       {isFailed && hasMoreFailed && loadMore && <StaleNotice onRetry={loadMore} />}
       {hasMore && !(isFailed && hasMoreFailed) && (
         <VButton

@@ -45,13 +45,13 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   });
   useEffect(() => onBackButton(() => goBack()), []);
   useRestLastPress();
-  const press = useMeantPress(onCancel);
+  const { onPress } = useMeantPress(onCancel);
   return (
     <Animated.View style={[own.screen, fading]}>
       <Pressable
         accessible={false}
         tabIndex={-1}
-        onPress={press}
+        onPress={onPress}
         style={[StyleSheet.absoluteFill, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={own.room}>

@@ -9,7 +9,7 @@ const Backdrop = ({
   isClosedByPress,
 }: BottomSheetBackdropProps & { isClosedByPress: boolean }) => {
   const { close } = useBottomSheet();
-  const press = useMeantPress(isClosedByPress ? () => close() : undefined);
+  const { onPress } = useMeantPress(isClosedByPress ? () => close() : undefined);
   const dimming = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
   }));
@@ -20,7 +20,7 @@ const Backdrop = ({
         accessible={false}
         tabIndex={-1}
         style={StyleSheet.absoluteFill}
-        onPress={press}
+        onPress={onPress}
       />
     </Animated.View>
   );

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import type { End } from '@/component/change/tellEnd';
+import { SteadyRows } from '@/component/list/SteadyRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -57,11 +58,13 @@ const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRe
           }
         />
       )}
-      {shown.length ? (
-        shown.map(draw)
-      ) : (
-        <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
-      )}
+      <SteadyRows>
+        {shown.length ? (
+          shown.map(draw)
+        ) : (
+          <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
+        )}
+      </SteadyRows>
     </>
   );
 };

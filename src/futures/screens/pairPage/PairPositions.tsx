@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
+import { SteadyRows } from '@/component/list/SteadyRows';
 import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -46,9 +47,11 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       {held?.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
-      {oneClick?.map((order) => (
-        <RunningCard key={order.hm_order_id} order={order} isActive={isActive} />
-      ))}
+      <SteadyRows>
+        {oneClick?.map((order) => (
+          <RunningCard key={order.hm_order_id} order={order} isActive={isActive} />
+        ))}
+      </SteadyRows>
       <VButton text={st('pair_positions_all')} onPress={onShowAll} />
     </View>
   );

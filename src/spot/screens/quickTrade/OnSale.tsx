@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { SteadyRows } from '@/component/list/SteadyRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -30,9 +31,14 @@ const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol 
 export const OnSale = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
   const { base, quote } = symbol;
   const { data = [] } = useQuery({ ...openSpotOrders({ base, quote }), enabled: isActive });
-  return data
-    .filter(({ exchangeCustomOrder: order }) => order?.side === 'sell')
-    .map((order) => <Sale key={order.id} order={order} symbol={symbol} />);
+  const sales = data.filter(({ exchangeCustomOrder: order }) => order?.side === 'sell');
+  return (
+    <SteadyRows>
+      {sales.map((order) => (
+        <Sale key={order.id} order={order} symbol={symbol} />
+      ))}
+    </SteadyRows>
+  );
 };
 
 const styles = createStyles((t) => ({

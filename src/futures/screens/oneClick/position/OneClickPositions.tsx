@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SteadyRows } from '@/component/list/SteadyRows';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { counted } from '@/component/tabs/counted';
@@ -35,11 +36,13 @@ const useReducedNotice = (order?: OneClickPosition) => {
   }, [order]);
 };
 
-/** Reads its own order: a change of another one doesn't draw it again. */
+/** Reads its own order: a change of another one doesn't draw it again. What has ended stays as it was until the list drops it. */
 const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const order = useActiveOrder(id, isActive);
+  const [known, setKnown] = useState(order);
+  if (order && order !== known) setKnown(order);
   useReducedNotice(order);
-  return order ? <RunningCard order={order} isActive={isActive} /> : null;
+  return known ? <RunningCard order={known} isActive={isActive} /> : null;
 };
 
 const isHeld = (order: OneClickPosition) => hasPosition(order) && !stepOf(order);
@@ -67,9 +70,11 @@ const Running = ({ orders, isActive }: { orders?: readonly OneClickPosition[]; i
           />
         </View>
       )}
-      {orders.map(({ hm_order_id }) => (
-        <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
-      ))}
+      <SteadyRows>
+        {orders.map(({ hm_order_id }) => (
+          <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
+        ))}
+      </SteadyRows>
     </>
   );
 };

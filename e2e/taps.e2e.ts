@@ -1,0 +1,67 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { friendSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+
+/** Milliseconds between two taps of an impatient thumb. */
+const gaps = [30, 300, 700];
+/** Milliseconds after which people have seen what has changed. */
+const look = 1000;
+
+const middleOf = async (button: Locator) => {
+  await button.scrollIntoViewIfNeeded();
+  const box = await button.boundingBox();
+  if (!box) throw new Error('There is nothing to tap.');
+  return [box.x + box.width / 2, box.y + box.height / 2] as const;
+};
+
+/** Taps two places, whatever stands there by then. */
+const tapBoth = async (page: Page, gap: number, first: Locator, second = first) => {
+  await page.waitForTimeout(look);
+  const places = [await middleOf(first), await middleOf(second)] as const;
+  await page.touchscreen.tap(...places[0]);
+  await page.waitForTimeout(gap);
+  await page.touchscreen.tap(...places[1]);
+  await page.waitForTimeout(look);
+};
+
+test('two quick taps place one order, and cancel the two orders that they were aimed at', () =>
+  openApp(
+    async ({ page }) => {
+      await signIn(page, friendSignIn);
+      await page.goto('/trade/manual');
+      const orders = page.getByText(/^\d BTC at 50 USDT$/);
+      const cancel = page.getByRole('button', { name: 'Cancel' });
+      for (const [index, gap] of gaps.entries()) {
+        await page.getByRole('textbox', { name: 'Price' }).fill('50');
+        await page.getByRole('textbox', { name: 'Amount' }).fill(`${index + 1}`);
+        await tapBoth(page, gap, page.getByRole('button', { name: 'Buy', exact: true }).last());
+        await tapBoth(page, gap, page.getByRole('dialog').getByRole('button', { name: 'Buy' }));
+      }
+      expect(await orders.allTextContents()).toEqual(['3', '2', '1'].map((n) => `${n} BTC at 50 USDT`));
+      // The second row would have moved up by then, and the third to where it was.
+      await tapBoth(page, 300, cancel.nth(0), cancel.nth(1));
+      expect(await orders.allTextContents()).toEqual(['1 BTC at 50 USDT']);
+    },
+    { path: '/PreSignInPage', isTapped: true },
+  ));
+
+test('two quick taps move money once', () =>
+  openApp(
+    async ({ page }) => {
+      await signIn(page, friendSignIn);
+      await page.goto('/FutureAccountCoinTransfer');
+      const available = page.getByText(/^Available: \d/);
+      const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
+      for (const gap of gaps) {
+        const before = await readAvailable();
+        await page.getByRole('textbox', { name: 'Amount' }).fill('5');
+        await tapBoth(page, gap, page.getByRole('button', { name: 'Transfer 5 USDT' }));
+        await expect.poll(readAvailable).toBeCloseTo(before - 5, 6);
+      }
+    },
+    { path: '/PreSignInPage', isTapped: true },
+  ));
