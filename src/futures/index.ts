@@ -1,5 +1,11 @@
+import { type Exits, type Holding, problemOf } from './exits/exit';
+
 // The exits of one-click positions, by the names that other areas know.
 export { problemOf as getTPOrSLState } from './exits/exit';
+export const useTPSLState = ([tp, sl]: Exits, holding: Holding) => ({
+  tp: problemOf(tp, holding),
+  sl: problemOf(sl, holding),
+});
 export { setOneClick as editOrderTPSL } from './exits/setOneClick';
 export {
   useOneClickHolding as useActiveTPSLLimit,

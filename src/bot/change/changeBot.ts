@@ -13,7 +13,7 @@ import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, given, sendChange } from '@/trade_api/requests';
-import { BotTransferUtils } from '@/trade_api/sharing/transferAssets';
+import { BotTransferUtils } from '@/trade_api/bots/transferAssets';
 import { checksOf } from './useCheck';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;

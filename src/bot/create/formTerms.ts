@@ -1,4 +1,4 @@
-import type { BotType } from '@/trade_api/kinds/kinds';
+import { byKind } from '../byKind';
 
 /** What whoever starts a kind of bot is asked and allowed, whichever of its forms they use. */
 export interface FormTerms {
@@ -26,7 +26,7 @@ const newerGrid: FormTerms = { ...plain, lines: { most: 1000, forNewcomers: 250 
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
 /** A forgotten kind does not compile. */
-const terms: Partial<Record<string, FormTerms>> = {
+const terms = byKind<FormTerms>({
   grid,
   gridClassic: grid,
   gridPro: grid,
@@ -63,6 +63,6 @@ const terms: Partial<Record<string, FormTerms>> = {
   order_group: plain,
   dual_auto: plain,
   bitfinex_certificate: plain,
-} satisfies Record<BotType, FormTerms>;
+});
 
-export const formTermsOf = (type = ''): FormTerms => terms[type] ?? plain;
+export const formTermsOf = (type?: string): FormTerms => terms(type) ?? plain;

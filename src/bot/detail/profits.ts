@@ -1,9 +1,9 @@
 import { lockedGain } from '@/bot/card/faces/futuresGrids';
 import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { hasPrices } from '@/bot/card/life';
-import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { TradeUtils } from '@/trade_api/orders/TradeUtils';
+import { byKind } from '../byKind';
 
 /** What a bot has gained in all, and that as percent of what was invested. */
 export interface Gain {
@@ -51,7 +51,7 @@ const purchases: Profit = { ...usual, gain: gainOfPurchases };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
 /** A forgotten kind does not compile. */
-const profits: Partial<Record<string, Profit>> = {
+const profits = byKind<Profit>({
   grid,
   gridClassic: grid,
   gridPro: grid,
@@ -94,7 +94,7 @@ const profits: Partial<Record<string, Profit>> = {
   order_group: usual,
   dual_auto: usual,
   bitfinex_certificate: usual,
-} satisfies Record<BotType, Profit>;
+});
 
-export const profitOf = (type: string): Profit => profits[type] ?? usual;
+export const profitOf = (type: string): Profit => profits(type) ?? usual;
 export const gainOf = (bot: ExchangeOrder): Gain | undefined => profitOf(bot.orderType).gain(bot);

@@ -11,7 +11,8 @@ import {
   checkTakeProfitAndStopLost,
 } from './priceChecks';
 import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
-import { checkCommonParamsByLocal, convertToGridProRequestParams } from './request';
+import { checkCommonParamsByLocal } from './checkedRequest';
+import { convertToGridProRequestParams } from './request';
 import { calculateBasePercentage, getCreateOrderRequest, mostOfEachOrder } from './spotGrid';
 
 const form = gridForTests;

@@ -1,16 +1,8 @@
-import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { type GridForm, openingPrice } from './gridForm';
-import {
-  checkNoTrendTpslForRunningOrder,
-  checkPriceErrorV2,
-  checkTakeProfitAndStopLost,
-} from './priceChecks';
 
 const textOf = NumberCommonUtils.formatterDecimalToStr;
 
@@ -86,44 +78,3 @@ export const convertToGridProRequestParams = (form: GridForm) => {
   };
 };
 export type GridRequest = ReturnType<typeof convertToGridProRequestParams>;
-
-const problemOf = (form: GridForm): string | undefined => {
-  const { top, bottom, count, trend, symbol, earnCoin, invest } = form;
-  const currentPrice = openingPrice(form);
-  if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
-  const wrongRange = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
-  if (wrongRange) return wrongRange;
-  const rows = Number(count);
-  if (!Number.isInteger(rows) || rows < 2 || rows > GIRDV3SUPPORTMAXABILITY)
-    return $st('grid_error_count', { min: '2', max: String(GIRDV3SUPPORTMAXABILITY) });
-  if (!isPositive(currentPrice)) return $st('grid_error_no_price');
-  if (!isPositive(invest)) return $st('grid_error_invest');
-  const available = earnCoin === symbol.base ? form.baseAvailable : form.quoteAvailable;
-  if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))
-    return $st('trade_error_balance_not_enough');
-  if (trend === GridFuturesTrend.no_trend)
-    return checkNoTrendTpslForRunningOrder({
-      ...form,
-      takeProfit: form.takeProfitPrice,
-      stopLost: form.stopLostPrice,
-      stopLostHigh: form.stopLostHighPrice,
-      currentPrice,
-    });
-  return checkTakeProfitAndStopLost({
-    trend,
-    currentPrice,
-    bottom,
-    top,
-    takeProfit: form.takeProfitPrice,
-    takeProfitType: form.tpStopType,
-    stopLoss: form.stopLostPrice,
-    stopLossType: form.slStopType,
-  });
-};
-
-/** The request of a form that is filled in well; otherwise it throws what is wrong. */
-export const checkCommonParamsByLocal = (form: GridForm): GridRequest => {
-  const problem = problemOf(form);
-  if (problem) throw invalidForm(problem);
-  return convertToGridProRequestParams(form);
-};

@@ -3,7 +3,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '../invalidForm';
 import { type GridForm, openingPrice } from './gridForm';
-import { checkCommonParamsByLocal } from './request';
+import { checkCommonParamsByLocal } from './checkedRequest';
 import { calculateGridRequireBalance, getPerGridValume } from './volume';
 
 const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();

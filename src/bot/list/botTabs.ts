@@ -9,6 +9,7 @@ const familyOf = (name: BotType): readonly BotType[] => [
   ...listedWhere(({ family }) => family === name).filter((type) => type !== name),
 ];
 export const arbitrages = familyOf('fsa');
+export const spotGrids = familyOf('gridV3');
 
 export interface BotTab {
   /** The first kind of its family. */

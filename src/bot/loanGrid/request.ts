@@ -8,7 +8,7 @@ import { type LeverageConfig, queryLeverageSupportedConfig } from '@/trade_api/b
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { formTermsOf } from '../create/formTerms';
 import { type GridForm, openingPrice } from '../grid/gridForm';
-import { checkCommonParamsByLocal } from '../grid/request';
+import { checkCommonParamsByLocal } from '../grid/checkedRequest';
 import { getPerGridValume } from '../grid/volume';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';

@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type GridForm, openingPrice } from '../grid/gridForm';
-import { checkCommonParamsByLocal } from '../grid/request';
+import { checkCommonParamsByLocal } from '../grid/checkedRequest';
 import { invalidForm } from '../invalidForm';
 
 export interface OutsideFuturesForm extends GridForm {

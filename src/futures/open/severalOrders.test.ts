@@ -12,7 +12,7 @@ import { symbolSettingsOf } from '../account/symbolSettings';
 import { DEFAULT_FEE_RATE } from '../pair/feeRates';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { postCustomOrder } from './postOrder';
-import { FutureOrdersCloseAllPositions } from '../close/closeAll';
+import { FutureOrdersCloseAllPositions } from '../close/closeEach';
 import {
   batchCreateCustomOrders,
   fillGrid,

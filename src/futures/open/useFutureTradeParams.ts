@@ -7,13 +7,17 @@ import { useCustomAssets } from '../account/futuresAccount';
 import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';
 import { useFeeRate } from '../pair/feeRates';
 import { useLeverageTiers } from '../pair/leverageTiers';
-import { AnalyticsEventKeys } from '../terms/analytics';
 import { createFutureOrder } from './createFutureOrder';
 import { fillForm, type LivePrices, type TypedOrder } from './fillForm';
 import { fillGrid, type TypedGrid } from './gridOrders';
 import type { BrokenTradeLimit } from './orderLimits';
 import type { TradeTerms } from './orderFigures';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
+
+const AnalyticsEventKeys = {
+  TRADE_LIMIT_VIOLATION: 'futures_create_limit',
+  TRADE_LIMIT_VIOLATION_V2: 'futures_create_limit_v2',
+} as const;
 
 interface Pair {
   symbol: string;

@@ -9,7 +9,6 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { askFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
 import { byAge, useCustomOrders } from './customOrders';
-import { countIn, useStopLimitProCount } from './stopLimitPro';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
 import { useOrderHolding } from '../exits/useHolding';
@@ -56,19 +55,6 @@ test('a return is typed once, before the side is known, and sent for the side th
   );
   const sent = (triggers as Data[]).map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);
-});
-
-test('running stop-limit orders are counted for whoever is signed in', async () => {
-  const rows = [{ hm_order_type: 'grid', num: 4 }];
-  expect(countIn(rows)).toBe(0);
-  expect(countIn([...rows, { hm_order_type: 'stop_limit_pro', num: 2 }])).toBe(2);
-  expect(countIn({ quantity: 3 })).toBe(3);
-  expect(() => countIn({ quantity: '3' })).toThrow('no count');
-
-  const { result, rerender } = renderHook(useStopLimitProCount, { initialProps: { isLogin: true } });
-  await waitFor(() => expect(result.current.count).toBe(1));
-  rerender({ isLogin: false });
-  expect(result.current.count).toBe(0);
 });
 
 test('open orders are told as they come and go, the newest first', async () => {

@@ -14,7 +14,7 @@ import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
 import { question, hosts } from '../requests';
 import type { Data } from '../orders/fields';
 import { innerNameOf } from '../orders/innerRecords';
-import { BotTransferUtils } from '../sharing/transferAssets';
+import { BotTransferUtils } from './transferAssets';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 

@@ -4,13 +4,13 @@ import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { spotGrids } from '@/bot/list/botTabs';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/constants';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { EntryRow } from './EntryRow';
 
@@ -19,10 +19,7 @@ export const useHadCreateGridOrder = (): boolean | undefined => {
   const isSignedIn = useIsLogin();
   const { data } = useQuery({
     key: [...botQuestions, 'hadGrid'],
-    ask: () =>
-      queryAllBotOrdersV5({ orderTypes: typesWhere(({ name }) => name === 'bot_kind_grid') }).pipe(
-        map(({ orders }) => orders.length > 0),
-      ),
+    ask: () => queryAllBotOrdersV5({ orderTypes: spotGrids }).pipe(map(({ orders }) => orders.length > 0)),
     enabled: isSignedIn,
   });
   return isSignedIn ? data : undefined;

@@ -13,7 +13,7 @@ import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import { isShareAsRead, type PublishedBot } from '@/bot/copy/publishedBots';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
-import { stopProblem } from '@/bot/copy/stopProblem';
+import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -94,8 +94,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
             investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
             onceProblem(true) ??
             (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
-            stopProblem('takeProfit', chosen, isFollowing) ??
-            stopProblem('stopLoss', chosen, isFollowing);
+            copyStopProblem('takeProfit', chosen, isFollowing) ??
+            copyStopProblem('stopLoss', chosen, isFollowing);
           if (problem !== undefined) throw invalidForm(problem);
           return { gridProParam: { type, base: order.base, quote: order.quote } };
         },
@@ -202,7 +202,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
               precision={2}
               value={{ level: choice[side] }}
               onChange={({ level }) => change({ [side]: level })}
-              problemOf={(level) => stopProblem(side, { ...choice, [side]: level }, isFollowing)}
+              problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
             />
           ))}
         </Advanced>

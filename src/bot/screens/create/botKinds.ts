@@ -8,8 +8,8 @@ import { kinds as martingale } from './martingale/kind';
 import { kinds as orders } from './orders/kind';
 import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
+import { byKind } from '@/bot/byKind';
 import type { BotKind } from '@/bot/create/BotKind';
-import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const families = {
@@ -41,7 +41,7 @@ export type FormKey = (typeof families)[Family][number]['key'];
  * The form in which each kind of bot is created: links and other pages name it by its type, and older ones go on as their
  * successors. Nothing for those that have none. A forgotten kind does not compile.
  */
-const formKeys: Partial<Record<string, FormKey>> = {
+const formKeys = byKind<FormKey | undefined>({
   grid: 'grid_v5',
   gridClassic: 'grid_v5',
   gridPro: 'grid_v5',
@@ -78,10 +78,10 @@ const formKeys: Partial<Record<string, FormKey>> = {
   order_group: undefined,
   dual_auto: undefined,
   bitfinex_certificate: undefined,
-} satisfies Record<BotType, FormKey | undefined>;
+});
 
 export const findBotKind = (key?: string): BotKind | undefined => {
-  const name = key === undefined ? undefined : (formKeys[key] ?? key);
+  const name = formKeys(key) ?? key;
   return botKinds.find((kind) => kind.key === name);
 };
 

@@ -1,6 +1,6 @@
+import { byKind } from '@/bot/byKind';
 import { isFollow } from '@/bot/card/pageOfBot';
 import type { BotDetail } from '@/bot/detail/BotDetail';
-import type { BotType } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { CMFSAOrderParams, FSAOrderParams } from '../arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
@@ -56,7 +56,7 @@ const martingale: BotDetail = {
 const arbitrage: BotDetail = { ...earning, records: () => ['income', 'days', 'investment', 'profit'] };
 
 /** What the page of each kind of bot holds. A forgotten kind does not compile. */
-const botDetails: Partial<Record<string, BotDetail>> = {
+const botDetails = byKind<BotDetail>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
@@ -120,7 +120,7 @@ const botDetails: Partial<Record<string, BotDetail>> = {
   order_group: plain,
   dual_auto: plain,
   bitfinex_certificate: { ...plain, records: () => ['payments'] },
-} satisfies Record<BotType, BotDetail>;
+});
 
 export const detailOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotDetail =>
-  botDetails[orderType] ?? plain;
+  botDetails(orderType) ?? plain;

@@ -4,7 +4,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
-import type { ClosedPositions } from '../../close/closeAll';
+import type { ClosedPositions } from '../../close/closeEach';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */

@@ -2,7 +2,7 @@ import type { Theme } from '@/base/theme/theme';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
-import { FutureOrdersCloseAllPositions } from '../../close/closeAll';
+import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
 import { closeAll } from './closeAll';
 
 export const allByHandInWork = 'futures/positions/all';

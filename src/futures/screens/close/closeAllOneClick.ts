@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import type { Theme } from '@/base/theme/theme';
-import { closeEach } from '../../close/closeAll';
+import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
-import { useStopLimitProCount } from '@/futures/orders/stopLimitPro';
+import { useStopLimitProCount } from '@/spot/orders/stopLimitPro';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import {
   type AppPreferences,

@@ -6,7 +6,7 @@ import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
 import { only } from '@/component/list/usePagedList';
-import { useStopLimitProOrders } from '@/futures/orders/stopLimitPro';
+import { useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';

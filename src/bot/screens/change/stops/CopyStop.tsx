@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
-import { stopProblem } from '@/bot/copy/stopProblem';
+import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { gainOf } from '@/bot/detail/profits';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { BotFormProps } from '../openBotSheet';
@@ -19,7 +19,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
   const isReached = earned !== undefined && Number(level) <= (side === 'takeProfit' ? earned : -earned);
   const problem =
-    stopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
+    copyStopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
     (level && isReached ? $st('running_stop_profit_reached') : undefined);
   return (
     <StopLevelSheet

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { $st } from '@/base/texts/translate';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { RecordKey, RecordSection, TabProps } from '@/bot/detail/BotDetail';
 import {
   FundingFeeRecord,
@@ -7,7 +7,7 @@ import {
   MarginRecord,
   PositionRecord,
   ProfitRecord,
-} from './funds/recordLists';
+} from './funds/FundRecords';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { FSAOrderIncome } from '../../arbitrage/FSAOrderIncome';
 import { detailOf } from '../botDetails';
@@ -25,53 +25,30 @@ import { Signals } from './Signals';
 import { SROrderIncome } from './SROrderIncome';
 
 /** Everything that is recorded of a bot. */
-const lists: Record<RecordKey, ComponentType<TabProps>> = {
-  trades: GridTransactionDetail,
-  parts: PartTrades,
-  days: Days,
-  payments: Payments,
-  rounds: Rounds,
-  signals: Signals,
-  rebalances: SROrderIncome,
-  changes: GridPositionRecordView,
-  position: PositionRecord,
-  reinvestments: GridProfitReinvestView,
-  funding: FundingFeeRecord,
-  income: FSAOrderIncome,
-  interest: LoanInterest,
-  margin: MarginRecord,
-  investment: InvestmentRecord,
-  profit: ProfitRecord,
-  followers: Followers,
-  sharedProfits: SharedProfits,
-  operations: Operations,
+const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<TabProps> }> = {
+  trades: { title: 'bot_records_trades', List: GridTransactionDetail },
+  parts: { title: 'bot_records_trades', List: PartTrades },
+  days: { title: 'bot_records_days', List: Days },
+  payments: { title: 'bot_records_interest', List: Payments },
+  rounds: { title: 'bot_records_rounds', List: Rounds },
+  signals: { title: 'bot_records_signals', List: Signals },
+  rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
+  changes: { title: 'fund_records_position', List: GridPositionRecordView },
+  position: { title: 'fund_records_position', List: PositionRecord },
+  reinvestments: { title: 'bot_records_reinvestments', List: GridProfitReinvestView },
+  funding: { title: 'fund_records_funding', List: FundingFeeRecord },
+  income: { title: 'bot_records_income', List: FSAOrderIncome },
+  interest: { title: 'bot_records_interest', List: LoanInterest },
+  margin: { title: 'fund_records_margin', List: MarginRecord },
+  investment: { title: 'bot_records_investment', List: InvestmentRecord },
+  profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
+  followers: { title: 'bot_records_followers', List: Followers },
+  sharedProfits: { title: 'bot_records_shared', List: SharedProfits },
+  operations: { title: 'bot_records_operations', List: Operations },
 };
-
-const titleOf = (key: RecordKey): string =>
-  ({
-    trades: $st('bot_records_trades'),
-    parts: $st('bot_records_trades'),
-    days: $st('bot_records_days'),
-    payments: $st('bot_records_interest'),
-    rounds: $st('bot_records_rounds'),
-    signals: $st('bot_records_signals'),
-    rebalances: $st('bot_records_rebalances'),
-    changes: $st('fund_records_position'),
-    position: $st('fund_records_position'),
-    reinvestments: $st('bot_records_reinvestments'),
-    funding: $st('fund_records_funding'),
-    income: $st('bot_records_income'),
-    interest: $st('bot_records_interest'),
-    margin: $st('fund_records_margin'),
-    investment: $st('bot_records_investment'),
-    profit: $st('bot_records_profit_taken'),
-    followers: $st('bot_records_followers'),
-    sharedProfits: $st('bot_records_shared'),
-    operations: $st('bot_records_operations'),
-  })[key];
 
 /** What is recorded of a bot, the most asked-for first. */
 export const recordsOf = (bot: ExchangeOrder): readonly RecordSection[] =>
   detailOf(bot)
     .records(bot)
-    .map((key) => ({ key, title: titleOf(key), List: lists[key] }));
+    .map((key) => ({ key, title: $st(records[key].title), List: records[key].List }));

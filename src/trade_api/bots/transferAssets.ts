@@ -1,8 +1,8 @@
 import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { type TransferRequest, transferProfit } from '../bots/botActions';
-import { queryOlderTransferRecord, queryTransferRecord } from '../bots/botRecords';
+import { type TransferRequest, transferProfit } from './botActions';
+import { queryOlderTransferRecord, queryTransferRecord } from './botRecords';
 import type { Data } from '../orders/fields';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';

@@ -1,8 +1,8 @@
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import * as actions from '../bots/botActions';
-import * as records from '../bots/botRecords';
+import * as actions from './botActions';
+import * as records from './botRecords';
 import { BotTransferUtils } from './transferAssets';
 
 beforeEach(() => {

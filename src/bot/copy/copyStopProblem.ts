@@ -5,7 +5,7 @@ import { checkStopPercents } from '../rebalance/stopPercent';
 import type { CopyChoice } from './copyRequest';
 
 /** Why a copy would end at once, or never. Lead traders are followed up to a sum, all others up to a percentage. */
-export const stopProblem = (
+export const copyStopProblem = (
   side: 'takeProfit' | 'stopLoss',
   choice: Pick<CopyChoice, 'amount' | 'takeProfit' | 'stopLoss'>,
   isSum: boolean,
