@@ -4,7 +4,7 @@ import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vit
 import { firstPage } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
-import { bundled, resolve, rolldownOptions, worklets } from './scripts/vite/reactNative.mts';
+import { bundled, resolve, rolldownOptions, textSides, worklets } from './scripts/vite/reactNative.mts';
 import { singleViews } from './scripts/vite/singleViews.mts';
 
 // The app for browsers: `vite` serves it with hot reload, `vite build` writes it to dist/web. Phones have Metro.
@@ -35,6 +35,7 @@ export default defineConfig(({ command, mode }) => {
       laterPages,
       react({ compiler: true }),
       worklets,
+      textSides,
       expoGlobal,
       noMetroLoader,
       singleViews,

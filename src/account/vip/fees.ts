@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { requestRebate } from '../manager/rebateRequest';
 
@@ -21,7 +22,8 @@ type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
 const getLevelConfig = (): Observable<LevelFees[]> =>
   requestRebate<{ levels?: LevelFees[] }>('/vip/levels/').pipe(map(({ levels = [] }) => levels));
 
-const percentOf = (rate: number) => `${new SafeDecimal(rate).times(100).toFixed(3)}%`;
+const percentOf = (rate: number) =>
+  NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, false, 3);
 
 export const withPercents = (fees: LevelFees): ShownFees => ({
   ...fees,

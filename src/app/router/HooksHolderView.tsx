@@ -5,7 +5,6 @@ import { letOutsideIn } from '@/base/route/outside';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
 import { Constants } from '@/platform/constants';
-import { useAppHook } from '../startHooks/useAppHook';
 import { openPages } from './pages';
 
 /** What is offered beside the pages fails without a word: it comes again with the next start. */
@@ -37,10 +36,12 @@ const TipsAtStart = () => {
 
 /** Draws nothing: it holds what runs beside all pages. */
 export const HooksHolderView = () => {
-  useAppHook();
   const isAccountKnown = useAccountInfoInitialized();
   useEffect(() => {
-    if (isAccountKnown) letOutsideIn(openPages);
+    if (!isAccountKnown) return undefined;
+    // Where the account was known first, the router stands only after this.
+    const timer = setTimeout(() => letOutsideIn(openPages));
+    return () => clearTimeout(timer);
   }, [isAccountKnown]);
   if (!isAccountKnown) return null;
   return (

@@ -8,6 +8,8 @@ import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
 import { restLastPress } from '@/component/button/meantPress';
 import { keepPageFocus } from '@/platform/pageFocus';
+import { StartingView } from '../start/StartingView';
+import { useAppHook } from '../startHooks/useAppHook';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { linking } from './addresses';
@@ -16,6 +18,7 @@ import { HooksHolderView } from './HooksHolderView';
 import { createLoginGate } from './loginGate';
 import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
+import { useAddressReady } from './useAddressReady';
 
 const Stack = createNativeStackNavigator<StackParams>();
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
@@ -42,6 +45,8 @@ const fonts = {
 export const MainRouter = () => {
   const theme = useTheme();
   const base = theme.isDark ? DarkTheme : DefaultTheme;
+  useAppHook();
+  if (!useAddressReady()) return <StartingView />;
   return (
     <NavigationContainer
       ref={navigationContainerRef}

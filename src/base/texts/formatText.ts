@@ -1,4 +1,5 @@
 import type { IntlMessageFormat } from 'intl-messageformat';
+import { isRTL } from '@/platform/nativeLocale';
 import { numberFormatOf } from '@/network/number/numberFormatOf';
 
 export type Values = Record<string, string | number | Date>;
@@ -23,8 +24,8 @@ const formatOf = (text: string, locale: string) => {
   return format;
 };
 
-/** A text with its values. Texts also come from outside: one that can't be formatted is shown as it stands. */
-export const formatText = (text: string, locale: string, values: Values): string => {
+/** Texts also come from outside: one that can't be formatted is shown as it stands. */
+const withValues = (text: string, locale: string, values: Values): string => {
   if (isSimple(text)) {
     const isWhole = [...text.matchAll(simpleValue)].every(([, name = '']) => name in values);
     if (!isWhole) return text;
@@ -38,3 +39,11 @@ export const formatText = (text: string, locale: string, values: Values): string
     return text;
   }
 };
+
+/** Right-to-left sentences that begin with a value. */
+const beginsWithValue = /^[^\p{L}]*\{.*[\u0590-\u08FF]/su;
+const rightToLeft = '\u200F';
+
+/** A text with its values. Browsers tell its direction by its first letter, which may be that of a coin. */
+export const formatText = (text: string, locale: string, values: Values): string =>
+  (isRTL(locale) && beginsWithValue.test(text) ? rightToLeft : '') + withValues(text, locale, values);

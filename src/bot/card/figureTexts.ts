@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
@@ -28,7 +28,7 @@ export const toneOf = (value: number): Tone => {
 };
 
 export const percentText = (percent: number): string =>
-  `${num(percent, { precision: 2, pad: true, sign: 'always' })}%`;
+  num(new SafeDecimal(percent).div(100), { style: 'percent', precision: 2, pad: true, sign: 'always' });
 
 /** A profit, or a loss. */
 export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure =>

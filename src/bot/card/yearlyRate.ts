@@ -45,8 +45,8 @@ export const yearlyRate = (earned: Earned): number => {
 
 const rateText = (rate: number): string => {
   const { locale } = localeData.read();
-  if (rate > mostShown) return `${formatNumber(mostShown, locale)}%+`;
-  return `${formatNumber(rate, locale, { precision: 2, rounding: 'half_up' })}%`;
+  if (rate > mostShown) return `${formatNumber(mostShown / 100, locale, { style: 'percent' })}+`;
+  return formatNumber(rate / 100, locale, { style: 'percent', precision: 2, rounding: 'half_up' });
 };
 
 export const calculateAnnualized = (earned: Earned): string => rateText(yearlyRate(earned));

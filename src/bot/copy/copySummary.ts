@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { coinName, num } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
@@ -51,7 +52,8 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
   },
 ];
 
-const percent = (share: string) => (isPositive(share) ? `${num(share)}%` : undefined);
+const percent = (share: string) =>
+  isPositive(share) ? num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
 /** What the user says yes to: a row for each coin that gets a bot of its own. */
 export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: readonly CopyOrder[]): Summary => {

@@ -51,5 +51,5 @@ export const formatLiqPrice = (shown: Shown): string => {
   const price = `${$num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;
   if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
   const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
-  return `${price} (${$num(ratio.times(100), { precision: 2 })}%)`;
+  return `${price} (${$num(ratio, { style: 'percent', precision: 2 })})`;
 };

@@ -60,7 +60,8 @@ export interface MartingaleForm {
   available: Numeric;
 }
 
-const percentText = (fraction: number) => `${new SafeDecimal(fraction).times(100).toFixed()}%`;
+const percentText = (fraction: number) =>
+  NumberCommonUtils.toPercent(new SafeDecimal(fraction).times(100), false, true);
 
 const leastStep = (subType: SubType) =>
   subType === MartingaleSubType.smart_trade

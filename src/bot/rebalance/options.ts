@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Option {
@@ -7,7 +8,7 @@ interface Option {
 }
 
 const percentOption = (value: string): Option => ({
-  title: `${new SafeDecimal(value).times(100).toFixed()}%`,
+  title: NumberCommonUtils.toPercent(new SafeDecimal(value).times(100), false, true),
   value,
 });
 

@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -64,6 +65,9 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
 
 const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
 
+const percentText = (fraction: Numeric) =>
+  NumberCommonUtils.toPercent(new SafeDecimal(fraction).times(100), false, true, 4);
+
 /** The setting in a word: "Off", one percentage, or from which to which the coins' own ones go. */
 export const getSlippageDisplayValueBySettings = ({
   settings,
@@ -72,9 +76,9 @@ export const getSlippageDisplayValueBySettings = ({
 }: Choice) => {
   if (!settings.enable) return { isAI: false, display: $st('fm_staking_disabled') };
   if (settings.type === SlippageType.MANUAL)
-    return { isAI: false, display: settings.manualValue ? `${percentOf(settings.manualValue)}%` : '--' };
+    return { isAI: false, display: settings.manualValue ? percentText(settings.manualValue) : '--' };
   if (!symbols.length) return { isAI: false, display: '--' };
-  if (!recommendValue.length) return { isAI: false, display: `${percentOf(usual)}%` };
+  if (!recommendValue.length) return { isAI: false, display: percentText(usual) };
   const each = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
   const [min, max] = [Math.min(...each), Math.max(...each)];
   const ends = { min: percentOf(min), max: percentOf(max) };

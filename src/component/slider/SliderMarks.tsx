@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { Constants } from '@/platform/constants';
 import { LeftToRight } from '../layout/LeftToRight';
 import { marksOf } from './marks';
@@ -87,7 +88,7 @@ export const SliderPercentView = ({
   <LeftToRight style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
     {Array.from({ length: count }, (_, index) => {
       const value = (maxValue * index) / Math.max(count - 1, 1);
-      const text = `${Math.round(value)}%`;
+      const text = NumberCommonUtils.toPercent(value, false, true, 0);
       return (
         <SliderMarkItem
           key={index}

@@ -1,5 +1,6 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { Ball } from './Ball';
 import { DrawnSlider } from './DrawnSlider';
 import { SliderPercentView } from './SliderMarks';
@@ -22,7 +23,7 @@ interface Props {
 }
 
 const texts: Record<TradeSliderType, (progress: number) => string> = {
-  percentage: (progress) => `${Math.round(progress * 100)}%`,
+  percentage: (progress) => NumberCommonUtils.toPercent(progress * 100, false, true, 0),
   multipleX: (progress) => `${Math.round(progress * 100)}x`,
   normal: (progress) => String(Math.round(progress * 100)),
 };

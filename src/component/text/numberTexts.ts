@@ -23,7 +23,7 @@ export const toFullWidthDigits = (text?: string | number): string =>
 
 /** "." or ",", by the way in which a formatter writes 0.1. */
 export const getDecimalSeparator = (formatNumber: (value: number) => string): string =>
-  /\D+/.exec(formatNumber(0.1))?.[0] ?? '.';
+  /[^\d\u200E]+/.exec(formatNumber(0.1))?.[0] ?? '.';
 
 /** A part of a clock: 7 is "07". */
 export const padNumber = (value: number): string => {

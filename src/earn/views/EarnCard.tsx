@@ -60,7 +60,7 @@ export const EarnCard = (props: Props) => {
             {mark !== undefined && <TagView>{mark}</TagView>}
             {coupon && <TagView isStrong>{factorText(coupon, $num)}</TagView>}
           </View>
-          <Text style={style.line}>{termText(product, $st)}</Text>
+          <Text style={style.line}>{termText(product, { $st, $num })}</Text>
           {(props.isHoldingUnknown || has.greaterThan(0)) && (
             <Text style={style.line}>{$st('earn_card_holding', { amount: amountText() })}</Text>
           )}

@@ -1,6 +1,16 @@
+import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import type { EarnProduct } from '../terms';
 
-/** For how long money stays in a product. */
-export const termText = ({ lock_days: days }: EarnProduct, $st: Translate): string =>
-  days > 0 ? $st('earn_term_days', { days }) : $st('earn_term_free');
+/** For how long money stays in a product, and what it costs to leave one sooner that promises a free way out. */
+export const termText = (
+  { lock_days: days, redeem_fees: fees = [] }: EarnProduct,
+  { $st, $num }: { $st: Translate; $num: WriteNumber },
+): string => {
+  if (days > 0) return $st('earn_term_days', { days });
+  const [highest] = fees;
+  const last = fees.at(-1);
+  if (!highest || !last) return $st('earn_term_free');
+  const rate = $num(highest.rate, { style: 'percent', precision: 4 });
+  return $st('earn_term_fee', { rate, days: last.within_days });
+};

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { DateFormatter } from './DateFormatter';
-import { initTimeFormat, type TimeFormat } from './dateStyle';
-import { hmsOptions, ymdOptions } from './formats';
+import { dateStyle, initTimeFormat, type TimeFormat } from './dateStyle';
+import { hmsOptions, usualDay, ymdOptions } from './formats';
 
-const defaultFormat = { YMDFormat: 'YYYY/MM/DD', HMSFormat: 'HH:mm:ss' };
+const usualFormat = () => ({ YMDFormat: usualDay(dateStyle.read().lang), HMSFormat: 'HH:mm:ss' });
 
 const useDefaultDisplayTime = (displayTime?: number): number => {
   const [time, setTime] = useState(Date.now);
@@ -25,13 +25,13 @@ interface SettingOptions {
 const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
   const [setting, setSetting] = useState<TimeFormat>(() => getConfig() ?? {});
   const change = (choice: TimeFormat) => {
-    const next = { ...defaultFormat, ...setting, ...choice };
+    const next = { ...usualFormat(), ...setting, ...choice };
     setSetting(next);
     setConfig(next);
     void initTimeFormat({ getConfig: () => next });
   };
   return {
-    setting: { ...defaultFormat, ...setting },
+    setting: { ...usualFormat(), ...setting },
     change,
     ymdFormats: Object.keys(ymdOptions),
     hmsFormats: Object.keys(hmsOptions),

@@ -24,6 +24,13 @@ test.each([
   expect(DateUtils.dateFormatter(time, 'MONTH_MINUTE')).toBe(short);
 });
 
+test('who has chosen nothing reads dates as their language writes them', () => {
+  DateUtils.setLang('de');
+  expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('05.01.2026 15:04');
+  DateUtils.setFormatTemplateMap({ YEAR_DAY: 'YYYY-MM-DD' });
+  expect(DateUtils.dateFormatter(time, 'YEAR_DAY')).toBe('2026-01-05');
+});
+
 test('weekdays are in the language of the app', () => {
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE_WEEK')).toMatch(/ Mon$/);
   DateUtils.setLang('es');

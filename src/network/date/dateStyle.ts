@@ -3,19 +3,31 @@ import {
   genFullFormatTemplateMap,
   hmsOptions,
   type TemplateMap,
+  usualDay,
   ymdOptions,
 } from './formats';
 
 interface DateStyle {
   lang: string;
+  /** By the user; empty where the language decides. */
+  chosen: TemplateMap;
   templates: Record<DateFormat, string>;
 }
 
-let style: DateStyle = { lang: 'en', templates: genFullFormatTemplateMap({}) };
+const styleOf = (lang: string, chosen: TemplateMap): DateStyle => {
+  const day = usualDay(lang);
+  return {
+    lang,
+    chosen,
+    templates: genFullFormatTemplateMap({ YEAR_DAY: day, ...ymdOptions[day], ...chosen }),
+  };
+};
+
+let style = styleOf('en', {});
 const listeners = new Set<() => void>();
 
-const change = (changed: Partial<DateStyle>) => {
-  style = { ...style, ...changed };
+const change = (changed: DateStyle) => {
+  style = changed;
   for (const listener of listeners) listener();
 };
 
@@ -27,8 +39,8 @@ export const dateStyle = {
     listeners.add(listener);
     return () => listeners.delete(listener);
   },
-  setLang: (lang: string) => change({ lang }),
-  setFormatTemplateMap: (map: TemplateMap) => change({ templates: genFullFormatTemplateMap(map) }),
+  setLang: (lang: string) => change(styleOf(lang, style.chosen)),
+  setFormatTemplateMap: (map: TemplateMap) => change(styleOf(style.lang, map)),
 };
 
 /** The formats that the user has chosen. */

@@ -26,6 +26,12 @@ export const ymdOptions: Record<string, TemplateMap> = {
   'DD.MM.YYYY': { MONTH_DAY: 'DD.MM.', YEAR_MONTH: 'MM.YYYY' },
 };
 
+/** How a language writes a day, for those who have chosen nothing. */
+export const usualDay = (lang: string): string => {
+  if (/^(de|fi|ro|ru)\b/.test(lang)) return 'DD.MM.YYYY';
+  return /^(ar|es|fr|hi|id|it|ms|pt|vi)\b/.test(lang) ? 'DD/MM/YYYY' : 'YYYY/MM/DD';
+};
+
 /** Which other templates follow from a choice of the clock. */
 export const hmsOptions: Record<string, TemplateMap> = {
   'HH:mm:ss': { HOUR_MINUTE: 'HH:mm', HOUR_MILLISECOND: 'HH:mm:ss.SSS' },

@@ -1,3 +1,5 @@
+import { dateStyle } from '../date/dateStyle';
+import { formatNumber } from './formatNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 
@@ -28,11 +30,18 @@ export const NumberCommonUtils = {
   /** All its decimals: a price of 0.0000000012 is one. */
   toNormalPrice: (value: Numeric | Missing) => effectiveDecimal(value),
 
-  /** A value that is times 100 already, as a percentage: with "+" before a gain, and without zeros at the end, if asked. */
+  /**
+   * A value that is times 100 already, as a percentage: with "+" before a gain, and without zeros at the end, if asked.
+   * In the language in which dates are told.
+   */
   toPercent: (value: Numeric, isSigned = false, isTrimmed = false, places = 2): string => {
-    const rounded = round(value, places, SafeDecimal.ROUND_HALF_UP);
-    const sign = isSigned && rounded.greaterThan(0) ? '+' : '';
-    return `${sign}${isTrimmed ? rounded.toFixed() : rounded.toFixed(places)}%`;
+    return formatNumber(round(value).div(100), dateStyle.read().lang, {
+      style: 'percent',
+      precision: places,
+      rounding: 'half_up',
+      sign: isSigned ? 'always' : 'auto',
+      pad: !isTrimmed,
+    });
   },
 
   /** A number of a clock, filled up with zeros. */

@@ -15,8 +15,10 @@ test.each<[number | string | undefined, NumOptions, string]>([
 
 test('other languages have their own separators', () => {
   expect(formatNumber(1234.5, 'de')).toBe('1.234,5');
+  expect(formatNumber(0.003, 'de', { style: 'percent' })).toBe('0,3\u00A0%');
 });
 
-test('between words from right to left, a sign stays in front of its number', () => {
+test('between words from right to left, a sign stays in front of its number, and the unit behind it', () => {
+  expect(formatNumber(7.5, 'ar', { coin: 'BTC' })).toBe('\u200E7.5 BTC');
   expect(formatNumber(-7.5, 'ar')).toBe('\u200E-7.5');
 });

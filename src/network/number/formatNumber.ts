@@ -1,5 +1,5 @@
 import { isRTL } from '@/platform/nativeLocale';
-import { localNumber } from './localNumber';
+import { localNumber, percentSign } from './localNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 import { withSubscriptZeros } from './withSubscriptZeros';
@@ -33,7 +33,7 @@ export interface NumOptions {
   coin?: string;
 }
 
-/** Between words that run from right to left, a sign would slip behind its number. */
+/** Between words that run from right to left, a sign would slip behind its number, and the number behind its unit. */
 const leftToRight = '\u200E';
 
 const parse = (value: Numeric | null | undefined) => {
@@ -63,11 +63,12 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const minus =
     rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
-  const signs = minus + plus;
   return (
-    (signs && isRTL(locale) ? leftToRight + signs : signs) +
+    (isRTL(locale) ? leftToRight : '') +
+    minus +
+    plus +
     text +
-    (style === 'percent' ? '%' : '') +
+    (style === 'percent' ? percentSign(locale) : '') +
     (coin ? ` ${coin}` : '')
   );
 };

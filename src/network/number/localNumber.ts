@@ -3,6 +3,8 @@ interface Separators {
   decimal: string;
   /** Where the separators between groups stand. */
   places: RegExp;
+  /** With the space that many languages put before it, which never breaks a line. */
+  percent: string;
 }
 
 const known = new Map<string, Separators>();
@@ -17,6 +19,7 @@ const separatorsOf = (locale: string): Separators => {
   const separators = {
     group: textOf('group') ?? ',',
     decimal: textOf('decimal') ?? '.',
+    percent: `${/\s(?=%)/.exec(new Intl.NumberFormat(locale, { style: 'percent' }).format(1))?.[0] ?? ''}%`,
     places: isByTwos ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,
   };
   known.set(locale, separators);
@@ -30,3 +33,6 @@ export const localNumber = (plain: string, locale: string, isGrouped = true): st
   const grouped = isGrouped ? whole.replace(places, group) : whole;
   return fraction === undefined ? grouped : grouped + decimal + fraction;
 };
+
+/** What follows a percentage: "%", or " %". */
+export const percentSign = (locale: string): string => separatorsOf(locale).percent;

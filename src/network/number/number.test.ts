@@ -49,7 +49,7 @@ test.each([
   [{ precision: 2, locale: 'en' }, '1,234,567.89'],
   [{ precision: 2, locale: 'de' }, '1.234.567,89'],
   [{ precision: 8, rounding: 'floor', sign: 'always', locale: 'en' }, '+1,234,567.89100000'],
-  [{ locale: 'ar' }, '1,234,567.891'],
+  [{ locale: 'ar' }, '\u200E1,234,567.891'],
   [{ locale: 'hi' }, '12,34,567.891'],
 ] as const)('a number with %o', (options, expected) => {
   expect(NumberFormatter.format('1234567.891', options)).toBe(expected);

@@ -17,6 +17,7 @@ import {
   type SlippageResult,
 } from '@/market/depth/slippage';
 import { localNumber } from '@/network/number/localNumber';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '../choices/appPreferences';
 
 /** Whether the user wants to be warned: one switch a kind of trade, which the settings show too. */
@@ -76,7 +77,7 @@ const SlippageSheet = ({ estimate, ways, onCancel, onGoOn }: SheetProps) => {
   const st = useStr();
   const locale = useLocale();
   const [isEnough, setEnough] = useState(false);
-  const percent = `${localNumber((estimate.slippageRatio * 100).toFixed(2), locale)}%`;
+  const percent = NumberCommonUtils.toPercent(estimate.slippageRatio * 100);
   return (
     <SheetFrame
       title={st('slippage_title')}

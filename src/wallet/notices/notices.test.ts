@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { findCoinAlert } from './coinAlerts';
+import { isAboutCoin } from './isAboutCoin';
 import { parseWithdrawContent } from './restriction';
 
 const ofChain = { deposit: { messages: { en: 'chain' } } };
@@ -12,6 +13,20 @@ test.each([
   ['LINK', 'ERC20', { 'USDT-ERC20': ofCoin }, undefined],
 ])('what is said of %s on %s', (coinName, protocol, file, entry) =>
   expect(findCoinAlert(file, { coinName, protocol })).toBe(entry),
+);
+
+const rows = [
+  { coinName: 'BTC', protocol: 'BTC' },
+  { coinName: 'AVAX', protocol: 'AVAX' },
+  { coinName: 'USDT', protocol: 'AVAX' },
+];
+test.each([
+  ['AVAX deposits rest.', 'BTC', false],
+  ['AVAX deposits rest.', 'AVAX', true],
+  ['AVAX deposits rest.', 'USDT', true],
+  ['All deposits rest from 10 UTC.', 'BTC', true],
+])('"%s" is told to who deposits %s: %s', (notice, coin, isTold) =>
+  expect(isAboutCoin(notice, coin, rows)).toBe(isTold),
 );
 
 const texts: Record<string, string> = {

@@ -49,6 +49,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
   // The last bot of the chosen kind can have ended: the choice still stands.
   const isGone = chosen !== undefined && chosen !== all && !known.some(({ key }) => key === chosen);
   const tabs = isGone ? [...known, { key: chosen, types: orderType, count: 0 }] : known;
+  const hasNothing = counts !== undefined && !tabs.length;
   const isFull = cardMode === OrderCardMode.fullMode;
   const Size = isFull ? Rows : LayoutList;
   return (
@@ -92,7 +93,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
           </TouchableOpacity>
         )}
       </View>
-      {!isGroup && (
+      {!isGroup && !hasNothing && (
         <ChoicePills
           choices={[
             { key: all, title: st('trade_all') + (counts ? ` (${countBots(counts)})` : '') },

@@ -74,7 +74,7 @@ export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
     ...view,
     isShowProfitIncrease: increase.greaterThan(0),
     normalAnnualizedValue: normal.toFixed(),
-    profitIncrease: `${increase.times(100).toDecimalPlaces(0, SafeDecimal.ROUND_CEIL).toFixed()}%`,
+    profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
   };
 };
 

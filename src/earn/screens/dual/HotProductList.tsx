@@ -38,7 +38,13 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
         {gap && (
           <View style={style.gap}>
             <Arrow size={10} color={secondary} />
-            <Text style={style.small}>{$num(gap, { precision: 0, rounding: 'ceil', sign: 'never' })}%</Text>
+            <Text style={style.small}>
+              {$num(gap.abs().div(100), {
+                style: 'percent',
+                precision: 0,
+                rounding: gap.isNegative() ? 'floor' : 'ceil',
+              })}
+            </Text>
           </View>
         )}
       </View>

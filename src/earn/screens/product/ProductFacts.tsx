@@ -32,7 +32,7 @@ export const ProductFacts = ({ tag, product, rate }: Props) => {
       </View>
       <ParamsList
         data={[
-          { title: $st('earn_product_term'), value: termText(product, $st) },
+          { title: $st('earn_product_term'), value: termText(product, { $st, $num }) },
           {
             title: $st('earn_product_profits'),
             value: period ? $st('earn_profit_every', { hours: period / 3600 }) : undefined,

@@ -1,15 +1,45 @@
 import { useCallback } from 'react';
+import { Text, View } from 'react-native';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { ownRate } from '../../coupons/ownRate';
+import { earnProducts } from '../../products/questions';
 import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
 import { type EarnProduct, StakingModuleTag } from '../../terms';
 import { FSAProductCard } from '../arbitrage/FSAProductCard';
 import { ProductList } from './ProductList';
 
+const tag = StakingModuleTag.fsArbitrageV2;
+
 /** Products for some only: those who are new, or of a certain standing. */
 const isExclusive = (product: EarnProduct) =>
   isProductNewUser(product.attributes) || isFsaVipProduct(product);
+
+/** What the tab is about, for those who see it first. */
+const BestRate = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { data = [] } = useQuery(earnProducts(tag));
+  const rates = data
+    .filter((product) => !isExclusive(product))
+    .flatMap((product) => ownRate(tag, product) ?? []);
+  if (!rates.length) return null;
+  return (
+    <View style={style.promise}>
+      <Text role="heading" style={style.rate}>
+        {$st('earn_arbitrage_promise', {
+          rate: $num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
+        })}
+      </Text>
+      <Text style={style.text}>{$st('earn_arbitrage_promise_text')}</Text>
+    </View>
+  );
+};
 
 /** Products that live on the difference between a coin and its future. Guests see them, too. */
 export const FSArbitrageV2 = () => {
@@ -34,10 +64,17 @@ export const FSArbitrageV2 = () => {
   if (!isInitialized) return <FullScreenLoading />;
   return (
     <ProductList
-      tag={StakingModuleTag.fsArbitrageV2}
+      tag={tag}
       arrange={arrange}
       Card={FSAProductCard}
+      header={<BestRate />}
       none={st('earn_list_none')}
     />
   );
 };
+
+const styles = createStyles((t) => ({
+  promise: { gap: 4, paddingTop: 8, paddingBottom: 20 },
+  rate: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

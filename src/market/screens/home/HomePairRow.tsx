@@ -6,7 +6,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/view/Curve';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { hasFallen } from '../../views/pair/figures';
+import { moveColor } from '../../views/pair/figures';
 import { openPair } from '../../views/pair/openPair';
 import { PriceText } from '../../views/pair/PriceText';
 import { SymbolName } from '../../views/pair/SymbolName';
@@ -23,12 +23,12 @@ const none: readonly number[] = [];
 /** A pair at a glance: what it costs, and how its day has been. */
 export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
   const style = useStyle(styles);
-  const { increase, decrease, secondary } = useTheme();
+  const theme = useTheme();
   const { $num } = useTranslators();
   const ticker = useRowTicker(symbol, isLive);
   const change = ticker?.changePercent;
   const isKnown = change !== undefined && Number.isFinite(change);
-  const color = isKnown ? (hasFallen(change) ? decrease : increase) : secondary;
+  const color = moveColor(change, theme);
   return (
     <TouchableOpacity onPress={() => openPair(symbol)} style={style.row}>
       <IconCoinMarket target={symbol.baseDisplay} size={36} />

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { hasFallen } from '../../views/pair/figures';
+import { moveColor } from '../../views/pair/figures';
 import { PairName } from '../../views/pair/PairName';
 import { openPair } from '@/market/views/pair/openPair';
 
@@ -49,11 +49,10 @@ interface Props {
 /** A place in a ranking. */
 export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }: Props) => {
   const style = useStyle(styles);
-  const { increase, decrease, secondary } = useTheme();
+  const theme = useTheme();
   const { $num } = useTranslators();
   const symbol = useSymbolInfo(pair);
   const isKnown = Number.isFinite(change);
-  const moved = hasFallen(change) ? decrease : increase;
   return (
     <TouchableOpacity
       role={symbol ? 'button' : 'listitem'}
@@ -72,7 +71,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
       <Text numberOfLines={1} style={style.price}>
         {price}
       </Text>
-      <Text numberOfLines={1} style={[style.change, { color: isKnown ? moved : secondary }]}>
+      <Text numberOfLines={1} style={[style.change, { color: moveColor(change, theme) }]}>
         {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
     </TouchableOpacity>

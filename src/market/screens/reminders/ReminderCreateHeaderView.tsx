@@ -16,7 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { NumberInput } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
-import { hasFallen } from '../../views/pair/figures';
+import { moveColor } from '../../views/pair/figures';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { SymbolName } from '../../views/pair/SymbolName';
@@ -41,9 +41,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const [repeat, setRepeat] = useState(false);
 
   const { latest = Number.NaN, changePercent = Number.NaN } = ticker ?? {};
-  const moved = hasFallen(changePercent) ? theme.decrease : theme.increase;
-  const color = Number.isFinite(changePercent) ? moved : theme.secondary;
-  const style = createHeaderStyle(theme, color);
+  const style = createHeaderStyle(theme, moveColor(changePercent, theme));
   const { base, quote, precision } = symbol;
   const isPrice = isPriceType(type);
   const suffix = isPrice ? shownCoins(symbol).quote : '%';

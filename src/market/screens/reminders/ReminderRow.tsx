@@ -9,6 +9,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { useTranslators } from '@/base/texts/numbers';
 import { isPriceType } from '../../views/reminders/reminderTypes';
@@ -19,7 +20,9 @@ const useLevelText = () => {
   const { $st, $num } = useTranslators();
   return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) =>
     $st(`reminder_level_${type}`, {
-      level: isPriceType(type) ? `${$num(value)} ${quote}` : `${$num(value)}%`,
+      level: isPriceType(type)
+        ? `${$num(value)} ${quote}`
+        : $num(new SafeDecimal(value).div(100), { style: 'percent' }),
     });
 };
 

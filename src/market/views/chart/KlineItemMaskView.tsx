@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
 import type { Candle } from '../../chart/Candle';
 import { priceText } from '../../chart/priceText';
@@ -14,8 +15,8 @@ interface Props {
   isAtRight: boolean;
 }
 
-const percent = (part: number, whole: number, sign?: 'always') =>
-  `${NumberFormatter.format(whole ? (part / whole) * 100 : 0, { precision: 2, rounding: 'half_up', sign })}%`;
+const percent = (part: number, whole: number, isSigned = false) =>
+  NumberCommonUtils.toPercent(whole ? (part / whole) * 100 : 0, isSigned);
 
 /** The details of the candle under the finger. */
 export const KlineItemMaskView = ({ candle, precision, isAtRight }: Props) => {
@@ -32,7 +33,7 @@ export const KlineItemMaskView = ({ candle, precision, isAtRight }: Props) => {
     { label: st('kline_detail_close'), value: price(close) },
     {
       label: st('kline_detail_change'),
-      value: percent(close - open, open, 'always'),
+      value: percent(close - open, open, true),
       color: close < open ? decrease : increase,
     },
     { label: st('kline_detail_range'), value: percent(high - low, low) },

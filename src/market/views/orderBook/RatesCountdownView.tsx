@@ -1,26 +1,26 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingText } from './useFundingText';
 
 /** What the holders of a perpetual pay each other next, and when. */
-export const RatesCountdownView = ({
-  symbol,
-}: {
-  symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
-}) => {
+export const RatesCountdownView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { base, quote } = symbol;
   const funding = useFundingText(symbol, useFuturesIndex({ base, quote, isActive: usePageActive() }));
   return (
     <View style={style.row}>
-      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={style.title}>
-        {st('order_book_funding')}
-      </Text>
+      <DottedUnderlineText
+        value={st('order_book_funding')}
+        onPress={() => navigate('FundingRatePage', { symbol, pair: symbol.symbol })}
+        textStyle={style.title}
+      />
       <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={style.figure}>
         {funding}
       </Text>
@@ -30,6 +30,6 @@ export const RatesCountdownView = ({
 
 const styles = createStyles((t) => ({
   row: { minHeight: 15, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
-  title: { flexShrink: 1, fontSize: 10, lineHeight: 15, color: t.secondary },
+  title: { fontSize: 10, lineHeight: 15, color: t.secondary },
   figure: { flexShrink: 0, fontSize: 10, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
 }));

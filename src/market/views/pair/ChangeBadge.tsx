@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/AutoFitText';
-import { hasFallen } from './figures';
+import { moveColor } from './figures';
 import { PercentAnimHelper, shade } from './PercentAnimHelper';
 
 interface Props {
@@ -14,6 +14,8 @@ interface Props {
   change?: number;
   /** The change stands still while false. */
   isLive: boolean;
+  /** Also no change stands on the colour of a rise. */
+  isNeverStill?: boolean;
 }
 
 /** Browsers fade the plain view by themselves. */
@@ -21,8 +23,9 @@ const isBrowser = Platform.OS === 'web';
 const Shade = isBrowser ? View : Animated.View;
 
 /** How much a pair has risen or fallen, on the colour that says so. */
-export const ChangeBadge = ({ pair, change, isLive }: Props) => {
+export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Props) => {
   const style = useStyle(styles);
+  const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
   const { $num } = useTranslators();
   const isKnown = change !== undefined && Number.isFinite(change);
   const text = isKnown ? $num(change, { style: 'percent', precision: 2, pad: true }) : '--';
@@ -36,13 +39,18 @@ export const ChangeBadge = ({ pair, change, isLive }: Props) => {
   useEffect(() => {
     if (!isStill) fade.onRender(text, isKnown);
   }, [fade, text, isKnown, isStill]);
-  const colour = isKnown ? (hasFallen(change) ? style.fallen : style.risen) : style.unknown;
+  const still = isNeverStill && isKnown ? increase : fill;
+  const backgroundColor = moveColor(change, { increase, decrease, secondary: still });
   return (
-    <View style={[style.badge, colour]}>
+    <View style={[style.badge, { backgroundColor }]}>
       <Shade ref={view} style={[StyleSheet.absoluteFill, style.shade, !isBrowser && { opacity }]} />
       <Text
         numberOfLines={1}
-        style={[style.text, !isKnown && style.none, { fontSize: getFitFontSize(100, text.length, 15) }]}
+        style={[
+          style.text,
+          backgroundColor === fill && style.none,
+          { fontSize: getFitFontSize(100, text.length, 15) },
+        ]}
       >
         {text}
       </Text>
@@ -66,8 +74,5 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     color: t.whiteFont,
   },
-  risen: { backgroundColor: t.c_increase_1 },
-  fallen: { backgroundColor: t.c_decrease_1 },
-  unknown: { backgroundColor: t.fill },
   none: { color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
@@ -17,7 +18,7 @@ interface Terms {
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
   if (!(Number(slippage) > 0)) return $st('fm_staking_disabled');
-  const percent = `${new SafeDecimal(slippage).times(100).toFixed()}%`;
+  const percent = NumberCommonUtils.toPercent(new SafeDecimal(slippage).times(100), false, true, 4);
   return isAiSlippage ? `${percent} (${$st('one_click_trade_slippage_ai_recommend')})` : percent;
 };
 
@@ -51,6 +52,14 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
           spending === undefined ? `${shown(String(amount))} ${coin}` : `${shown(String(spending))} ${quote}`,
       },
       ...(isPostOnly ? [{ title: $st('spot_order_post_only'), value: '✓' }] : []),
+      ...(size && price
+        ? [
+            {
+              title: $st('spot_order_total'),
+              value: `${about(size.quote, Math.max(2, symbol.precision))} ${quote}`,
+            },
+          ]
+        : []),
       ...(size && !price
         ? [
             {

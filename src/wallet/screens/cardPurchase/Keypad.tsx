@@ -1,8 +1,9 @@
 import Delete from 'lucide-react-native/icons/delete';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 
@@ -17,7 +18,7 @@ export const Keypad = ({ text, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
-    <View style={style.keys}>
+    <LeftToRight style={style.keys}>
       {keys.map((key) => (
         <TouchableOpacity
           key={key}
@@ -29,7 +30,7 @@ export const Keypad = ({ text, onChange }: Props) => {
           {key ? <Text style={style.digit}>{key}</Text> : <Delete size={24} color={accent} />}
         </TouchableOpacity>
       ))}
-    </View>
+    </LeftToRight>
   );
 };
 

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CircleChart } from '@/component/view/CircleChart';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { CoinShare } from '../../balances/coinShares';
 
@@ -20,7 +21,8 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const [chosen, setChosen] = useState<string>();
   const nameOf = ({ coin }: CoinShare) =>
     coin === undefined ? $st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
-  const percentOf = ({ value }: CoinShare) => `${$num(value, { precision: 2 })}%`;
+  const percentOf = ({ value }: CoinShare) =>
+    $num(new SafeDecimal(value).div(100), { style: 'percent', precision: 2 });
   const slices = shares
     .map((share, index) => ({
       ...share,

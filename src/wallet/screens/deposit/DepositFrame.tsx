@@ -48,8 +48,17 @@ const IdentityFirst = () => {
   );
 };
 
-const Content = ({ children }: { children: ReactNode }) => {
-  const maintenance = useMaintenanceView(MaintenanceLocation.deposit);
+interface Props {
+  title: string;
+  /** The one that is deposited. */
+  coin?: string;
+  /** The header has a way to support. */
+  hasSupport?: boolean;
+  children: ReactNode;
+}
+
+const Content = ({ coin, children }: Pick<Props, 'coin' | 'children'>) => {
+  const maintenance = useMaintenanceView(MaintenanceLocation.deposit, coin);
   if (useDepositKycIntercept()) return <IdentityFirst />;
   return (
     <>
@@ -59,15 +68,8 @@ const Content = ({ children }: { children: ReactNode }) => {
   );
 };
 
-interface Props {
-  title: string;
-  /** The header has a way to support. */
-  hasSupport?: boolean;
-  children: ReactNode;
-}
-
 /** A page about deposits, for those who may deposit. */
-export const DepositFrame = ({ title, hasSupport = false, children }: Props) => {
+export const DepositFrame = ({ title, coin, hasSupport = false, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -95,7 +97,7 @@ export const DepositFrame = ({ title, hasSupport = false, children }: Props) => 
         </View>
       }
     >
-      <Content>{children}</Content>
+      <Content coin={coin}>{children}</Content>
     </SignedInPage>
   );
 };

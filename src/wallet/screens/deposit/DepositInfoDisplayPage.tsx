@@ -114,7 +114,11 @@ const Content = ({ coinName }: { coinName: string }) => {
 export default function DepositInfoDisplayPage() {
   const { currentCoinName = 'USDT' } = useParams('DepositInfoDisplayPage') ?? {};
   return (
-    <DepositFrame title={useStr()('deposit_title', { coin: currentCoinName })} hasSupport>
+    <DepositFrame
+      title={useStr()('deposit_title', { coin: currentCoinName })}
+      coin={currentCoinName}
+      hasSupport
+    >
       <Content coinName={currentCoinName} />
     </DepositFrame>
   );

@@ -65,7 +65,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
   const isBusy = useBusy(withdrawalInWork);
   const quotaText = useQuotaText();
   const remain = useRemainingQuota();
-  const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
+  const maintenance = useMaintenanceView(MaintenanceLocation.withdraw, coin.coinName);
   useTravelRuleAction(travelRuleSheet);
   const { chosen, received, available, isInternal } = form;
   const name = coin.display_name;

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { KycLevel } from '../../../client/KycLevel';
@@ -6,6 +7,7 @@ import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';
 import { LevelOneForm } from './LevelOneForm';
+import { SignUpGreeting } from './SignUpGreeting';
 import { KycState, kycStateOf } from './kycState';
 import { useKycPageData } from './useKycPageData';
 
@@ -14,13 +16,16 @@ export default function KYCLevelOneApply() {
   const { shouldLevel, sourceFrom, kyc2From } = useParams('KYC_LEVEL_ONE_APPLY') ?? {};
   const st = useStr();
   const { kycData, ...waiting } = useKycPageData('kyc_level_one');
+  const isNew = sourceFrom === 'signUp';
+  const [isGreeted, setGreeted] = useState(!isNew);
+  if (!isGreeted) return <SignUpGreeting onGoOn={() => setGreeted(true)} />;
   if (kycData && kycStateOf(kycData) === KycState.none && !kycData.OnlyKyc2)
     return (
       <LevelOneForm
         kycData={kycData}
         kyc2From={kyc2From}
         needsLevelTwo={Number(shouldLevel) === KycLevel.lv2}
-        canSkip={sourceFrom === 'signUp'}
+        canSkip={isNew}
       />
     );
   return (

@@ -217,6 +217,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
             range={range}
             price={openingPrice(form)}
             most={most ?? GIRDV3SUPPORTMAXABILITY}
+            proposals={proposals}
             onChoose={(row) => change({ range: { ...range, row } })}
           />
           <Figures

@@ -106,7 +106,6 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
       <OptionRow
         title={$st('rebalance_when')}
         options={[
-          { value: 'none', title: $st('rebalance_mode_none'), text: $st('rebalance_mode_none_text') },
           {
             value: 'threshold',
             title: $st('rebalance_mode_threshold'),
@@ -122,6 +121,7 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
             title: $st('rebalance_mode_momentum'),
             text: $st('rebalance_mode_momentum_text'),
           },
+          { value: 'none', title: $st('rebalance_mode_none'), text: $st('rebalance_mode_none_text') },
         ]}
         value={rule.mode}
         onChange={(mode) => change({ mode: modeOf(mode) })}

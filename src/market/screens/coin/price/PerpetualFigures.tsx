@@ -1,6 +1,8 @@
 import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
@@ -31,7 +33,11 @@ export const PerpetualFigures = ({ symbol, style }: Props) => {
     <>
       <Text style={style}>{`${$st('coin_market_mark')}: ${price(index?.mark_price)}`}</Text>
       <Text style={style}>{`${$st('coin_market_index')}: ${price(index?.index_price)}`}</Text>
-      <Text style={style}>{`${$st('order_book_funding')}: ${funding}`}</Text>
+      <DottedUnderlineText
+        value={`${$st('order_book_funding')}: ${funding}`}
+        onPress={() => navigate('FundingRatePage', { symbol, pair: symbol.symbol, initFutures: index })}
+        textStyle={style}
+      />
     </>
   );
 };

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { hasFallen } from '../../../views/pair/figures';
+import { moveColor } from '../../../views/pair/figures';
 
 interface Props {
   /** A ratio: 0.01 is 1%. */
@@ -13,13 +13,12 @@ interface Props {
 /** How much a price has risen or fallen. */
 export const RateTimeZone = ({ changePercent, label }: Props) => {
   const style = useStyle(styles);
-  const { increase, decrease, secondary } = useTheme();
+  const theme = useTheme();
   const { $num } = useTranslators();
   const isKnown = changePercent !== undefined && Number.isFinite(changePercent);
-  const moved = hasFallen(changePercent ?? 0) ? decrease : increase;
   return (
     <View style={style.badge}>
-      <Text style={[style.change, { color: isKnown ? moved : secondary }]}>
+      <Text style={[style.change, { color: moveColor(changePercent, theme) }]}>
         {isKnown ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
       {label !== undefined && <Text style={style.label}>{label}</Text>}

@@ -1,8 +1,9 @@
 import { ScrollView, Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type MemeTopic, useMemeTopicStats } from '@/market/meme/useMemeTopics';
+import { moveColor } from '../../../views/pair/figures';
 
 interface Props {
   topics: readonly MemeTopic[];
@@ -16,6 +17,7 @@ interface Props {
 export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
+  const theme = useTheme();
   const changes = useMemeTopicStats(topics, isActive);
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={style.row}>
@@ -32,10 +34,7 @@ export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
             <Text maxFontSizeMultiplier={1.3} style={style.title}>
               {title}
             </Text>
-            <Text
-              maxFontSizeMultiplier={1.3}
-              style={[style.change, change !== undefined && (change < 0 ? style.fall : style.rise)]}
-            >
+            <Text maxFontSizeMultiplier={1.3} style={[style.change, { color: moveColor(change, theme) }]}>
               {change === undefined
                 ? '--'
                 : $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
@@ -63,6 +62,4 @@ const styles = createStyles((t) => ({
   chosen: { borderColor: t.accent },
   title: { fontSize: 12, lineHeight: 16, color: t.accent },
   change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
 }));

@@ -57,7 +57,7 @@ export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
           )}
         </View>
         <PriceText symbol={symbol} ticker={ticker} />
-        <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isViewable} />
+        <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isViewable} isNeverStill />
       </TouchableOpacity>
     </View>
   );

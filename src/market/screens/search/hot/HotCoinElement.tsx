@@ -26,7 +26,7 @@ export const HotCoinElement = ({ symbol, place, isLive, onPress }: Props) => {
         <SymbolName symbol={symbol} />
       </View>
       <PriceText symbol={symbol} ticker={ticker} />
-      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isLive} />
+      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isLive} isNeverStill />
     </TouchableOpacity>
   );
 };

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
@@ -36,7 +37,7 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
         )}
       </View>
       <View style={style.figures}>
-        <Text style={style.rate}>{`${$num(item.totalApr)}%`}</Text>
+        <Text style={style.rate}>{$num(new SafeDecimal(item.totalApr).div(100), { style: 'percent' })}</Text>
         <Text style={style.quiet}>{$st('search_grid_apr')}</Text>
       </View>
     </TouchableOpacity>

@@ -1,11 +1,7 @@
 import { now } from '@/network/clock/now';
-import {
-  type FormatDateParams,
-  type FormatDateType,
-  type FormatExtendTextParams,
-  type PeriodType,
-  utils,
-} from 'klinecharts';
+import type { FormatDateParams, FormatDateType, FormatExtendTextParams, PeriodType } from 'klinecharts';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { DateFormat } from '@/network/date/formats';
 import { getTimeSpan } from '../../../chart/klineInterval';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import { localNumber } from '@/network/number/localNumber';
@@ -23,11 +19,11 @@ export const periodOf = (interval: string) => {
   return { type: periodTypes[interval.at(-1) ?? ''] ?? 'minute', span };
 };
 
-const templateOf = (interval: string, type: FormatDateType) => {
-  if (interval === month) return 'YYYY-MM';
-  if (interval.endsWith('d')) return 'YYYY-MM-DD';
-  if (interval.endsWith('s')) return 'HH:mm:ss';
-  return type === 'xAxis' ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm';
+const dateFormatOf = (interval: string, type: FormatDateType): DateFormat => {
+  if (interval === month) return 'YEAR_MONTH';
+  if (interval.endsWith('d')) return 'YEAR_DAY';
+  if (interval.endsWith('s')) return 'HOUR_SECOND';
+  return type === 'xAxis' ? 'MONTH_MINUTE' : 'YEAR_MINUTE';
 };
 
 const pad = (count: number) => String(count).padStart(2, '0');
@@ -51,8 +47,8 @@ const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSi
 /** How the chart writes times and numbers. */
 export const chartTexts = (interval: string, locale: string) => ({
   formatter: {
-    formatDate: ({ dateTimeFormat, timestamp, type }: FormatDateParams) =>
-      utils.formatDate(dateTimeFormat, timestamp, templateOf(interval, type)),
+    formatDate: ({ timestamp, type }: FormatDateParams) =>
+      DateUtils.dateFormatter(timestamp, dateFormatOf(interval, type)),
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
     formatExtendText: ({ data }: FormatExtendTextParams) => timeLeft(data.timestamp, interval),

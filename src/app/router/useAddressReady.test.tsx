@@ -1,0 +1,17 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { useAddressReady } from './useAddressReady';
+
+test("a user's page that is loaded again waits for the account, any other page doesn't", () => {
+  const readyAt = (path: string) => {
+    globalThis.history.replaceState(null, '', path);
+    return renderHook(useAddressReady).result;
+  };
+  expect(readyAt('/market').current).toBe(true);
+  const wallet = readyAt('/MyWalletPage');
+  expect(wallet.current).toBe(false);
+  act(() => dispatch(AccountAction.init, { userId: '1' }));
+  expect(wallet.current).toBe(true);
+});
