@@ -34,18 +34,21 @@ const useFollow = ({ base, quote }: Pair) =>
     [base, quote],
   );
 
+/** What follows from the price as it moves. The view is drawn again only when something else follows. */
+export const useAtPrice = <Told extends string | boolean | undefined>(
+  pair: Pair,
+  tell: (price: string | undefined) => Told,
+): Told => useSyncExternalStore(useFollow(pair), () => tell(latestPrice(pair)));
+
 /** Keeps the price coming, and tells when there is one. The view is not drawn again at each new price. */
-export const useHasPrice = (pair: Pair): boolean =>
-  useSyncExternalStore(useFollow(pair), () => latestPrice(pair) !== undefined);
+export const useHasPrice = (pair: Pair): boolean => useAtPrice(pair, (price) => price !== undefined);
 
 /** The price as it moves, for what is judged at it while it is shown: the view is drawn again at each new one. */
-export const useLatestPrice = (pair: Pair): string | undefined =>
-  useSyncExternalStore(useFollow(pair), () => latestPrice(pair));
+export const useLatestPrice = (pair: Pair): string | undefined => useAtPrice(pair, (price) => price);
 
 /** Whether the price is outside of a range; not while either isn't known. */
 export const useHasLeft = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
-  useSyncExternalStore(useFollow(pair), () => {
-    const price = latestPrice(pair);
+  useAtPrice(pair, (price) => {
     if (!price || !range) return false;
     const now = new SafeDecimal(price);
     return now.lessThan(range.bottom) || now.greaterThan(range.top);

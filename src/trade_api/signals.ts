@@ -63,6 +63,12 @@ export const queryKolStrategy = (
     })),
   );
 
+/** The signals that the user has made. */
+export const queryUserSignalList = (query: Fields = {}) =>
+  question<unknown>(`${hosts().signalHost}/user_signal/`, query).pipe(
+    map((data) => recordsOf(isRecord(data) ? data.signals : data).map(withTextProperties)),
+  );
+
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
   question<Data>(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(
     map(withTextProperties),

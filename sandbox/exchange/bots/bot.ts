@@ -129,8 +129,8 @@ export interface Bot {
 }
 
 export interface Terms {
-  /** What it takes from the user's spot account. */
-  funds: [coin: string, amount: Money][];
+  /** What it takes from the user's spot account. Where a least is named, that will do if there isn't more. */
+  funds: [coin: string, amount: Money, least?: Money][];
   /** The smallest investment, as check paths tell it. */
   least: Money;
   /** What it would do, for check paths to tell. */

@@ -60,11 +60,13 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
     const kind = kindOf(type);
     const request = kind.complete?.(asked) ?? asked;
     const pair = pairOf(core, request);
-    const { funds } = kind.terms(request, pair, core);
+    const { funds: wanted } = kind.terms(request, pair, core);
     const spot = `${userId}/spot`;
-    for (const [coin, amount] of funds)
-      if (ledger.balance(spot, coin) < amount)
-        throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
+    const funds = wanted.map(([coin, amount, least = amount]) => {
+      const balance = ledger.balance(spot, coin);
+      if (balance < least) throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
+      return [coin, balance < amount ? balance : amount] as const;
+    });
 
     const [id, createTime] = [core.createId(), events.now()];
     const purse = `${userId}/holding/${id}`;

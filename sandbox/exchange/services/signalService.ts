@@ -19,7 +19,9 @@ const strategies = [
   { id: '1', title: 'Breakout of the large ones', expert: 'Mira Tides', coins: ['BTC', 'ETH'] },
   { id: '2', title: 'Breakout of the fast ones', expert: 'Oskar Steps', coins: ['SOL', 'XRP', 'BNB'] },
 ] as const;
-type Strategy = (typeof strategies)[number];
+/** What every user has made. */
+const ownStrategy = { id: '3', title: 'My breakout', expert: '', coins: ['BTC', 'SOL'] } as const;
+type Strategy = (typeof strategies)[number] | typeof ownStrategy;
 
 const strategyOf = ({ params }: Pick<Question, 'params'>): Strategy => {
   const strategy = strategies.find(({ id }) => id === params.id);
@@ -194,6 +196,10 @@ const latestOf = ({ exchange, body }: Question) => {
 export const signalService: Service = {
   hosts: ['signalHost'],
   register: (app, world) => {
+    app.get(
+      '/user_signal/',
+      forTrader(world, ({ exchange }) => ({ signals: [toRecord(exchange, ownStrategy)] })),
+    );
     app.post('/signal/multi_list', forTrader(world, latestOf));
     void app.register(
       (scope, _options, done) => {

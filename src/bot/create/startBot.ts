@@ -8,6 +8,7 @@ import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubm
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { botQuestions } from '@/trade_api/live/botOrders';
@@ -24,6 +25,8 @@ export interface NewBot<Typed extends object, Now extends object> {
   typed: Typed;
   /** What moves by itself, as it is at the press: prices, balances. */
   now?: Now;
+  /** The pairs of a bot that trades several: none of them may be stopped. */
+  pairs?: readonly ExchangeSymbol[];
   /** May offer something that the user has not thought of, such as a limit to the price. Gives the form to go on with. */
   offer?: (form: Typed & Now) => Observable<(Typed & Now) | false>;
   /** Makes the request, or throws the first thing that is wrong, as `invalidForm(message)`. */

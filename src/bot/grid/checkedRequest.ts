@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { GIRDV3SUPPORTMAXABILITY } from './count';
+import { countProblem } from './count';
 import { type GridForm, openingPrice } from './gridForm';
 import {
   checkNoTrendTpslForRunningOrder,
@@ -18,9 +18,11 @@ const problemOf = (form: GridForm): string | undefined => {
   if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
   const wrongRange = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
   if (wrongRange) return wrongRange;
-  const rows = Number(count);
-  if (!Number.isInteger(rows) || rows < 2 || rows > GIRDV3SUPPORTMAXABILITY)
-    return $st('grid_error_count', { min: '2', max: String(GIRDV3SUPPORTMAXABILITY) });
+  // Without it, nobody knows whether the grid can earn anything.
+  if (form.fee === '') return $st('grid_error_no_fee');
+  const spacing = { ...form, fee: form.fee ?? 0, precision: symbol.precision };
+  const wrongCount = countProblem(count, spacing, form.mostLines);
+  if (wrongCount) return wrongCount;
   if (!isPositive(currentPrice)) return $st('grid_error_no_price');
   if (!isPositive(invest)) return $st('grid_error_invest');
   const available = earnCoin === symbol.base ? form.baseAvailable : form.quoteAvailable;

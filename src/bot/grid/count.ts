@@ -1,3 +1,4 @@
+import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The most lines that any spot grid can have. */
@@ -36,6 +37,20 @@ export const realMaxGridCount = (spacing: Spacing, allowed?: Numeric): number | 
   const most = calculateGridsMax(spacing);
   const configured = allowed === undefined ? undefined : Number(allowed);
   return most === undefined || configured === undefined ? configured : Math.min(most, configured);
+};
+
+/** What is wrong with a number of lines; nothing where each turn pays its fees, and the user's level allows so many. */
+export const countProblem = (
+  count: string,
+  spacing: Spacing,
+  allowed: number = GIRDV3SUPPORTMAXABILITY,
+): string | undefined => {
+  const most = realMaxGridCount(spacing, allowed) ?? allowed;
+  if (most < 2) return $st('grid_error_narrow');
+  const lines = Number(count);
+  return Number.isInteger(lines) && lines >= 2 && lines <= most
+    ? undefined
+    : $st('grid_error_count', { min: '2', max: String(most) });
 };
 
 interface Wish {

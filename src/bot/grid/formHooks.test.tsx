@@ -42,6 +42,13 @@ test('a stored preset is shown at once, and is current only when the server has 
   expect(Number(result.current.strategy?.top)).toBeGreaterThan(20_000);
 });
 
+test('a preset that no server tells of stands there, and is not current', async () => {
+  lendForTests('http://127.0.0.1:1');
+  const { result } = renderHook(() => useMoonStrategy('ethUsdt', symbol));
+  await waitFor(() => expect(result.current.strategy).toMatchObject({ bottom: '800', top: '20000' }));
+  expect(result.current.isCurrent).toBe(false);
+});
+
 test('a grid in both coins says what is missing', async () => {
   const both = { ...form, top: '90000', bottom: '45000', count: '10', useAllCoins: true, invest: '0.01' };
   const { result } = renderHook(() =>

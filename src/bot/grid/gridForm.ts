@@ -8,6 +8,8 @@ export interface GridForm {
   top: string;
   bottom: string;
   count: string;
+  /** The most lines that the user's level allows. */
+  mostLines?: number;
   gridType: string;
   trend: string;
   /** The coin that is invested, and earned. */
@@ -37,6 +39,7 @@ export interface GridForm {
   closeSellModelProfitStop?: string;
   closeSellModelLossStop?: string;
   shareProfitType?: string;
+  /** Of each trade; empty while it isn't known. */
   fee?: Numeric;
   takeProfitDelay?: Numeric;
   stopLostDelay?: Numeric;

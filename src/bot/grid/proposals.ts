@@ -8,7 +8,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { requireAIStrategyWithSymbol } from '@/trade_api/forms/aiStrategies';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { textOf } from '@/trade_api/orders/fields';
+import { type Data, textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 
 // Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
@@ -51,9 +51,12 @@ const gridProposals = ({ base, quote }: Pair): Question<GridProposal[]> => ({
   key: ['gridProposals', base, quote],
   ask: () =>
     requireAIStrategyWithSymbol(ExchangeID.VIZEDIR2, base, quote).pipe(
-      map(
-        (strategy) => strategy?.options.flatMap((option) => toProposal(option, strategy.strategy_id)) ?? [],
-      ),
+      map((strategy) => {
+        if (!strategy) return [];
+        const options = strategy.options.flatMap((option) => toProposal(option, strategy.strategy_id));
+        // Where there is nothing to choose from, the range stands in the strategy itself.
+        return options.length ? options : toProposal(strategy);
+      }),
     ),
   freshFor: 60_000,
 });
@@ -64,11 +67,19 @@ export const useGridAIStrategy = (pair: Pair) => {
   return { proposals: data, isLoading, refetch };
 };
 
+/** Wide enough for years, for as long as no server has told more. */
+const firstPresets: Partial<Record<string, Data>> = {
+  btcUsdt: { low: '20000', high: '500000', grid_count: '150' },
+  ethUsdt: { low: '800', high: '20000', grid_count: '150' },
+  ethBtc: { low: '0.01', high: '0.2', grid_count: '150' },
+};
+
 const placeOf = (key: string) => `velkor_strategy_param_${key}`;
 
 const storedStrategy = (key: string): Observable<GridProposal[]> =>
   LocalStorage.getObject<unknown>(placeOf(key)).pipe(
     map((stored) => (isRecord(stored) && isRecord(stored.moon) ? toProposal(stored.moon[key]) : [])),
+    map((known) => (known.length ? known : toProposal(firstPresets[key]))),
   );
 
 /** The known one at once, then the server's. */

@@ -30,11 +30,12 @@ export const queryFeeRate = (
   freshFor: 60_000,
 });
 
-/** The same for a form; empty while it isn't known. */
+/** The same for a form; empty while it isn't known. Without it no bot starts: it is asked for until it is. */
 export const useFeeRate = (
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side?: 'maker' | 'taker',
-): string => useQuery(queryFeeRate(symbol, side)).data ?? '';
+): string =>
+  useQuery({ ...queryFeeRate(symbol, side), pollEvery: (fee) => (fee ? undefined : 10_000) }).data ?? '';
 
 /** A little above the server's, for the price moves on until the request is there. */
 const room = 1.05;

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { feesProblem } from '../feesProblem';
 import { isPositive } from '../isPositive';
 
 // What the forms of spot and futures martingales have in common. Each check gives the first thing that is wrong.
@@ -13,6 +14,12 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
   /^\d+$/.test(count) && Number(count) <= mostSafetyOrders
     ? undefined
     : $st('martingale_safety_orders_range', { max: String(mostSafetyOrders) });
+
+/** What is wrong with the profit of a round. Without a fee, nobody has asked for its part. */
+export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
+  if (!isPositive(percent)) return $st('martingale_take_profit_missing');
+  return feeRate === undefined ? undefined : feesProblem(percent, feeRate);
+};
 
 interface Spending {
   /** The highest and the lowest price at which the bot goes on buying. */

@@ -9,7 +9,7 @@ import { getConditionDirection } from '../grid/request';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
-import { priceOf, safetyOrdersProblem, spendingProblem } from './fields';
+import { priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -36,6 +36,8 @@ export interface FuturesMartingaleForm {
   minInvest: string;
   available: Numeric;
   extraMargin?: string;
+  /** Of each trade, as a fraction; empty while it isn't known. */
+  feeRate?: Numeric;
 }
 
 const problemOf = (form: FuturesMartingaleForm): string | undefined => {
@@ -46,7 +48,8 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   if (step.errorMsg) return step.errorMsg;
   const wrongCount = safetyOrdersProblem(form.safetyOrders);
   if (wrongCount) return wrongCount;
-  if (!isPositive(form.takeProfit)) return $st('martingale_take_profit_missing');
+  const wrongProfit = roundProfitProblem(form.takeProfit, form.feeRate);
+  if (wrongProfit) return wrongProfit;
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
   const { errorMsg } = checkMTGFuturesCondition(condition, { currentPrice, top, bottom });
   return errorMsg ?? spendingProblem(form, symbol.quoteDisplay);

@@ -72,6 +72,13 @@ test.each<[Partial<MartingaleForm>, string]>([
   [{ priceScale: '50.1' }, 'martingale_step_large'],
   [{ safetyOrders: '1.5' }, 'martingale_safety_orders_range'],
   [{ takeProfit: '' }, 'martingale_take_profit_missing'],
+  // Both trades of a round cost 0.1 % together, and a little more.
+  [{ takeProfit: '0.1', feeRate: 0.0005 }, 'bot_profit_below_fees'],
+  [
+    { table: [{ price_scale: '0', shares: '1', tp: '0.01' }], takeProfit: '1', feeRate: 0.0005 },
+    'bot_profit_below_fees',
+  ],
+  [{ feeRate: '' }, 'grid_error_no_fee'],
   [{ takeProfitTrailing: '0.05' }, 'martingale_trailing_small'],
   [{ table: [{ price_scale: '0', shares: '0' }] }, 'martingale_table_shares'],
   [{ stopScalingPrice: '5', stopScalingPriceBottom: '5' }, 'trade_bottom_need_lower_than_high'],
@@ -153,6 +160,10 @@ test('a copied futures martingale has every field, too', () => {
     lossStop: '10.5',
   });
   expect(request).toMatchObject({ trend: 'short', leverage: '4', loss_stop: '-0.105' });
+  const lossy = { ...money, ...typedFuturesMartingale(request), takeProfit: '0.01', feeRate: 0.0002 };
+  expect(() => getFuturesMartingaleRequest(lossy)).toThrow(
+    expect.objectContaining({ message: 'bot_profit_below_fees' }),
+  );
   expect(getFuturesMartingaleRequest({ ...money, ...typedFuturesMartingale(request) })).toEqual(request);
 });
 

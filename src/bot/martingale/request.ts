@@ -7,7 +7,7 @@ import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@
 import { optionalFraction } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { priceOf, safetyOrdersProblem, spendingProblem } from './fields';
+import { priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -58,6 +58,8 @@ export interface MartingaleForm {
   invest: string;
   minInvest: string;
   available: Numeric;
+  /** Of each trade, as a fraction; empty while it isn't known. */
+  feeRate?: Numeric;
 }
 
 const percentText = (fraction: number) =>
@@ -115,8 +117,12 @@ const problemOf = (form: MartingaleForm): string | undefined => {
     trailingProblem(form.priceScaleTrailing, MartingalePriceScaleTrailingPercentageMin) ??
     trailingProblem(form.takeProfitTrailing, MartingaleTakeProfitTrailingPercentageMin);
   if (wrong) return wrong;
-  const hasOwnProfits = table?.every(({ tp }) => isPositive(tp)) ?? false;
-  if (!isPositive(takeProfit) && !hasOwnProfits) return $st('martingale_take_profit_missing');
+  // Orders without a profit of their own end the round at that of all.
+  const ownProfits = table?.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : [])) ?? [];
+  const hasOwnProfits = table !== undefined && ownProfits.length === table.length;
+  const profits = hasOwnProfits && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
+  const wrongProfit = profits.map((profit) => roundProfitProblem(profit, form.feeRate)).find(Boolean);
+  if (wrongProfit) return wrongProfit;
   return spendingProblem(form, coins[0]?.quoteDisplay);
 };
 

@@ -66,6 +66,9 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
   ['with fees on top', { buy: '100', feeRate: 0.001 }, 'trade_error_balance_not_enough'],
   ['with a take-profit that has passed', { buy: '100', takeProfit: '100' }, 'smart_trade_take_profit_above'],
   ['of coins that are not there', { ...sale, baseAvailable: 1.9 }, 'trade_error_balance_not_enough'],
+  // Whoever means a fall to 99 would have sold at once.
+  ['that sells below the price', { ...sale, trigger: '99' }, 'trailing_trigger_above_price'],
+  ['that buys above the price', { ...purchase, trigger: '101' }, 'trailing_trigger_below_price'],
   ['that would never turn', { ...sale, trailingPercent: '100' }, 'trade_error_trailing_percent_high'],
   ['that buys above its trigger', { ...purchase, trigger: '95.3' }, 'trade_error_balance_not_enough'],
 ])('no smart trade %s', (_what, change, message) => {

@@ -8,7 +8,7 @@ import { getTrailingStopRequest, parseStopLimitRequest } from './waitingOrders';
 const symbol = pairForTests('BTC/USDT', { amount: 4, limit: { cost: { min: '10' } } });
 const order = { symbol, side: 'buy' as const, amount: '2', baseAvailable: '2', quoteAvailable: '200' };
 const stopLimit = { ...order, trigger: '99.5', price: '100', latest: '90' };
-const trailing = { ...order, price: '100', trailingPercent: '5' };
+const trailing = { ...order, price: '100', trailingPercent: '5', latest: '90' };
 const refusal = (message: string) => expect.objectContaining({ message });
 
 test('an order that waits for its trigger', () => {
@@ -25,7 +25,7 @@ test.each([
   [{ amount: '' }, 'trade_error_input_quantity'],
   [{ amount: '0.05' }, 'trade_error_low_amount'],
   [{ price: '100.01' }, 'trade_error_balance_not_enough'],
-  [{ feeRate: '0.001' }, 'trade_error_balance_not_enough'],
+  [{ latest: '' }, 'grid_error_no_price'],
   [{ side: 'sell' as const, amount: '2.1' }, 'trade_error_balance_not_enough'],
 ])('no stop-limit order with %j', (change, message) => {
   expect(() => parseStopLimitRequest({ ...stopLimit, ...change })).toThrow(refusal(message));
@@ -38,6 +38,10 @@ test('a sale that follows the price, of new coins or of those that are there', (
   // 0.1 × 100 is enough for the purchase, 0.1 × 95 is not for the sale.
   expect(() => getTrailingStopRequest({ ...trailing, amount: '0.1' })).toThrow(
     refusal('trade_error_low_amount'),
+  );
+  // Coins that are there would be sold at the next fall.
+  expect(() => getTrailingStopRequest({ ...trailing, side: 'sell', latest: '101' })).toThrow(
+    refusal('trailing_trigger_above_price'),
   );
   expect(() => getTrailingStopRequest({ ...trailing, trailingPercent: '100' })).toThrow(
     refusal('trade_error_trailing_percent_high'),

@@ -1,19 +1,20 @@
-import { map } from 'rxjs';
+import { catchError, forkJoin, map, of } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { queryKolStrategy } from '@/trade_api/signals';
+import { queryKolStrategy, queryUserSignalList } from '@/trade_api/signals';
 import { optionalFraction, optionalLoss } from '../create/typed';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
-/** An expert's signal that bots can follow on the spot market. */
+/** A signal that bots can follow on the spot market: an expert's, or one of the user's own. */
 export interface CopySignal {
   id: string;
   name: string;
+  /** Empty for the user's own. */
   expert: string;
   pairs: readonly Pair[];
   type: string;
@@ -51,7 +52,11 @@ const readSignal = (data: Data): CopySignal[] => {
 export const copySignals = (): Question<CopySignal[]> => ({
   key: ['copySignals', localeData.read().locale],
   ask: () =>
-    queryKolStrategy(localeData.read().locale).pipe(map(({ signals }) => signals.flatMap(readSignal))),
+    forkJoin([
+      // Who has none, or isn't signed in, still has those of the experts.
+      queryUserSignalList().pipe(catchError(() => of([]))),
+      queryKolStrategy(localeData.read().locale).pipe(map(({ signals }) => signals)),
+    ]).pipe(map((lists) => lists.flat().flatMap(readSignal))),
 });
 
 interface SmartCopySettings {

@@ -48,16 +48,37 @@ export const checkTrailing = (percent = '') => {
     throw invalidForm($st('trade_error_trailing_percent_high'));
 };
 
+/**
+ * Why a bot must not wait for its trigger: one that the price has passed already would trade at the next turn, where its user
+ * may have meant the other direction. Sales follow a rising price, purchases a falling one.
+ */
+export const passedTrigger = (
+  side: 'buy' | 'sell',
+  trigger: string,
+  latest: Numeric = '',
+): string | undefined => {
+  if (!isPositive(latest)) return $st('grid_error_no_price');
+  if (side === 'sell')
+    return new SafeDecimal(trigger).lessThan(latest) ? $st('trailing_trigger_above_price') : undefined;
+  return new SafeDecimal(trigger).greaterThan(latest) ? $st('trailing_trigger_below_price') : undefined;
+};
+
+export const checkTrigger = (...order: Parameters<typeof passedTrigger>) => {
+  const problem = passedTrigger(...order);
+  if (problem) throw invalidForm(problem);
+};
+
 const checkBalance = (form: SmartTradeForm, amount: SafeDecimal) => {
   const isSale = form.smartType === SmartTradeType.smart_trade_sell_only;
   if (amount.times(smartTradeCost(form)).greaterThan(isSale ? form.baseAvailable : form.quoteAvailable))
     throw invalidForm($st('trade_error_balance_not_enough'));
 };
 
-const turningRequest = (form: SmartTradeForm) => {
+const turningRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, smartType, trigger = '', trailingPercent = '' } = form;
   if (!isPositive(trigger)) throw invalidForm($st('trade_error_input_trigger_price'));
   const price = parsePriceSupportTrading(trigger, symbol);
+  checkTrigger(smartType === SmartTradeType.smart_trade_sell_only ? 'sell' : 'buy', trigger, latest);
   checkTrailing(trailingPercent);
   const amount = parseAmountSupportTrading(form.amount, symbol, price);
   checkBalance(form, amount);
@@ -91,7 +112,7 @@ const checkStops = ({ takeProfit, stopLoss }: SmartTradeForm, price: Numeric) =>
 export const getSmartTradeRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, buy, takeProfit, stopLoss, trailingPercent } = form;
   const pair = { base: symbol.base, quote: symbol.quote };
-  if (form.smartType) return { ...pair, ...turningRequest(form) };
+  if (form.smartType) return { ...pair, ...turningRequest(form, latest) };
   if (!isPositive(latest)) throw invalidForm($st('grid_error_no_price'));
   const purchase = purchaseOf(form, latest);
   checkStops(form, isPositive(buy) ? buy : latest);

@@ -7,30 +7,26 @@ import { fractionOf } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { parseAmountSupportTrading, parsePriceSupportTrading } from './parse';
-import { checkTrailing } from './smartTrade';
+import { checkTrailing, checkTrigger } from './smartTrade';
 
 // Orders that wait for a price. Prices and amounts come as they were typed, and go out with the decimals of their pair.
 
-interface Available {
-  baseAvailable: Numeric;
-  quoteAvailable: Numeric;
-  /** What the market takes of each order, as a fraction: it is paid on top. */
-  feeRate?: Numeric;
-}
-
-interface Order extends Available {
+interface Order {
   symbol: ExchangeSymbol;
   side: 'buy' | 'sell';
   amount: string;
+  baseAvailable: Numeric;
+  quoteAvailable: Numeric;
+  /** What the pair trades at now; empty while that isn't known. */
+  latest: Numeric;
 }
 
-/** The amount of an order that can be paid, and is neither too small nor too large. */
+/** The amount of an order that can be paid, and is neither too small nor too large. The exchange sees to its fee. */
 const payableAmount = (order: Order, price: SafeDecimal, leastAt = price): SafeDecimal => {
-  const { symbol, side, amount, feeRate, baseAvailable, quoteAvailable } = order;
+  const { symbol, side, amount, baseAvailable, quoteAvailable } = order;
   if (!isPositive(amount)) throw invalidForm($st('trade_error_input_quantity'));
   const quantity = parseAmountSupportTrading(amount, symbol, leastAt);
-  const cost = side === 'buy' ? new SafeDecimal(feeRate).plus(1).times(price) : 1;
-  if (quantity.times(cost).greaterThan(side === 'buy' ? quoteAvailable : baseAvailable))
+  if (quantity.times(side === 'buy' ? price : 1).greaterThan(side === 'buy' ? quoteAvailable : baseAvailable))
     throw invalidForm($st('trade_error_balance_not_enough'));
   return quantity;
 };
@@ -39,8 +35,6 @@ interface StopLimitForm extends Order {
   /** The price that places the order, and the one that it is then placed at. */
   trigger: string;
   price: string;
-  /** What the pair trades at now. */
-  latest: Numeric;
 }
 
 /** It throws what is wrong with the form. */
@@ -48,6 +42,7 @@ export const parseStopLimitRequest = (form: StopLimitForm): NonNullable<OrderReq
   const { symbol, side, latest } = form;
   if (!isPositive(form.trigger)) throw invalidForm($st('trailing_stop_limit_error_input_trigger_price'));
   if (!isPositive(form.price)) throw invalidForm($st('trade_error_input_price'));
+  if (!isPositive(latest)) throw invalidForm($st('grid_error_no_price'));
   const stop = parsePriceSupportTrading(form.trigger, symbol);
   const limit = parsePriceSupportTrading(form.price, symbol);
   return {
@@ -77,6 +72,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
   if (!isPositive(form.price))
     throw invalidForm($st(side === 'buy' ? 'trade_error_input_price' : 'trade_error_input_trigger_price'));
   const price = parsePriceSupportTrading(form.price, symbol);
+  if (side === 'sell') checkTrigger(side, form.price, form.latest);
   checkTrailing(trailingPercent);
   const distance = fractionOf(trailingPercent);
   // The sale, at the lowest price that it can end with, must not be too small either.

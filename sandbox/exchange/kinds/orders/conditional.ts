@@ -29,7 +29,8 @@ export const stopLimit = (type: string): Kind => ({
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
-      funds: [isBuy ? [pair.quote, withFee(value)] : [pair.base, quantity]],
+      // An order for all that there is pays its fee out of that, and buys a little less.
+      funds: [isBuy ? [pair.quote, withFee(value), value] : [pair.base, quantity]],
       least: isBuy ? one : over(one, core.priceOf(pair)),
     };
   },
@@ -117,7 +118,7 @@ export const plannedTrade = (type: string): Kind => ({
     const value = spending ?? times(amount, times(price, one + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {
-      funds: [entry ? [pair.quote, spending ?? withFee(value)] : [pair.base, amount]],
+      funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
       least: one,
     };
   },

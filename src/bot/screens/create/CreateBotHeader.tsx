@@ -9,6 +9,7 @@ import { CreateBotCache } from '@/bot/create/CreateBotCache';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { lazyView } from '@/component/view/lazyView';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -26,6 +27,17 @@ const { View: Chart } = lazyView(
     return PairChart;
   },
   { name: 'chart', fallback: <View style={{ height: chartHeight }} /> },
+);
+
+const { View: DemoTag } = lazyView(
+  async () => {
+    const [{ DemoTag: Tag }] = await Promise.all([
+      import('@/futures/screens/pieces/DemoTag'),
+      loadTexts('futures'),
+    ]);
+    return Tag;
+  },
+  { name: 'demo tag' },
 );
 
 interface Props {
@@ -55,6 +67,7 @@ export const CreateBotHeader = ({ symbol, onPick }: Props) => {
       <View style={style.bar}>
         <TouchableOpacity role="button" disabled={!onPick} onPress={onPick} style={style.pair}>
           <PairName coin={coin} quote={quote} coinStyle={style.name} />
+          {isVirtualSymbol(symbol.symbol) && <DemoTag {...symbol} />}
           {onPick && <ChevronDown size={20} color={accent} />}
         </TouchableOpacity>
         <PriceText symbol={priced} ticker={useShownTicker(symbol)} />

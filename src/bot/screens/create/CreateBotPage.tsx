@@ -21,6 +21,7 @@ import { PageLoading } from '@/component/view/PageLoading';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -74,6 +75,9 @@ interface FormProps {
   params: CreateBotParams;
 }
 
+const tellIfStopped = (symbol: ExchangeSymbol) =>
+  SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st });
+
 const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const navigation = useNavigation();
   const style = useStyle(styles);
@@ -84,8 +88,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
   const start: StartBot = async (bot) => {
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
-    if (!canWait && SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st }))
-      return { end: 'stopped', done: 0 };
+    if (!canWait && (bot.pairs ?? [symbol]).some(tellIfStopped)) return { end: 'stopped', done: 0 };
     const { summary } = bot;
     const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
     const ofPair: typeof bot = {
@@ -138,7 +141,11 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <WaitForMarkets />;
   const pick = () => {
-    if (kind.pair === 'coinMargined') navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
+    // Pairs on the chain have a list of their own.
+    if (params.botParams?.isSnarlow || SymbolUtils.isMemeSymbol(symbol))
+      navigate('DynamicSymbolPicker', { menuType: 'spot_meme', onSymbolPickResult: setPicked });
+    else if (kind.pair === 'coinMargined')
+      navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
     else
       navigate('symbolPicker', {
         pickFutures: kind.pair === 'futures',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
@@ -67,15 +68,25 @@ test('a grid begins with the settings of another one, but never with its money o
   });
   const symbol = pairForTests('BTC/USDT');
   expect(
-    gridOf(
-      { ...draft, openingLimit: '5' },
-      { bottom: '100', top: '200', row: '10' },
-      { kind, symbol, params: {} },
-    ),
+    gridOf({ ...draft, openingLimit: '5' }, { bottom: '100', top: '200', row: '10' }, { kind, symbol }),
   ).toMatchObject({
     botType: 'grid_v5',
     earnCoin: 'USDT',
     openPriceLimit: '0.05',
+  });
+});
+
+test('proposed lines stand as they are proposed, and pairs on a chain have their own category', () => {
+  const order = orderOf(grid);
+  const draft = draftOf({ kind, seed: { order } });
+  const range = { bottom: '100', top: '200', row: '10' };
+  const ofPair = (tags: string[], isOwn: boolean) =>
+    gridOf({ ...draft, isOwn }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
+  expect(ofPair([], true)).toMatchObject({ gridType: 'geometric' });
+  expect(ofPair([], true).cat_type).toBeUndefined();
+  expect(ofPair([ExchangeSymbolTags.SNAR_LOW], false)).toMatchObject({
+    gridType: 'arithmetic',
+    cat_type: 'MEME_GRID',
   });
 });
 
@@ -97,6 +108,11 @@ test('a loan grid is created again with its coin, its direction and its loan', (
   });
   const draft = draftOf({ kind: findBotKind('gridLoan')!, seed: { order } });
   expect(draft).toMatchObject({ investsBase: false, trend: 'short', leverage: 2, invest: '' });
+});
+
+test('a leverage grid that bet on falling prices does so again, even if only its type tells', () => {
+  const order = orderOf({ ...grid, hm_order_type: 'gridLeverageShort' });
+  expect(draftOf({ kind: kindOfOrder(order)!, seed: { order } })).toMatchObject({ trend: 'short' });
 });
 
 const long = { trend: 'long', trigger: '', current: '150', bottom: '100', top: '200' };

@@ -4,6 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -73,6 +74,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     available: bot.invest,
   });
 
+  const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
   // Whatever is wrong beside the money.
   const problem = isPressed
@@ -83,6 +85,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
           invest: '1',
           minInvest: '0',
           available: '1',
+          feeRate,
         }),
       )
     : undefined;
@@ -94,6 +97,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         currentPrice: latestPrice(symbol) ?? '',
         available: funds?.quote ?? '0',
         minInvest: least ?? '0',
+        feeRate,
       },
       build: (chosen) => ({
         gridProParam: getFuturesMartingaleRequest(chosen),

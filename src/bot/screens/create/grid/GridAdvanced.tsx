@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
@@ -51,6 +51,7 @@ interface Props {
 /** What a first grid can do without: how it begins, how it ends, and how its lines lie. */
 export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasDelay }: Props) => {
   const st = useStr();
+  const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, useAllCoins } = draft;
   const isSet = [takeProfit.level, stopLoss.level, trigger, openingLimit].some(Boolean) || useAllCoins;
   return (
@@ -65,14 +66,17 @@ export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasD
         onTextChanged={(text) => change({ trigger: text })}
       />
       {!useAllCoins && (
-        <TradeInputV2
-          label={st('grid_create_opening_limit')}
-          value={openingLimit}
-          onTextChanged={(text) => change({ openingLimit: text })}
-          precision={2}
-          maxValue={100}
-          suffix="%"
-        />
+        <View style={style.explained}>
+          <TradeInputV2
+            label={st('grid_create_opening_limit')}
+            value={openingLimit}
+            onTextChanged={(text) => change({ openingLimit: text })}
+            precision={2}
+            maxValue={100}
+            suffix="%"
+          />
+          <Text style={style.text}>{st('grid_create_opening_limit_text')}</Text>
+        </View>
       )}
       <View>
         <GridStops
@@ -92,6 +96,7 @@ export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasD
         {hasBothCoins && (
           <SwitchRow
             title={st('grid_create_both', { coin: symbol.baseDisplay })}
+            text={st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })}
             value={useAllCoins}
             // So many dollars must never become so many coins in each grid.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
@@ -102,4 +107,8 @@ export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasD
   );
 };
 
-const styles = createStyles(() => ({ types: { width: 180 } }));
+const styles = createStyles((t) => ({
+  types: { width: 180 },
+  explained: { gap: 8 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

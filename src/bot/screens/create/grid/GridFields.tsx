@@ -10,7 +10,7 @@ import { checkChangeSlippageControl } from '@/bot/create/offerLimit';
 import { latestPrice } from '@/bot/latestPrice';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
-import { GIRDV3SUPPORTMAXABILITY, realMaxGridCount } from '@/bot/grid/count';
+import { countProblem, realMaxGridCount } from '@/bot/grid/count';
 import { openingPrice } from '@/bot/grid/gridForm';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
@@ -19,11 +19,13 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { getCreateOrderRequest, mostOfEachOrder } from '@/bot/grid/spotGrid';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
 import { invalidForm } from '@/bot/invalidForm';
+import { isOnChain } from '@/bot/grid/isOnChain';
 import { isPositive } from '@/bot/isPositive';
 import {
   getCreateOrderRequest as getLoanGridRequest,
   loanGridLiquidationPrice,
 } from '@/bot/loanGrid/request';
+import { VButton } from '@/component/button/VButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
@@ -47,6 +49,8 @@ interface Offer {
   isLoading: boolean;
   /** They are the server's present answer, not remembered ones. */
   isCurrent: boolean;
+  /** The present answer could not be had. */
+  hasFailed?: boolean;
   refetch: () => unknown;
 }
 
@@ -63,7 +67,7 @@ const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
 /** The fields of every grid between two prices: a proposed range or the user's own, and what goes into it. */
 export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
-  const { kind, symbol, funds, params, start } = props;
+  const { kind, symbol, funds, start } = props;
   const { $st, $num } = useTranslators();
   const { membership } = useAccountInfo();
   const config = useTradeConfig();
@@ -105,16 +109,9 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows && loanGridLiquidationPrice(form);
 
-  const most = realMaxGridCount(
-    {
-      top: chosen.top,
-      bottom: chosen.bottom,
-      gridType: chosen.gridType,
-      fee: feeRate || 0,
-      precision: symbol.precision,
-    },
-    queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type),
-  );
+  const mostLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
+  const spacing = { ...chosen, fee: feeRate || 0, precision: symbol.precision };
+  const most = realMaxGridCount(spacing, mostLines) ?? mostLines;
   const [isPressed, setPressed] = useState(false);
   const money = {
     ...moneyOf(draft, symbol, funds),
@@ -127,12 +124,9 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
   const rangeProblem = () => {
     const { top, bottom, count, trend } = chosen;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return $st('grid_error_range');
-    const isWrongCount = Number(count) < 2 || (most !== undefined && Number(count) > most);
     return (
       checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
-      ((isPressed || count !== '') && isWrongCount
-        ? $st('grid_error_count', { min: '2', max: String(most ?? GIRDV3SUPPORTMAXABILITY) })
-        : undefined)
+      (isPressed || count !== '' ? countProblem(count, spacing, mostLines) : undefined)
     );
   };
 
@@ -142,6 +136,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
       typed: { ...chosen },
       now: {
         ...owned,
+        mostLines,
         fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
         needBase: need.needBase === undefined ? undefined : new SafeDecimal(need.needBase).toFixed(),
@@ -216,7 +211,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
             symbol={symbol}
             range={range}
             price={openingPrice(form)}
-            most={most ?? GIRDV3SUPPORTMAXABILITY}
+            most={most}
             proposals={proposals}
             onChoose={(row) => change({ range: { ...range, row } })}
           />
@@ -237,6 +232,13 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
           onChoose={(period) => change({ period })}
           onRetry={() => void offer?.refetch()}
         />
+      )}
+      {!draft.isOwn && proposal && <FieldProblem text={rangeProblem()} />}
+      {proposal && offer?.hasFailed && (
+        <>
+          <FieldProblem text={$st('grid_create_old_proposal')} />
+          <VButton text={$st('common_try_again')} onPress={() => void offer.refetch()} />
+        </>
       )}
       {lending && (
         <LoanFields
@@ -264,7 +266,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
       <GridAdvanced
         {...{ draft, change, symbol, chosen }}
         hasBothCoins={!borrows}
-        hasDelay={!borrows && !params.botParams?.isSnarlow}
+        hasDelay={!borrows && !isOnChain(symbol)}
       />
     </FormFrame>
   );

@@ -4,8 +4,10 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
+import { feesProblem } from '@/bot/feesProblem';
 import { latestPrice } from '@/bot/latestPrice';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
+import { useFeeRate } from '@/bot/grid/questions';
 import { getConditionDirection } from '@/bot/grid/request';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -14,25 +16,26 @@ import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Figures } from '../../pieces/Figures';
 import { RangeChart } from '../../pieces/RangeChart';
 import { Advanced } from '../pieces/Advanced';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { noStop } from './gridDraft';
 import { GridStops } from './GridStops';
-import { gridRows, noStopNote } from './gridSummary';
+import { gridRows, noStopNote, rangeNote } from './gridSummary';
 import { useInfinityProposal } from './useInfinityProposal';
 
-/** What each grid of a proposed infinity grid earns: borrowed money must earn more. */
+/** What each grid of a proposed infinity grid earns: more on leveraged tokens. */
 export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): number =>
   isLeverage ? 0.01 : 0.006;
 
-const proposed = String(GetIGAIProfitPerGrid({}));
+const proposedFor = (symbol: BotFormProps['symbol']) => String(GetIGAIProfitPerGrid(symbol));
 
 interface InfinityGrid {
   bottom: string;
@@ -82,6 +85,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const { bottom: advised, isLoading } = useInfinityProposal(symbol);
   useFirstPrice(symbol);
 
+  const proposed = proposedFor(symbol);
   const { percent, ...rest } = typed;
   const grid: InfinityGrid = {
     ...rest,
@@ -97,15 +101,19 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   );
   const coin = symbol.quoteDisplay;
   const [isPressed, setPressed] = useState(false);
+  const fee = useFeeRate(symbol);
+  const lossProblem = isOwn && fee && isPositive(percent) ? feesProblem(percent, fee) : undefined;
   const money = { least, coin, precision };
   const create = () => {
     setPressed(true);
     return start({
       typed: grid,
-      now: { price: latestPrice(symbol), available: funds?.quote },
+      now: { price: latestPrice(symbol), available: funds?.quote, fee },
       build: (chosen) => {
         if (!isPositive(chosen.bottom)) throw invalidForm($st('grid_create_no_bottom'));
         if (!isPositive(chosen.profitPerGrid)) throw invalidForm($st('grid_create_no_profit'));
+        const loss = feesProblem(new SafeDecimal(chosen.profitPerGrid).times(100), chosen.fee);
+        if (loss) throw invalidForm(loss);
         if (!isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
         const { invest, available, trigger, takeProfit, stopLoss } = chosen;
         checkInvest(invest, { ...money, available });
@@ -119,9 +127,12 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         if (wrongStop) throw invalidForm(wrongStop);
         return { gridProParam: requestOf(chosen, symbol), ...(!isOwn && { copyType: 'ai' }) };
       },
-      summary: (request) => ({
+      summary: (request, { price, trigger }) => ({
         rows: gridRows(request, symbol),
-        notes: noStopNote(request),
+        notes: [
+          rangeNote({ ...grid, top: '', triggerPrice: trigger, currentPrice: price ?? '' }),
+          ...noStopNote(request),
+        ],
       }),
     });
   };
@@ -152,7 +163,9 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
             precision={2}
             maxValue={100}
             suffix="%"
+            isWrong={lossProblem !== undefined}
           />
+          <FieldProblem text={lossProblem} />
         </>
       ) : (
         <Figures

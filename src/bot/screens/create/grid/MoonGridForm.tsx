@@ -15,7 +15,13 @@ export default function MoonGridForm(props: BotFormProps) {
         if (event) report(event);
         return start(bot);
       }}
-      offer={{ proposals: strategy ? [strategy] : [], isLoading: !strategy && !error, isCurrent, refetch }}
+      offer={{
+        proposals: strategy ? [strategy] : [],
+        isLoading: !strategy && !error,
+        isCurrent,
+        hasFailed: Boolean(error),
+        refetch,
+      }}
       copyOf={() => ({ copyType: kind.key })}
     />
   );

@@ -29,7 +29,7 @@ export const RecommendedCount = ({ symbol, range, price, most, proposals, onChoo
   const st = useStr();
   const style = useStyle(styles);
   const fee = useFeeRate(symbol, 'taker');
-  if (!fee || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
+  if (!fee || most < 2 || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
   const alike = proposals.find(
     (proposal) => Number(proposal.top) === Number(top) && Number(proposal.bottom) === Number(bottom),
   );

@@ -4,6 +4,7 @@ import { dataOf } from '@/bot/card/life';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
+import { isOnChain } from '@/bot/grid/isOnChain';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -102,7 +103,12 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     isOwn: true,
     range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
     gridType: grid.gridType || 'arithmetic',
-    trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
+    // Older records tell their direction by their type alone.
+    trend:
+      borrows &&
+      (grid.trend === GridFuturesTrend.short || seed.order.orderType === variantOf(kind).typeOfShort)
+        ? GridFuturesTrend.short
+        : trend,
     investsBase: borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
     leverage: grid.leverage || undefined,
     // A trigger that has been reached says nothing about the next bot.
@@ -124,7 +130,7 @@ export type ChosenGrid = Omit<
 export const gridOf = (
   draft: GridDraft,
   range: TypedRange,
-  { kind, symbol, params }: Pick<BotFormProps, 'kind' | 'symbol' | 'params'>,
+  { kind, symbol }: Pick<BotFormProps, 'kind' | 'symbol'>,
 ): ChosenGrid => {
   const { takeProfit, stopLoss, openingLimit, trend } = draft;
   return {
@@ -133,7 +139,8 @@ export const gridOf = (
     top: range.top,
     bottom: range.bottom,
     count: range.row,
-    gridType: draft.gridType,
+    // Proposed lines are equally far apart, whatever was chosen for one's own.
+    gridType: draft.isOwn ? draft.gridType : 'arithmetic',
     trend,
     earnCoin: draft.investsBase ? symbol.base : symbol.quote,
     invest: draft.invest,
@@ -147,7 +154,7 @@ export const gridOf = (
     stopLostDelay: stopLoss.delay,
     closeSellModelLossStop: stopLoss.closeModel,
     leverageRate: draft.leverage ?? 1,
-    ...(params.botParams?.isSnarlow && { cat_type: CateType.MEME_GRID }),
+    ...(isOnChain(symbol) && { cat_type: CateType.MEME_GRID }),
   };
 };
 

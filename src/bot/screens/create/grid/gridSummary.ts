@@ -41,6 +41,10 @@ export const gridRows = (
   return [
     { title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
+      title: $st('martingale_direction'),
+      value: borrows && $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long'),
+    },
+    {
       title: $st(borrows === 'loan' ? 'grid_create_loan_share' : 'bot_leverage_title'),
       value: borrows && num(leverage, 2)?.concat('x'),
     },
@@ -50,6 +54,12 @@ export const gridRows = (
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
     },
     { title: $st('bot_grid_confirm_count'), value: num(sent.row, 0) },
+    {
+      title: $st('grid_type_title'),
+      value:
+        textOf(sent.grid_type) &&
+        $st(sent.grid_type === 'geometric' ? 'grid_geometric_interval' : 'grid_arithmetic_interval'),
+    },
     { title: $st('grid_create_profit'), value: sentNumber(profit, { style: 'percent', precision: 2 }) },
     { title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
     {
@@ -74,7 +84,7 @@ export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
 };
 
-const rangeNote = (form: GridForm) =>
+export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>
   $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
 
 /** What the confirm sheet of a spot grid says. */

@@ -7,7 +7,9 @@ import { MTG_QUOTE } from '@/bot/martingale/request';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { pickCoins } from '../pieces/pickCoins';
+import { StoppedCoins } from '../pieces/StoppedCoins';
 
 export const mostCoins = 10;
 
@@ -21,6 +23,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { accent, secondary } = useTheme();
+  const stopped = useMaintainSymbolList();
   const keys = pairs.map(({ symbol }) => symbol);
   const pick = () =>
     pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: mostCoins }).subscribe(onChange);
@@ -29,7 +32,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
       <Text style={style.title}>{st('martingale_coins')}</Text>
       <View style={style.chips}>
         {pairs.map(({ symbol, base, baseDisplay }) => (
-          <View key={symbol} style={style.chip}>
+          <View key={symbol} style={[style.chip, stopped.includes(symbol) && style.stopped]}>
             <IconCoinMarket target={base} size={20} />
             <Text numberOfLines={1} style={style.name}>
               {baseDisplay}
@@ -52,6 +55,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
           </TouchableOpacity>
         )}
       </View>
+      <StoppedCoins keys={keys} />
       {pairs.length >= mostCoins && (
         <Text style={style.note}>{st('martingale_coins_full', { most: String(mostCoins) })}</Text>
       )}
@@ -72,6 +76,7 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.fill,
   },
+  stopped: { borderWidth: 1, borderColor: t.error },
   add: { paddingEnd: 12, borderWidth: 1, borderColor: t.frame, backgroundColor: t.bg },
   name: { fontSize: 14, lineHeight: 20, color: t.accent },
   remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },

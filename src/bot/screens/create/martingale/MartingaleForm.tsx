@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { invalidForm, problemOf } from '@/bot/invalidForm';
 import { plannedOrders } from '@/bot/martingale/ladder';
@@ -48,9 +49,9 @@ const leastFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot,
     : calculateMartingaleMinInvest(pair, Number(safetyOrders) || 0, volumeScale, price);
 };
 
-/** The servers' word holds; for one coin, the pair's own limits may ask for more. */
+/** The pair's own limits may ask for more than the servers, and hold alone while these have said nothing. */
 const largerOf = (served: string | undefined, own: string | undefined) =>
-  served && own ? SafeDecimal.max(new SafeDecimal(served), new SafeDecimal(own)).toFixed() : served;
+  served && own ? SafeDecimal.max(new SafeDecimal(served), new SafeDecimal(own)).toFixed() : served || own;
 
 /** All spot martingales: of one coin or several, and the smart trade in steps. */
 export default function MartingaleForm(props: BotFormProps) {
@@ -79,6 +80,7 @@ export default function MartingaleForm(props: BotFormProps) {
   );
   const leastAt = (price: Numeric) => (isMulti ? served : largerOf(served, leastFor(bot, price)));
 
+  const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
   useEffectOnce(() => {
     if (isMulti && seed) toast($st('trading_order_invest_money_title'));
@@ -87,14 +89,15 @@ export default function MartingaleForm(props: BotFormProps) {
   const hasFewCoins = isMulti && bot.coins.length < 2;
   // Whatever is wrong beside the money.
   const problem = isPressed
-    ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1' }))
+    ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
     : undefined;
   const create = () => {
     setPressed(true);
     const price = latestPrice(symbol) ?? '';
     return start({
       typed: bot,
-      now: { available: funds?.quote ?? '0', minInvest: leastAt(price) ?? '0' },
+      pairs,
+      now: { available: funds?.quote ?? '0', minInvest: leastAt(price) || '0', feeRate },
       build: (chosen) => {
         if (hasFewCoins) throw invalidForm($st('martingale_coins_few'));
         return {

@@ -17,6 +17,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { Options } from '../../pieces/Options';
+import { RSISignalIconography } from '../../pieces/RSISignalIconography';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 interface Props {
@@ -79,6 +80,7 @@ const SignalSheet = ({
             })),
           ]}
         />
+        {type.startsWith('rsi') && <RSISignalIconography />}
         {type === waiting && (
           <TradeInputV2
             label={st('martingale_signal_seconds')}
@@ -99,8 +101,10 @@ const SignalSheet = ({
 export const SignalRow = ({ onChange, ...props }: Props) => {
   const st = useStr();
   const { value, listed = [], canBeManual } = props;
+  const pictureHeight = listed.some(({ type }) => type.startsWith('rsi')) ? 260 : 0;
+  const height = 320 + (listed.length + (canBeManual ? 1 : 0)) * 76 + pictureHeight;
   const open = () =>
-    ask<Signal>(inSheet([320 + (listed.length + (canBeManual ? 1 : 0)) * 76]), ({ answer }) => (
+    ask<Signal>(inSheet([Math.min(700, height)]), ({ answer }) => (
       <SignalSheet {...props} onDone={(signal) => answer(signal)()} />
     )).subscribe(onChange);
   return (

@@ -66,6 +66,19 @@ test('an older martingale, which does not tell its sort, is a plain one', () => 
   expect(draftOf(props)).toMatchObject(steps);
 });
 
+test('several coins take over no step in dollars, and a proposal brings nothing of other tabs along', () => {
+  const several = { subType: 'normal', coins: [btc, eth], ...steps, ...money } as const;
+  const amount = { priceScaleType: 'fixed_num', priceScale: '25' } as const;
+  const props = again(getMartingaleRequest({ ...several, ...amount, signal, maxActiveCoins: '1' }));
+  const draft = draftOf(props);
+  expect(draft).toMatchObject({ priceScaleType: 'percentage', priceScale: '', takeProfit: '0.9' });
+  const about = { variant: variantOf(props.kind), pairs: [btc, eth] };
+  expect(martingaleOf(draft, about)).toMatchObject({ signal, maxActiveCoins: '1' });
+  const proposed = martingaleOf({ ...draft, way: 'proposed' }, about);
+  expect(proposed.signal).toBeUndefined();
+  expect(proposed.maxActiveCoins).toBeUndefined();
+});
+
 test('a form takes nothing from a martingale of another sort', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money });
   const draft = draftOf(again(request, 'martingale_smart_trade'));

@@ -79,9 +79,12 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   const record = seed?.order.exchangeMTGOrder;
   if (!seed || !isOf(variant, record)) return draft;
   const typed = typedMartingale(dataOf(seed.order));
+  const isAmount = typed.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
     ...draft,
     ...typed,
+    // So many dollars of one coin mean nothing for the others.
+    ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
     way: typed.table ? 'table' : 'steps',
     coins: record?.coins.map(({ base }) => `${base}/${symbol.quote}`) ?? [],
   };
@@ -100,10 +103,9 @@ export const martingaleOf = (
 ): Omit<MartingaleForm, 'minInvest' | 'available'> => {
   const { way, invest, signal, takeProfit, maxActiveCoins, maxActiveSafetyOrders } = draft;
   const bot = { subType, coins: pairs, invest };
-  const several = isMulti && { maxActiveCoins, maxActiveSafetyOrders, signal };
   if (way === 'proposed') {
     const { priceScale, safetyOrders, volumeScale, takeProfit: proposed = '' } = proposal ?? {};
-    return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: proposed, ...several };
+    return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: proposed };
   }
   const isSmart = subType === MartingaleSubType.smart_trade;
   const { priceScale, priceScaleType, safetyOrders, volumeScale, priceScaleTrailing } = draft;
@@ -124,7 +126,7 @@ export const martingaleOf = (
     takeProfit,
     ...(isSmart ? { takeProfitTrailing: draft.takeProfitTrailing } : { signal }),
     ...(isMulti
-      ? several
+      ? { maxActiveCoins, maxActiveSafetyOrders, signal }
       : { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss }),
   };
 };

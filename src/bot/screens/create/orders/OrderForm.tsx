@@ -4,7 +4,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
-import { latestPrice } from '@/bot/latestPrice';
+import { latestPrice, useAtPrice } from '@/bot/latestPrice';
+import { passedTrigger } from '@/bot/orders/smartTrade';
 import { useFeeRate } from '@/bot/grid/questions';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -42,6 +43,11 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const feeRate = useFeeRate(symbol, 'taker');
   const firstPrice = useFirstPrice(symbol);
   const way = ways[draft.way];
+  const triggerProblem = useAtPrice(symbol, (price) =>
+    way?.isFollowing && isPositive(draft.trigger) && price
+      ? passedTrigger(way.side, draft.trigger, price)
+      : undefined,
+  );
   if (!way) return null;
 
   const { side, isSpending, hasTrailing, hasExits } = way;
@@ -62,7 +68,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     Object.keys(way.prices).every((name) => isPositive(name === 'price' ? draft.price : draft.trigger)) &&
     (!hasTrailing || isPositive(draft.trailing));
   const check = (part?: Partial<OrderDraft>) =>
-    isPressed && areTermsSet
+    isPressed && areTermsSet && !triggerProblem
       ? problemOf(() => way.requestOf({ ...draft, ...part, ...moneyAt(firstPrice), symbol }))
       : undefined;
   const problem = isWrong(draft.amount)
@@ -118,13 +124,13 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       )}
       <Text style={style.text}>{$st(way.text)}</Text>
       {way.prices.trigger && (
-        <Told problem={isWrong(draft.trigger) ? $st('trade_error_input_trigger_price') : undefined}>
+        <Told problem={isWrong(draft.trigger) ? $st('trade_error_input_trigger_price') : triggerProblem}>
           <PriceInput
             symbol={symbol}
             label={$st(way.prices.trigger)}
             value={draft.trigger}
             onTextChanged={(trigger) => change({ trigger })}
-            isWrong={isWrong(draft.trigger)}
+            isWrong={isWrong(draft.trigger) || triggerProblem !== undefined}
           />
         </Told>
       )}

@@ -74,7 +74,11 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     >
       <OptionRow
         title={$st('smart_copy_choose_signal_title')}
-        options={signals.map(({ id, name, expert }) => ({ value: id, title: name, text: expert }))}
+        options={signals.map(({ id, name, expert }) => ({
+          value: id,
+          title: name,
+          text: expert || $st('smart_copy_own'),
+        }))}
         value={signal.id}
         onChange={(signalId) => change({ signalId })}
       />

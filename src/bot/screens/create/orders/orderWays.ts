@@ -30,6 +30,8 @@ interface OrderWay {
   /** The prices that it asks for, in their order, each by the name that it has here. */
   prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
   hasTrailing?: boolean;
+  /** From its trigger on it follows the price: one that has been passed already is refused. */
+  isFollowing?: boolean;
   /** Sells by itself afterwards. */
   hasExits?: boolean;
   /** The amount is money that is spent at the market. */
@@ -78,6 +80,7 @@ const turning = (smartType: keyof typeof SmartTradeType): OrderWay => {
     side: isSale ? 'sell' : 'buy',
     prices: { trigger: 'order_form_trigger' },
     hasTrailing: true,
+    isFollowing: true,
     costOf: ({ trigger, trailing, feeRate }) =>
       isSale ? one() : smartTradeCost({ smartType, trigger, trailingPercent: trailing, feeRate }),
     requestOf: ({ trigger, trailing, symbol, amount, baseAvailable, quoteAvailable, feeRate, latest }) => ({
@@ -113,6 +116,7 @@ const trailingStop = (side: 'buy' | 'sell'): OrderWay => ({
   side,
   prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'order_form_trigger' },
   hasTrailing: true,
+  isFollowing: side === 'sell',
   sellsLower: true,
   costOf: side === 'buy' ? withFee : one,
   requestOf: ({ trailing, ...order }) => ({

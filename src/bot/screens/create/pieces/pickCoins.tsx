@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -10,11 +11,15 @@ import { Tick } from '@/component/choice/Tick';
 import { SearchField } from '@/component/form/SearchField';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
+
+const isStock = USStocksTokenUtils.isUSStocksTokenSpot;
 
 interface Choice {
   /** The one coin that all are bought with: each coin stands for its pair against it. */
@@ -23,31 +28,60 @@ interface Choice {
   chosen: readonly string[];
   least?: number;
   most: number;
+  /** A part of the money can stay in that coin. */
+  canKeepQuote?: boolean;
 }
 
+type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
+
+const kinds = [
+  { title: 'bot_create_coins_spot', holds: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
+  { title: 'ticker_tag_leveraged_tokens', holds: (pair) => pair?.isLeverage === true },
+  { title: 'picker_stocks', holds: (pair) => pair !== undefined && isStock(pair) },
+] as const satisfies readonly { title: PlainMessageId; holds: (pair?: ExchangeSymbol) => boolean }[];
+
+const coinsFor = (quote: string, canKeepQuote = false): Coin[] => {
+  const pairs = [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
+    (pair) => pair.quote === quote,
+  );
+  const kept = { symbol: `${quote}/${quote}`, base: quote, baseDisplay: pairs[0]?.quoteDisplay ?? quote };
+  return [
+    ...(canKeepQuote ? [kept] : []),
+    ...pairs.map((pair) => ({
+      symbol: pair.symbol,
+      base: pair.base,
+      baseDisplay: pair.baseDisplay,
+      pair,
+    })),
+  ];
+};
+
+const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
+  <PriceText symbol={pair} ticker={useRowTicker(pair, true)} />
+);
+
 interface RowProps {
-  pair: ExchangeSymbol;
+  coin: Coin;
   isChosen: boolean;
   isFull: boolean;
   onToggle: (key: string) => void;
 }
 
-const CoinRow = ({ pair, isChosen, isFull, onToggle }: RowProps) => {
+const CoinRow = ({ coin, isChosen, isFull, onToggle }: RowProps) => {
   const style = useStyle(styles);
-  const ticker = useRowTicker(pair, true);
   return (
     <TouchableOpacity
       role="checkbox"
       aria-checked={isChosen}
-      aria-label={pair.baseDisplay}
+      aria-label={coin.baseDisplay}
       disabled={isFull && !isChosen}
-      onPress={() => onToggle(pair.symbol)}
+      onPress={() => onToggle(coin.symbol)}
       style={[style.row, isFull && !isChosen && style.full]}
     >
       <Tick isOn={isChosen} />
-      <IconCoinMarket target={pair.base} size={28} />
-      <Text style={style.coin}>{pair.baseDisplay}</Text>
-      <PriceText symbol={pair} ticker={ticker} />
+      <IconCoinMarket target={coin.base} size={28} />
+      <Text style={style.coin}>{coin.baseDisplay}</Text>
+      {coin.pair && <RowPrice pair={coin.pair} />}
     </TouchableOpacity>
   );
 };
@@ -57,6 +91,7 @@ const CoinSheet = ({
   chosen,
   least = 1,
   most,
+  canKeepQuote,
   onDone,
 }: Choice & { onDone: (keys: string[]) => void }) => {
   const style = useStyle(styles);
@@ -65,14 +100,15 @@ const CoinSheet = ({
   const [search, setSearch] = useState('');
   // The chosen ones stand first, as they were when the sheet was opened: no row moves away under the finger.
   const [first] = useState(() => new Set(chosen));
-  const [pairs] = useState(() =>
-    [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
-      (pair) => pair.quote === quote,
-    ),
-  );
+  const [coins] = useState(() => coinsFor(quote, canKeepQuote));
+  const tabs = kinds.filter(({ holds }) => coins.some(({ pair }) => holds(pair)));
+  const [tab, setTab] = useState(0);
   const wanted = search.trim().toUpperCase();
-  const found = pairs.filter(
-    ({ baseDisplay, base }) => baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted),
+  const found = coins.filter(({ baseDisplay, base, pair }) =>
+    // Who searches a coin need not know its kind.
+    wanted
+      ? baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted)
+      : (tabs[tab]?.holds(pair) ?? true),
   );
   const rows = [
     ...found.filter(({ symbol }) => first.has(symbol)),
@@ -103,6 +139,15 @@ const CoinSheet = ({
         onCancel={() => setSearch('')}
         style={{ paddingHorizontal: 0 }}
       />
+      {tabs.length > 1 && !wanted && (
+        <View style={style.tabs}>
+          <SliderTopBar
+            items={tabs.map(({ title }) => ({ title: $st(title) }))}
+            index={tab}
+            onSelected={setTab}
+          />
+        </View>
+      )}
       <View style={style.list}>
         <FlatList
           // While the sheet has no height yet, a list in the flow would take that of all its rows, and draw every one.
@@ -119,7 +164,7 @@ const CoinSheet = ({
           ListEmptyComponent={<EmptyComponent drawing="search" text={$st('bot_create_coins_none')} />}
           renderItem={({ item }) => (
             <CoinRow
-              pair={item}
+              coin={item}
               isChosen={keys.has(item.symbol)}
               isFull={keys.size >= most}
               onToggle={toggle}
@@ -140,6 +185,7 @@ export const pickCoins = (choice: Choice): Observable<string[]> =>
 const rowHeight = 56;
 
 const styles = createStyles((t) => ({
+  tabs: { marginTop: 8 },
   list: { flex: 1, marginTop: 8 },
   row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   full: { opacity: 0.5 },

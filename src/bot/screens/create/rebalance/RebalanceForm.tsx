@@ -80,6 +80,7 @@ export default function RebalanceForm(props: BotFormProps) {
     setPressed(true);
     return start({
       typed: draft,
+      pairs,
       now: { available: funds?.quote, recommendValue },
       build: (basket) => {
         const request = getRebalanceRequest({ ...basket, symbol, subType });
@@ -97,6 +98,7 @@ export default function RebalanceForm(props: BotFormProps) {
         quote={symbol.quote}
         least={leastCoins}
         most={most}
+        canKeepQuote
         isPressed={isPressed}
       />
       <RuleFields rule={rule} onChange={changeRule} count={coins.length} isPressed={isPressed} />

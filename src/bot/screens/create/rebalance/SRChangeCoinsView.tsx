@@ -7,8 +7,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { pickCoins } from '../pieces/pickCoins';
+import { StoppedCoins } from '../pieces/StoppedCoins';
 import { ShareInput } from './ShareInput';
 
 interface Props {
@@ -18,20 +20,24 @@ interface Props {
   quote: string;
   least: number;
   most: number;
+  /** A part of the money can stay in that coin. */
+  canKeepQuote?: boolean;
   /** Tells about shares that don't make a whole. */
   isPressed: boolean;
 }
 
 /** The coins of a basket, each with its share. */
-export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPressed }: Props) => {
+export const SRChangeCoinsView = ({ coins, onChange, isPressed, ...choice }: Props) => {
+  const { least } = choice;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  const stopped = useMaintainSymbolList();
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
   const isWrong = isPressed && !areSharesWhole(percents);
   const pick = () =>
-    pickCoins({ quote, chosen: keys, least, most }).subscribe((chosen) => onChange(sharesOf(chosen, coins)));
+    pickCoins({ ...choice, chosen: keys }).subscribe((chosen) => onChange(sharesOf(chosen, coins)));
   const shareEqually = () => {
     const shares = equalShares(coins.length);
     onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));
@@ -49,7 +55,7 @@ export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPress
         const [base = ''] = key.split('/');
         const name = pair?.baseDisplay ?? base;
         return (
-          <View key={key} style={style.coin}>
+          <View key={key} style={[style.coin, stopped.includes(key) && style.stopped]}>
             <IconCoinMarket target={base} size={24} />
             <ShareInput
               label={name}
@@ -78,6 +84,7 @@ export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPress
           </View>
         );
       })}
+      <StoppedCoins keys={keys} />
       <View style={style.head}>
         <Text style={style.note}>{$st('rebalance_sum')}</Text>
         <Text style={[style.sum, isWrong && style.wrong]}>
@@ -96,6 +103,7 @@ const styles = createStyles((t) => ({
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   link: { minHeight: 44, justifyContent: 'center' },
   linkText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  stopped: { borderWidth: 1, borderRadius: 8, borderColor: t.error },
   coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary },

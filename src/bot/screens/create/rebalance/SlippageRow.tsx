@@ -1,6 +1,9 @@
-import { useStr } from '@/base/texts/translate';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   getSlippageDisplayValueBySettings,
+  getSymbolSlippages,
   isWithinSlippageRange,
   type RecommendedSlippage,
   type SlippageSettings,
@@ -9,8 +12,10 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { Figures } from '../../pieces/Figures';
 import { Options } from '../../pieces/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
@@ -18,12 +23,13 @@ interface Props {
   settings: SlippageSettings;
   onChange: (settings: SlippageSettings) => void;
   recommendValue?: readonly RecommendedSlippage[];
-  symbols: readonly { base: string; quote: string }[];
+  symbols: readonly Pick<ExchangeSymbol, 'base' | 'baseDisplay' | 'quote'>[];
 }
 
 /** How far from the price the bot may trade: as advised for each coin, or one limit of the user's own for all. */
 export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Props) => {
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
   const advised: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
   const setOwn = () =>
@@ -39,8 +45,9 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
         return true;
       },
     });
+  const each = getSymbolSlippages({ settings: advised, recommendValue, symbols });
   const choose = () =>
-    ask<'advised' | 'own'>(inSheet([290]), ({ answer }) => (
+    ask<'advised' | 'own'>(inSheet([Math.min(640, 290 + each.length * 32)]), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
         <Options
           options={[
@@ -54,6 +61,13 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
           chosen={settings.enable && settings.type === SlippageType.AI ? 'advised' : 'own'}
           onChoose={(key) => answer(key)()}
         />
+        <Text style={style.title}>{st('rebalance_slippage_each')}</Text>
+        <Figures
+          rows={each.map(({ base, slippage }, i) => ({
+            title: symbols[i]?.baseDisplay ?? base,
+            value: $num(slippage, { style: 'percent', precision: 4 }),
+          }))}
+        />
       </SheetFrame>
     )).subscribe((choice) => {
       if (choice === 'own') setOwn();
@@ -61,3 +75,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
     });
   return <ChoiceRow title={st('trading_bot_advanced_slippage_control')} value={display} onPress={choose} />;
 };
+
+const styles = createStyles((t) => ({
+  title: { marginTop: 16, marginBottom: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -14,6 +14,7 @@ import {
   type RecurringForm as Purchase,
 } from '@/bot/orders/recurringPurchase';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -66,6 +67,7 @@ export default function RecurringForm(props: BotFormProps) {
     setPressed(true);
     return start({
       typed: draft,
+      pairs: hasSeveral ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
       now: { available: funds?.quote },
       build: ({ available, ...plan }) => {
         const request = getRecurringRequest({

@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import Svg, { Circle, Line, Path, Text as Label } from 'react-native-svg';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+const [width, height] = [327, 132];
+/** Where an index from 0 to 100 stands. */
+const at = (index: number) => height - 12 - (index / 100) * (height - 24);
+const course = [
+  [36, 62],
+  [70, 78],
+  [104, 58],
+  [140, 40],
+  [170, 22],
+  [196, 30],
+  [232, 52],
+  [270, 46],
+  [315, 66],
+] as const;
+
+/** What a signal of the relative strength index waits for: that a coin has fallen fast. */
+export const RSISignalIconography = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, action, secondary } = useTheme();
+  const path = course.map(([x, index], i) => `${i ? 'L' : 'M'}${x} ${at(index)}`).join(' ');
+  return (
+    <View style={style.box}>
+      <Text style={style.text}>{st('rsi_iconography_desc')}</Text>
+      <Svg viewBox={`0 0 ${width} ${height}`} style={style.picture}>
+        {[70, 30].map((index) => (
+          <Line
+            key={index}
+            x1={36}
+            x2={width}
+            y1={at(index)}
+            y2={at(index)}
+            stroke={secondary}
+            strokeWidth={0.5}
+            strokeDasharray="4 4"
+          />
+        ))}
+        {[70, 30].map((index) => (
+          <Label key={index} x={4} y={at(index) + 4} fontSize={12} fontFamily="sans-serif" fill={secondary}>
+            {index}
+          </Label>
+        ))}
+        <Path d={path} stroke={accent} strokeWidth={2} strokeLinejoin="round" fill="none" />
+        <Circle cx={157} cy={at(30)} r={6} fill={action} />
+      </Svg>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { gap: 8, padding: 12, borderRadius: 12, backgroundColor: t.fill },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  picture: { width: '100%', aspectRatio: width / height },
+}));
