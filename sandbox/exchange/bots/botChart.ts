@@ -45,6 +45,12 @@ const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
       ]
     : [];
 
+/** What it has gained, and holds no more. */
+const paidOutOf = ({ history, pair }: Holding): Amount[] =>
+  history.transfers
+    .filter(({ type, coin, status }) => type === 'profit' && coin === pair.quote && status === 'success')
+    .map(({ create_time: time, amount }) => ({ time, amount: readMoney(amount) ?? 0n }));
+
 /** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
 export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
   const { pair, purse, history, createTime, closeTime, kind, request } = holding;
@@ -64,7 +70,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
   const sumTo = (entries: Amount[], time: number) =>
     sumOf(entries, (entry) => (entry.time <= time ? counted(entry) : 0n));
 
-  const margins = marginsOf(holding);
+  const [margins, paidOut] = [marginsOf(holding), paidOutOf(holding)];
   const moves = ledger.journal.filter(
     ({ from, to, why }) => purses.has(from) !== purses.has(to) && why !== 'return',
   );
@@ -101,7 +107,8 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     const balance = counted({ time: timestamp, amount: worth });
     const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
     const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
-    const [balanceText, profit] = [textOf(balance), textOf(balance - invested)];
+    const gained = balance + sumTo(paidOut, timestamp) - invested;
+    const [balanceText, profit] = [textOf(balance), textOf(gained)];
     return {
       timestamp,
       balance: balanceText,
@@ -116,7 +123,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       price: textOf(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: textOf(priceAt(pair.quote, 'USDT', timestamp)),
       balance_in_usdt: textOf(times(balance, dollars)),
-      total_profit_in_usdt: textOf(times(balance - invested, dollars)),
+      total_profit_in_usdt: textOf(times(gained, dollars)),
       base_amount: textOf(coins.get(pair.base) ?? 0n),
       quote_amount: textOf(coins.get(pair.quote) ?? 0n),
     };

@@ -121,12 +121,16 @@ const withProfit = (asked: Asked) =>
     return most > 0n ? [{ holding, most }] : [];
   });
 
+/** Those that can pay it out together with others. */
+const gridsWithProfit = (asked: Asked) =>
+  withProfit(asked).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
+
 /** Takes the profit of the chosen ones; those that have none any more are passed over. */
 const takeProfits = (asked: Asked) =>
   once(asked, {}, () => {
     const { exchange, userId, body } = asked;
     const chosen = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
-    for (const { holding } of withProfit(asked))
+    for (const { holding } of gridsWithProfit(asked))
       if (chosen.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
     return {};
   });
@@ -158,7 +162,7 @@ export const botService: Service = {
       'GET',
       ['/orders/grid_profit/'],
       forTrader(world, (asked) => ({
-        results: withProfit(asked).map(({ holding, most }) => {
+        results: gridsWithProfit(asked).map(({ holding, most }) => {
           const bot = asked.exchange.holdings.toWire(holding);
           return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: textOf(most) } };
         }),

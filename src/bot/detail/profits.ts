@@ -3,9 +3,10 @@ import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { hasPrices } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { TradeUtils } from '@/trade_api/orders/TradeUtils';
+import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
 import { byKind } from '../byKind';
 
-/** What a bot has gained in all, and that as percent of what was invested. */
+/** What a bot has gained since its start, and that as percent of what was invested. */
 export interface Gain {
   profit: number;
   percent: number;
@@ -38,6 +39,15 @@ const recordedGain = (bot: ExchangeOrder): Gain | undefined => {
   return undefined;
 };
 
+/** Grids pay out profit while they run, which they have gained all the same. */
+const gainOfGrid = (bot: ExchangeOrder): Gain | undefined => {
+  const spot = bot.exchangeGridV4Order ?? bot.exchangeGridV5Order;
+  const grid = spot ?? bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder;
+  if (!grid || !hasPrices(bot)) return undefined;
+  const { totalProfit: profit, totalProfitPercent: percent } = withTakenOut(grid, takenOutOf(bot));
+  return { profit, percent };
+};
+
 const usual: Profit = {
   gain: recordedGain,
   curve: 'worth',
@@ -48,6 +58,7 @@ const usual: Profit = {
 };
 const grid: Profit = { ...usual, earnsBy: 'trades' };
 const purchases: Profit = { ...usual, gain: gainOfPurchases };
+const payingGrid: Profit = { ...grid, gain: gainOfGrid };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
 /** A forgotten kind does not compile. */
@@ -56,8 +67,8 @@ const profits = byKind<Profit>({
   gridClassic: grid,
   gridPro: grid,
   gridV3: { ...grid, hasVirtualSales: true },
-  gridV4: grid,
-  grid_v5: grid,
+  gridV4: payingGrid,
+  grid_v5: payingGrid,
   ig: grid,
   gridShort: grid,
   gridLoan: grid,
@@ -68,10 +79,10 @@ const profits = byKind<Profit>({
     ...futures,
     gain: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
-      return record?.locked_order && hasPrices(bot) ? lockedGain(bot, record) : recordedGain(bot);
+      return record?.locked_order && hasPrices(bot) ? lockedGain(bot, record) : gainOfGrid(bot);
     },
   },
-  future_hedge_grid: futures,
+  future_hedge_grid: { ...futures, gain: gainOfGrid },
   martingale: usual,
   futures_martingale: futures,
   smart_rebalance: usual,

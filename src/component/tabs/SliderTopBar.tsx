@@ -26,7 +26,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             disabled={isDisabled}
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={() => onSelected(item.value)}
-            style={[own.part, isChosen && own.chosen]}
+            style={[own.part, items.length > 3 && own.byWords, isChosen && own.chosen]}
           >
             <Text
               numberOfLines={2}
@@ -65,6 +65,8 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     paddingHorizontal: 4,
   },
+  // Where many share the bar, a long word would be cut in two.
+  byWords: { flexBasis: 'auto' },
   chosen: { backgroundColor: t.raised },
   title: { fontSize: 13, lineHeight: 18, textAlign: 'center', color: t.accentSub },
   chosenTitle: { color: t.accent, fontWeight: '600' },

@@ -10,6 +10,7 @@ import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
 import { figuresOfFields, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
@@ -70,6 +71,12 @@ const movingEnd = ({ trend, moving_top, moving_bottom }: FuturesGridOrder): Figu
   return trend === 'short' && moving_bottom > 0 ? [price($st('bot_card_moves_down_to'), moving_bottom)] : [];
 };
 
+/** With all that it has ever earned. */
+const earningGridOf = (bot: ExchangeOrder): FuturesGridOrder | undefined => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  return grid && withTakenOut(grid, takenOutOf(bot));
+};
+
 /** What each card tells, whatever its user has chosen beside it. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const { totalCost, extra_margin: extraMargin } = grid;
@@ -90,7 +97,7 @@ export const futuresGrid: BotFace = {
   tags: ({ exchangeGridV4FuturesOrder: grid }) =>
     grid ? [trendTag(grid.trendForUI), leverageTag(grid.leverage)] : [],
   total: (bot) => {
-    const grid = bot.exchangeGridV4FuturesOrder;
+    const grid = earningGridOf(bot);
     if (!grid) return undefined;
     const title = $st('bot_card_total');
     if (grid.locked_order) {
@@ -101,7 +108,7 @@ export const futuresGrid: BotFace = {
     return gain(title, isKnown ? grid.totalProfit : undefined, bot.quote, grid.totalProfitPercent);
   },
   figures: (bot) => {
-    const grid = bot.exchangeGridV4FuturesOrder;
+    const grid = earningGridOf(bot);
     if (!grid) return [];
     const isKnown = grid.latestPrice > 0 || isWaiting(bot);
     const floating = gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, bot.quote);
@@ -113,7 +120,7 @@ export const futuresGrid: BotFace = {
     ];
   },
   listFigures: (bot, chosen) => {
-    const grid = bot.exchangeGridV4FuturesOrder;
+    const grid = earningGridOf(bot);
     return grid ? [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)] : [];
   },
   tips: (bot) => {
@@ -163,6 +170,11 @@ const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
 
 const priceOf = ({ long, short }: HedgeGridOrder) => long?.latestPrice || short?.latestPrice || 0;
 
+const earningHedgeOf = (bot: ExchangeOrder): HedgeGridOrder | undefined => {
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  return hedge && withTakenOut(hedge, takenOutOf(bot));
+};
+
 export const hedgeGrid: BotFace = {
   tags: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
@@ -173,13 +185,13 @@ export const hedgeGrid: BotFace = {
     ];
   },
   total: (bot) => {
-    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+    const hedge = earningHedgeOf(bot);
     if (!hedge) return undefined;
     const profit = !bot.isRunning || priceOf(hedge) ? hedge.totalProfit : undefined;
     return gain($st('bot_card_total'), profit, bot.quote, hedge.totalProfitPercent);
   },
   figures: (bot) => {
-    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+    const hedge = earningHedgeOf(bot);
     if (!hedge) return [];
     const { totalCost, extra_margin: extraMargin } = hedge;
     const floating = !bot.isRunning || priceOf(hedge) ? hedge.unRealizedProfit : undefined;

@@ -8,6 +8,7 @@ import { pausedTip, waitingTip } from '@/bot/card/tips';
 import type * as spotGrids from '@/trade_api/kinds/spotGrids';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
+import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
 
 type NameIn<Each> = Each extends { records: infer Records } ? keyof Records : never;
 type GridName = NameIn<(typeof spotGrids)[keyof typeof spotGrids]>;
@@ -31,6 +32,12 @@ const names = Object.keys(records) as GridName[];
 export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
   const name = names.find((one) => bot[one]);
   return name && bot[name];
+};
+
+/** With all that it has ever earned. */
+const earningGridOf = (bot: ExchangeOrder): GridOrder | undefined => {
+  const grid = gridOf(bot);
+  return grid && withTakenOut(grid, takenOutOf(bot));
 };
 
 /** Older grids can count in the base coin. */
@@ -70,13 +77,13 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
 
 export const spotGrid: BotFace = {
   total: (bot) => {
-    const grid = gridOf(bot);
+    const grid = earningGridOf(bot);
     if (!grid) return undefined;
     const total = grid.latestPrice > 0 ? grid.totalProfit : undefined;
     return gain($st('bot_card_total'), total, coinOf(bot, grid), grid.totalProfitPercent);
   },
   figures: (bot) => {
-    const grid = gridOf(bot);
+    const grid = earningGridOf(bot);
     if (!grid) return [];
     const coin = coinOf(bot, grid);
     return [

@@ -5,6 +5,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { withTakenOut } from '@/trade_api/profit/takenOut';
 
 const sumOf = (values: Numeric[]) =>
   values.reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
@@ -27,7 +28,7 @@ export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: He
     ];
   const isKnown = grids.every(({ latestPrice, position }) => latestPrice > 0 || !position);
   const fee = sumOf(grids.map((grid) => feeOf(grid, feeRate)));
-  const total = sumOf(grids.map(({ totalProfit }) => totalProfit));
+  const total = sumOf(grids.map((grid) => withTakenOut(grid, grid.profitWithdrawn).totalProfit));
   return [
     gain($st('bot_card_total'), isKnown ? total : undefined, bot.quote),
     gain($st('copy_bot_close_order_fee'), isKnown ? -fee : undefined, bot.quote),

@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { takenOutOf } from '@/trade_api/profit/takenOut';
 
 interface GridTotals {
   coin: string;
@@ -16,12 +17,9 @@ interface GridTotals {
 
 const sum = (...values: number[]) => SafeDecimal.sum(0, ...values).toNumber();
 
-/** What has left the profit on the card. */
-const moved = (withdrawn: number, reinvested = 0) =>
-  [
-    { title: $st('bot_records_profit_taken'), amount: withdrawn },
-    { title: $st('bot_records_reinvestments'), amount: reinvested },
-  ].filter(({ amount }) => amount !== 0);
+/** What counts as invested since. */
+const putToWork = (amount: number) =>
+  amount === 0 ? [] : [{ title: $st('bot_records_reinvestments'), amount }];
 
 /** `trend`: one side of a hedge. */
 export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTotals => {
@@ -39,16 +37,12 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
       ...count,
       coin: quote,
       total: futures.gridProfitOriginal,
-      differences: [
-        ...(sides.length > 1 ? [both] : []),
-        ...moved(futures.profitWithdrawn, hedge ? 0 : futures.profitReinvest),
-      ],
+      differences: [...(sides.length > 1 ? [both] : []), ...putToWork(hedge ? 0 : futures.profitReinvest)],
     };
   }
   if (!spot) return { ...count, coin: quote, differences: [] };
-  const withdrawn = (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.profitWithdrawn ?? 0;
-  const total = sum(spot.gridProfit, withdrawn);
-  if (spot.earnCoin !== bot.base) return { ...count, coin: quote, total, differences: moved(withdrawn) };
+  const total = sum(spot.gridProfit, takenOutOf(bot));
+  if (spot.earnCoin !== bot.base) return { ...count, coin: quote, total, differences: [] };
   // In coins it is worth as many as the price says; its pairs are told in money.
   const inMoney = $st('bot_records_in_coin', { coin: quote });
   return {

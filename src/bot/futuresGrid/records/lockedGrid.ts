@@ -8,18 +8,18 @@ interface Prices {
   quoteCurPrice?: Numeric;
 }
 
-/** What a locked grid has cost and earned, in dollars. */
+/** What a locked grid has cost, and earned since its start, in dollars. */
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
   const worthOf = () => {
     if (!isRunning)
       return new SafeDecimal(grid.closed_quote_price)
-        .times(grid.unlock_quote_amount)
+        .times(new SafeDecimal(grid.unlock_quote_amount).plus(grid.profitWithdrawn))
         .plus(grid.unlock_usdt_amount);
     if (!isPositive(curPrice) || !isPositive(quoteCurPrice)) return undefined;
     const gain = new SafeDecimal(curPrice).minus(grid.position_open_price).times(grid.position);
-    return gain.plus(grid.margin_balance).times(quoteCurPrice);
+    return gain.plus(grid.margin_balance).plus(grid.profitWithdrawn).times(quoteCurPrice);
   };
   const profit = worthOf()?.minus(cost);
   return {

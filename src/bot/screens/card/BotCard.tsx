@@ -6,7 +6,6 @@ import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
-import { unknown } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
@@ -15,11 +14,11 @@ import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { ShowGridFuturesReleaseInfo, ShowGridFuturesUnRealizedProfitInfoInfo } from '../change/openers';
 import { BotHead } from './BotHead';
-import { BotRange, ListedRange, listedRangeOf, rangeOf } from './BotRange';
+import { BotRange, CopiedRange, ListedRange, listedRangeOf, rangeOf } from './BotRange';
 import { BotRow } from './BotRow';
 import { CardActions } from './CardActions';
 import { CardCurve, hasCurve } from './CardCurve';
-import { CardFigures } from './CardFigures';
+import { CardFigures, hasPlace } from './CardFigures';
 import { CardTips } from './CardTips';
 import { InvestmentTips } from './InvestmentTips';
 import { type CardLayout, layoutOf } from './layouts';
@@ -89,9 +88,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const isOverview = layout === 'overview';
   const range = isOverview ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
-  // Its own page has no place for what isn't set, either.
-  const isShown = (figure: Figure) =>
-    !range || !(isDrawn(figure) || (isOverview && figure.value === unknown));
+  const isShown = (figure: Figure) => !(range && isDrawn(figure)) && hasPlace(figure);
   const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
   const next = hasTips ? nextPurchaseOf(bot) : undefined;
   const matter = (
@@ -103,6 +100,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
       )}
       {range &&
         (isOverview ? <BotRange bot={bot} range={range} isVisible={isActive} /> : <ListedRange id={id} />)}
+      {isOverview && <CopiedRange bot={bot} />}
       {curve && hasCurve(bot) && <CardCurve id={id} orderType={bot.orderType} />}
       {most > 0 &&
         (layout === 'list' && face.listFigures ? (

@@ -1,6 +1,9 @@
 import { Text, View } from 'react-native';
+import { $st } from '@/base/texts/translate';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
+import { unknown } from '@/bot/card/figureTexts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface CellProps extends Figure {
@@ -35,6 +38,10 @@ const Cell = ({ title, value, unit, tone = 'plain', isLast, onPress }: CellProps
   );
 };
 
+/** Money and prices will be known in a moment. What else isn't known isn't set, or has no answer yet. */
+export const hasPlace = ({ title, value, unit }: Figure): boolean =>
+  value !== unknown || unit !== undefined || title === $st('bot_card_price');
+
 interface Props {
   figures: readonly Figure[];
   /** Tells what a profit is made of. */
@@ -44,13 +51,17 @@ interface Props {
 /** What a card tells in numbers, by threes. */
 export const CardFigures = ({ figures, explain }: Props) => {
   const style = useStyle(styles);
+  // Below a title that runs from right to left, a coin would stand before its number.
+  const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
   return (
     <View style={style.grid}>
       {figures.map((figure, i) => {
         const { title, explanation } = figure;
         const press = explain && explanation && (() => explain(explanation));
-        return <Cell key={title} {...figure} isLast={i % 3 === 2} onPress={press} />;
+        return (
+          <Cell key={title} {...figure} value={start + figure.value} isLast={i % 3 === 2} onPress={press} />
+        );
       })}
     </View>
   );

@@ -21,7 +21,11 @@ const unknown = { estimate_liquidation_price_up: '', estimate_liquidation_price_
 export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const shown = useSymbolForFuturesMode(useSymbolWithDefault(bot.order.symbol), grid.mode);
-  const { data = unknown } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
-  const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...data } });
-  return <Figures rows={rows.map((row) => ({ ...row, title: st('bot_card_liquidation') }))} />;
+  const { data } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
+  const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
+  return (
+    <Figures
+      rows={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
+    />
+  );
 };

@@ -8,6 +8,7 @@ import type { PublishedBot } from '@/bot/copy/publishedBots';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { rangeOf } from '../card/BotRange';
 import { kindOfOrder } from '../create/botKinds';
 import { detailOf } from '../detail/botDetails';
 import { LinkRow } from '../pieces/LinkRow';
@@ -17,9 +18,13 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(order.symbol);
-  // What the leader has put in is no setting, and stops that aren't set are none.
+  const isDrawn = rangeOf(order) !== undefined;
+  // What the leader has put in is no setting, and stops that aren't set are none. The picture tells the range.
   const isSetting = ({ title, value, action }: ParameterRow) =>
-    title !== $st('bot_grid_confirm_invest') && action !== 'margin' && value !== $st('not_set');
+    title !== $st('bot_grid_confirm_invest') &&
+    !(isDrawn && title === $st('bot_grid_confirm_range')) &&
+    action !== 'margin' &&
+    value !== $st('not_set');
   const parameters = detailOf(order).parameters?.(order, symbol).filter(isSetting) ?? [];
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
@@ -7,6 +8,7 @@ import { moonPoints } from '@/bot/copy/moonPoints';
 import { type PublishedBot, publishedKindName } from '@/bot/copy/publishedBots';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { BotRange, rangeOf } from '../card/BotRange';
 import { CardFigures } from '../card/CardFigures';
 import { coinOfBot, tradedBy } from '../card/botName';
 
@@ -26,6 +28,8 @@ export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
     closeTime: order.closeTimestamp,
   });
   const tone = toneOf(gain);
+  const isVisible = usePageActive();
+  const range = rangeOf(order);
   return (
     <View style={style.head}>
       <View style={style.row}>
@@ -48,6 +52,7 @@ export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
           { title: $st('copy_copies'), value: $num(copies) },
         ]}
       />
+      {range && <BotRange bot={order} {...{ range, isVisible }} isPublic />}
       {moonPoints(bot).map((text) => (
         <Text key={text} style={style.text}>{`• ${text}`}</Text>
       ))}

@@ -44,22 +44,29 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Opens the way to another pair; without it the pair stays. */
   onPick?: () => void;
+  hasCandles: boolean;
+  onCandles: (isShown: boolean) => void;
 }
 
+/** Whether the user wants candles above the form; it is kept for the next bots. */
+export const useCandles = () => {
+  const [hasCandles, show] = useState(false);
+  useEffectOnce(() => {
+    const reading = CreateBotCache.getKlineExpansion().subscribe({ next: show, error: () => {} });
+    return () => reading.unsubscribe();
+  });
+  const onCandles = (isShown: boolean) => {
+    show(isShown);
+    CreateBotCache.setKlineExpansion(isShown);
+  };
+  return { hasCandles, onCandles };
+};
+
 /** The pair of a new bot: its price, the way to another one, and its chart where the user wants to see it. */
-export const CreateBotHeader = ({ symbol, onPick }: Props) => {
+export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { accent, action } = useTheme();
-  const [isExpanded, setExpanded] = useState(false);
-  useEffectOnce(() => {
-    const reading = CreateBotCache.getKlineExpansion().subscribe({ next: setExpanded, error: () => {} });
-    return () => reading.unsubscribe();
-  });
-  const toggle = () => {
-    setExpanded(!isExpanded);
-    CreateBotCache.setKlineExpansion(!isExpanded);
-  };
   const { coin, quote } = shownCoins(symbol);
   const priced = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   return (
@@ -74,14 +81,14 @@ export const CreateBotHeader = ({ symbol, onPick }: Props) => {
         <TouchableOpacity
           role="button"
           aria-label={st('bot_create_chart')}
-          aria-expanded={isExpanded}
-          onPress={toggle}
+          aria-expanded={hasCandles}
+          onPress={() => onCandles(!hasCandles)}
           style={style.chart}
         >
-          <ChartCandlestick size={20} color={isExpanded ? action : accent} />
+          <ChartCandlestick size={20} color={hasCandles ? action : accent} />
         </TouchableOpacity>
       </View>
-      {isExpanded && <Chart symbol={symbol} chartHeight={chartHeight} />}
+      {hasCandles && <Chart symbol={symbol} chartHeight={chartHeight} />}
     </View>
   );
 };

@@ -27,9 +27,10 @@ import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
-import { CreateBotHeader } from './CreateBotHeader';
+import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { afterCreation } from './afterCreation';
 import { FormHead } from './pieces/FormFrame';
+import { HasCandles } from './pieces/FormRange';
 import { usePairOfKind } from './usePairOfKind';
 
 const { View: MaintenanceTips } = lazyView(
@@ -82,6 +83,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const navigation = useNavigation();
   const style = useStyle(styles);
   const funds = useFunds(symbol);
+  const candles = useCandles();
   const value = params.params?.value;
   const { isBasket } = kind;
   // Prices of one pair mean nothing on another one.
@@ -114,7 +116,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
       value={
         !isBasket && (
           <>
-            <CreateBotHeader symbol={symbol} onPick={onPick} />
+            <CreateBotHeader symbol={symbol} onPick={onPick} {...candles} />
             <View style={style.tips}>
               <MaintenanceTips symbolInfo={symbol} botType={kind.type} />
             </View>
@@ -122,11 +124,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
         )
       }
     >
-      <Form
-        key={`${symbol.symbol} ${seed?.order.id ?? ''}`}
-        {...{ kind, symbol, funds, seed, params, onPick }}
-        start={start}
-      />
+      <HasCandles value={candles.hasCandles}>
+        <Form
+          key={`${symbol.symbol} ${seed?.order.id ?? ''}`}
+          {...{ kind, symbol, funds, seed, params, onPick }}
+          start={start}
+        />
+      </HasCandles>
     </FormHead>
   );
 };

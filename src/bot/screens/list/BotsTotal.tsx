@@ -15,16 +15,15 @@ export const BotsTotal = () => {
   const { $st, $num } = useTranslators();
   const { valueText } = useAmountTexts();
   const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
-  const { value, profit = '0' } = data ?? {};
-  const paid = new SafeDecimal(value).minus(profit);
-  const share = paid.greaterThan(0) ? new SafeDecimal(profit).div(paid) : undefined;
+  const { value, invested = '0', profit } = data ?? {};
+  const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested) : undefined;
   return (
     <View style={style.total}>
       <Text style={style.title}>{$st('bot_list_total')}</Text>
       <View style={style.row}>
         <Text style={style.value}>{valueText(value)}</Text>
         {share && (
-          <VolatileText value={profit} style={style.gain}>
+          <VolatileText value={profit ?? 0} style={style.gain}>
             {`${valueText(profit, { sign: 'always' })}  ${$num(share, { style: 'percent', precision: 2, pad: true, sign: 'always' })}`}
           </VolatileText>
         )}

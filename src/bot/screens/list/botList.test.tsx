@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { isWaiting } from '@/bot/card/life';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
 import { readBot } from '@/bot/change/readBot';
@@ -10,7 +11,9 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { BotCard } from '../card/BotCard';
 import { closeBot } from '../change/close/closeBot';
 import { BotOrderList } from './BotOrderList';
 
@@ -42,6 +45,15 @@ const firstOf = async (type: string) => {
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
+
+test('the card of a bot that waits tells only what is known', async () => {
+  const waiting = (await running('future_grid_v4')).filter(isWaiting);
+  botOrders.put(waiting);
+  const { container } = render(<BotCard id={waiting[0]?.id ?? ''} />);
+  expect(container.textContent).toMatch(/Waiting for its trigger price.*Invested.*Starts at/s);
+  expect(container.textContent).not.toContain('--');
+});
+
 const Toasts = () => JSON.stringify(useToasts());
 
 test('on a pair that can not be traded nothing is asked, and no bot closed', async () => {

@@ -67,7 +67,6 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       {explanation && <Text style={style.note}>{st(explanation)}</Text>}
       <Suggestions
         {...{ options, isLoading }}
-        shown={symbol}
         chosen={option}
         hasLeverage
         onChoose={(key) => choose({ tab, suggestion: key })}

@@ -11,6 +11,7 @@ import { Notes } from '../../pieces/Notes';
 import { futuresGridBot } from '../futuresGrid/futuresGridBot';
 import { moneyProblem } from '../futuresGrid/futuresGridProblem';
 import { type GridShape, modeOf } from '../futuresGrid/futuresGridRequest';
+import { ShapeRange } from '../futuresGrid/ShapeRange';
 import { useGridTerms } from '../futuresGrid/useGridTerms';
 import { FormFrame } from '../pieces/FormFrame';
 
@@ -47,6 +48,7 @@ export const GivenGrid = (props: Props) => {
   };
   return (
     <FormFrame onPress={create} isWaiting={isWaiting}>
+      <ShapeRange {...{ symbol, shown, shape }} />
       {children}
       <Figures
         rows={[

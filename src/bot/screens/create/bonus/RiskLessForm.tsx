@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { StartBot } from '@/bot/create/startBot';
@@ -14,13 +14,11 @@ import { showOfferRules } from './showOfferRules';
 /** A futures grid as an activity wants it: there is nothing to choose. */
 export default function RiskLessForm(props: BotFormProps) {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const $st = useStr();
   const { activity } = props.params.botParams ?? {};
   if (!activity) return <EmptyComponent text={$st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
     activity;
-  const { precision, quoteDisplay } = props.symbol;
-  const price = (text: string) => $num(text, { precision, subscriptZeros: true });
   const start: StartBot = async (bot) => {
     const end = await props.start(bot);
     if (end.end === 'accepted' && bonus_task_id !== undefined) forgetBonus(bonus_task_id);
@@ -38,10 +36,6 @@ export default function RiskLessForm(props: BotFormProps) {
       <Text style={style.note}>{$st(`futures_grid_${trend}_text`)}</Text>
       <Figures
         rows={[
-          {
-            title: $st('bot_grid_confirm_range'),
-            value: `${price(range.bottom)} – ${price(range.top)} ${quoteDisplay}`,
-          },
           { title: $st('bot_grid_confirm_count'), value: range.row },
           { title: $st('bot_leverage_title'), value: `${leverage}x` },
           {

@@ -15,7 +15,6 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { CateType } from '@/trade_api/botTerms';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { Figures } from '../../pieces/Figures';
-import { RangeChart } from '../../pieces/RangeChart';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
@@ -25,6 +24,7 @@ import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { stopsProblem } from './FuturesStops';
 import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import { ShapeFields } from './ShapeFields';
+import { ShapeRange } from './ShapeRange';
 import { isFullHedge } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
 import { useShape } from './useShape';
@@ -108,17 +108,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const rangeProblem = isOwn && (isFilled || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || (isMoving && !moving)}>
-      <RangeChart
-        range={{
-          pair: symbol,
-          mode,
-          precision: shown.precision,
-          ...shape.range,
-          count: shape.range.row,
-          gridType: shape.gridType,
-        }}
-        days={7}
-      />
+      <ShapeRange {...{ symbol, shown, shape }} isTyped={isOwn} hasNone={isFull} />
       {tabs.length > 1 && (
         <SliderTopBar
           items={tabs.map(([name]) => ({ title: $st(`futures_grid_${name}`) }))}

@@ -71,7 +71,7 @@ export const ShapeFields = (props: Props) => {
         </>
       ) : (
         <Suggestions
-          {...{ shown, options, isLoading }}
+          {...{ options, isLoading }}
           chosen={option}
           hasLeverage={!isPreset && !isHedging(draft)}
           onChoose={(suggestion) => change({ suggestion })}

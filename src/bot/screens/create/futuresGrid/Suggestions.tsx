@@ -1,7 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { Proposals } from '../pieces/Proposals';
@@ -31,8 +30,6 @@ export const suggested = (options: readonly ShownAIOption[], key?: string): Show
 };
 
 interface Props {
-  /** The pair as it is shown. */
-  shown: ExchangeSymbol;
   options: readonly ShownAIOption[];
   chosen?: ShownAIOption;
   isLoading: boolean;
@@ -44,23 +41,13 @@ interface Props {
 
 /** Futures grids that the exchange suggests, from the calmest to the boldest. */
 export const Suggestions = (props: Props) => {
-  const { shown, options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
+  const { options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
   const { $st, $num } = useTranslators();
-  const price = (text: string) => $num(text, { precision: shown.precision, subscriptZeros: true });
   const isFull = isFullHedge(chosen);
   // What pays for the hedge can fall to nothing for a while.
   const yearly = isFull && !isPositive(chosen?.annualized) ? '0.0001' : chosen?.annualized;
   const rows = [
-    ...(isFull
-      ? []
-      : [
-          {
-            title: $st('bot_grid_confirm_range'),
-            value:
-              chosen && `${price(chosen.low_for_ui)} – ${price(chosen.high_for_ui)} ${shown.quoteDisplay}`,
-          },
-          { title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) },
-        ]),
+    ...(isFull ? [] : [{ title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
     ...(hasLeverage ? [{ title: $st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
     {
       title: $st('grid_create_annualized'),

@@ -30,9 +30,9 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { Figures } from '../../pieces/Figures';
-import { RangeChart } from '../../pieces/RangeChart';
 import { RangeFields } from '../../pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
+import { FormRange } from '../pieces/FormRange';
 import { investProblem } from '../pieces/investProblem';
 import { useAskAnew } from '../pieces/useAskAnew';
 import { useFirstPrice } from '../pieces/useFirstPrice';
@@ -171,15 +171,11 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
 
   return (
     <FormFrame onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
-      <RangeChart
-        range={{
-          pair: symbol,
-          precision: symbol.precision,
-          ...range,
-          count: range.row,
-          gridType: chosen.gridType,
-        }}
-        days={Number(proposal?.period) || 7}
+      <FormRange
+        symbol={symbol}
+        grids={[{ ...range, count: range.row, gridType: chosen.gridType }]}
+        days={Number(proposal?.period) || undefined}
+        isTyped={draft.isOwn}
       />
       {borrows && (
         <SliderTopBar

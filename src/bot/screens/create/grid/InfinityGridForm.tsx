@@ -19,10 +19,10 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Figures } from '../../pieces/Figures';
-import { RangeChart } from '../../pieces/RangeChart';
 import { Advanced } from '../pieces/Advanced';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
+import { FormRange } from '../pieces/FormRange';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { useFirstPrice } from '../pieces/useFirstPrice';
@@ -82,7 +82,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const [isOwn, setOwn] = useState(seed !== undefined);
   const [typed, setTyped] = useState(() => typedOf(seed?.order));
   const change = (part: Partial<typeof typed>) => setTyped((last) => ({ ...last, ...part }));
-  const { bottom: advised, isLoading } = useInfinityProposal(symbol);
+  const { bottom: advised } = useInfinityProposal(symbol);
   useFirstPrice(symbol);
 
   const proposed = proposedFor(symbol);
@@ -138,7 +138,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   };
   return (
     <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
-      <RangeChart range={{ pair: symbol, precision: symbol.precision, bottom: grid.bottom }} days={30} />
+      <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isOwn} />
       <SliderTopBar
         items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
         index={isOwn ? 1 : 0}
@@ -170,11 +170,6 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       ) : (
         <Figures
           rows={[
-            {
-              title: $st('running_range_bottom'),
-              value: advised && $num(advised, { precision: symbol.precision, coin: symbol.quoteDisplay }),
-              isLoading,
-            },
             { title: $st('grid_create_profit'), value: $num(proposed, { style: 'percent', precision: 2 }) },
           ]}
         />

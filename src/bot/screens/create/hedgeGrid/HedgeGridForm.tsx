@@ -19,6 +19,7 @@ import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
+import { FormRange } from '../pieces/FormRange';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
@@ -109,6 +110,16 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (
     <FormFrame onPress={create}>
+      <FormRange
+        symbol={symbol}
+        grids={legs.map(({ side, leg }) => ({
+          ...leg.range,
+          name: $st(legNames[side]),
+          count: leg.range.row,
+          gridType: leg.gridType,
+        }))}
+        isTyped
+      />
       <Text style={style.note}>{$st('hedge_grid_text')}</Text>
       {hedgeSides.map((side) => (
         <LegCard

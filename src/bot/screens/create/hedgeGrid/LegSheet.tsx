@@ -10,6 +10,7 @@ import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { ShapeFields } from '../futuresGrid/ShapeFields';
+import { ShapeRange } from '../futuresGrid/ShapeRange';
 import { useGridTerms } from '../futuresGrid/useGridTerms';
 import { useShape } from '../futuresGrid/useShape';
 import { InvestField } from '../pieces/InvestField';
@@ -74,6 +75,7 @@ export const LegSheet = ({ side, initial, symbol, available, onSet, onClose }: P
       ]}
     >
       <Matter>
+        <ShapeRange {...{ symbol }} shown={symbol} shape={leg} isTyped={leg.isOwn} />
         <ShapeFields
           {...offer}
           {...{ draft, change, symbol }}

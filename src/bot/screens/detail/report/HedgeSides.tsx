@@ -10,11 +10,13 @@ import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { CardFigures } from '../../card/CardFigures';
+import { withTakenOut } from '@/trade_api/profit/takenOut';
+import { CardFigures, hasPlace } from '../../card/CardFigures';
 import { showClose } from '../../change/openers';
 import { SideChoice } from '../SideChoice';
 
-const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
+const figuresOf = (bot: ExchangeOrder, recorded: HedgeGridSide): Figure[] => {
+  const side = withTakenOut(recorded, recorded.profitWithdrawn);
   const { base, quote, isRunning } = bot;
   const isKnown = !isRunning || side.latestPrice > 0;
   return [
@@ -68,7 +70,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
       {!side && bot.isRunning && (
         <VButton text={st('hedge_grid_append')} onPress={() => void addSide(bot, chosen)} />
       )}
-      {side && <CardFigures figures={figuresOf(bot, side)} />}
+      {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
       {/* The last one ends with the bot. */}
       {hedge?.long?.isRunning && hedge.short?.isRunning && (
         <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />

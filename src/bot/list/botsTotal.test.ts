@@ -1,0 +1,81 @@
+import { EMPTY, expand, firstValueFrom, reduce } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { hasPrices } from '@/bot/card/life';
+import { gainOf } from '@/bot/detail/profits';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { ProfitBatchExtractor } from '@/trade_api/bots/profitBatch';
+import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { faceOf } from '../card/faces';
+import { botsTotal } from './botsTotal';
+
+const day = 86_400_000;
+const startTime = Date.UTC(2026, 5, 1);
+
+let sandbox: Sandbox;
+/** Prices stand still, so that all that is asked for is of one moment. */
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime });
+  sandbox.clock.set(startTime, true);
+  lendForTests(sandbox.origin, signedIn);
+}, 20_000);
+afterAll(() => sandbox.close());
+
+const running = () => {
+  const pageOf = (pageToken?: string) =>
+    botOrders.ask(
+      queryAllBotOrdersV5({ status: 'running', exclude_order_types: 'stop_limit_pro', pageToken }),
+    );
+  return firstValueFrom(
+    pageOf().pipe(
+      expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),
+      reduce((known: string[], { orders }) => [...known, ...orders.map(({ id }) => id)], []),
+    ),
+  );
+};
+
+/** What the cards tell of all bots, in dollars. */
+const gainsOnCards = async () => {
+  const ids = await running();
+  const leaving = ids.map((id) => valuedBot(id).follow(() => {}));
+  const read = () => ids.flatMap((id) => valuedBot(id).read() ?? []);
+  await vi.waitUntil(() => read().every(hasPrices), 10_000);
+  const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  const inDollars = (bot: ExchangeOrder) => {
+    const { unit = '', value = '0' } = faceOf(bot)?.total?.(bot) ?? {};
+    return (gainOf(bot)?.profit ?? Number(value)) * Number(prices[unit]?.price_in_usd ?? 0);
+  };
+  const gains = read().map(inDollars);
+  for (const leave of leaving) leave();
+  return gains;
+};
+
+const compared = async () => {
+  void queries.drop(botQuestions);
+  const gains = await gainsOnCards();
+  const { profit, value } = await queries.fetch(botsTotal('en'));
+  return { onCards: gains.reduce((sum, gain) => sum + gain, 0), told: Number(profit), value: Number(value) };
+};
+
+test('all bots together have gained what their cards tell, also a month later, and with profit taken out', async () => {
+  const first = await compared();
+  expect(first.told).toBeCloseTo(first.onCards, 1);
+
+  sandbox.clock.set(startTime + 30 * day, true);
+  const later = await compared();
+  expect(later.told).toBeCloseTo(later.onCards, 1);
+
+  const grids = await firstValueFrom(ProfitBatchExtractor.getProfitOrderList());
+  const chosen = grids.map(({ hm_order_id, hm_order_type }) => ({ hm_order_id, hm_order_type }));
+  await firstValueFrom(ProfitBatchExtractor.requestBatchProfitExtraction(chosen));
+  const paid = await compared();
+  expect(paid.value).toBeLessThan(later.value - 1);
+  expect(paid.told).toBeCloseTo(later.told, 1);
+  expect(paid.told).toBeCloseTo(paid.onCards, 1);
+});

@@ -1,0 +1,24 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { FormRange } from '../pieces/FormRange';
+import { type GridShape, modeOf } from './futuresGridRequest';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  shown: ExchangeSymbol;
+  shape: Pick<GridShape, 'range' | 'gridType'>;
+  isTyped?: boolean;
+  /** It never trades, whatever the price does. */
+  hasNone?: boolean;
+}
+
+/** Where a futures grid will trade. */
+export const ShapeRange = ({ symbol, shown, shape, isTyped, hasNone = false }: Props) => {
+  const { range, gridType } = shape;
+  return (
+    <FormRange
+      {...{ symbol, shown, isTyped }}
+      mode={modeOf(symbol)}
+      grids={hasNone ? [] : [{ ...range, count: range.row, gridType }]}
+    />
+  );
+};

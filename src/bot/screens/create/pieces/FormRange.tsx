@@ -1,0 +1,43 @@
+import { createContext, use } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { isPositive } from '@/bot/isPositive';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { RangeChart } from '../../pieces/RangeChart';
+import type { DrawnGrid } from '../../pieces/rangeScale';
+import { Figures } from '../../pieces/Figures';
+import { rangeText } from '../../pieces/rangeText';
+
+/** Whether the page shows the pair's candles: one chart is enough. */
+export const HasCandles = createContext(false);
+
+interface Props {
+  /** The traded pair, and the one by which the user knows it. */
+  symbol: ExchangeSymbol;
+  shown?: ExchangeSymbol;
+  mode?: GridFuturesMode;
+  grids: readonly DrawnGrid[];
+  days?: number;
+  /** Its ends stand in fields. */
+  isTyped?: boolean;
+}
+
+/** Where the new grid will trade: drawn, or told below the candles. */
+export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = false, ...props }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { precision, quoteDisplay } = shown;
+  const grids = props.grids.filter(({ bottom }) => isPositive(bottom));
+  if (!use(HasCandles)) return <RangeChart range={{ pair: symbol, mode, precision, grids }} days={days} />;
+  const [grid] = isTyped ? [] : grids;
+  if (!grid) return null;
+  const { bottom, top } = grid;
+  return (
+    <Figures
+      rows={[
+        top === undefined
+          ? { title: $st('running_range_bottom'), value: $num(bottom, { precision, coin: quoteDisplay }) }
+          : { title: $st('bot_grid_confirm_range'), value: rangeText($num, shown, bottom, top) },
+      ]}
+    />
+  );
+};

@@ -1,0 +1,173 @@
+import { line } from 'd3-shape';
+import { Text, View } from 'react-native';
+import Svg, { Circle, Path, Rect } from 'react-native-svg';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { type DrawnRange, endsOf, type Place, type Point, rangeScale } from './rangeScale';
+
+export interface DrawingProps {
+  range: DrawnRange;
+  /** What was bought and sold. */
+  trades?: readonly (Point & { isBuy: boolean })[];
+  /** It is that of a bot, and no longer being chosen: all of it is shown, with the price beside. */
+  isSet?: boolean;
+}
+
+interface Drawn extends DrawingProps {
+  points: readonly Point[];
+  last: Point;
+  width: number;
+  height: number;
+}
+
+const [edge, labelHeight, nameWidth] = [10, 18, 60];
+/** A name stands in no part that is lower than its letters. */
+const leastNamed = 14;
+
+const Band = ({ x, width, from, to, ...look }: Place & { fill: string; opacity: number }) => (
+  <Rect
+    x={x}
+    y={from}
+    width={width}
+    height={Math.max(0, to - from)}
+    fill={look.fill}
+    opacity={look.opacity}
+  />
+);
+
+const Way = ({ points, xOf, yOf }: Pick<Drawn, 'points'> & ReturnType<typeof rangeScale>) => {
+  const { accent } = useTheme();
+  const curve = line<Point>(
+    ({ time }) => xOf(time),
+    ({ price }) => yOf(price),
+  );
+  return <Path d={curve([...points]) ?? ''} fill="none" stroke={accent} strokeWidth={1.5} />;
+};
+
+/** For a list: no words, and no price to follow. */
+export const SmallDrawing = ({ range: { grids }, points, last, ...size }: Drawn) => {
+  const theme = useTheme();
+  const ends = endsOf(grids, last.price, true);
+  const scale = rangeScale({ grids, ends, points, ...size, edge: 3 });
+  return (
+    <Svg {...size}>
+      {scale.places.map((place) => (
+        <Band key={place.x} {...place} fill={theme.frame} opacity={0.6} />
+      ))}
+      <Way {...scale} points={points} />
+      <Circle cx={scale.xOf(last.time)} cy={scale.yOf(last.price)} r={2} fill={theme.accent} />
+    </Svg>
+  );
+};
+
+/** Each grid as a band cut by its lines, which sells above the price and buys below it. */
+export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...size }: Drawn) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $st, $num } = useTranslators();
+  const { precision, grids } = range;
+  const isOne = grids.length < 2;
+  const ends = endsOf(grids, last.price, isSet);
+  const text = (price: number) => $num(price, { precision, pad: true, subscriptZeros: true });
+  const longest = Math.max(...[...(isOne ? ends : []), last.price].map((price) => text(price).length));
+  const gutter = isSet || (isOne && ends.length) ? 16 + 6.5 * longest : 0;
+  const [width, height] = [size.width - gutter, isOne ? size.height : size.height - labelHeight];
+  const scale = rangeScale({ grids, ends, points, width, height, edge });
+  const { xOf, yOf, places, linesOf } = scale;
+
+  const here = yOf(last.price);
+  const parts = places.flatMap((place) => [
+    { ...place, to: Math.min(here, place.to), fill: theme.decrease, text: $st('bot_card_sell') },
+    { ...place, from: Math.max(here, place.from), fill: theme.increase, text: $st('bot_card_buy') },
+  ]);
+  /** How far the way of the price stays from a text at its start or its end. */
+  const roomAt = (top: number, isAtStart: boolean) => {
+    const near = points.filter(({ time }) =>
+      isAtStart ? xOf(time) < nameWidth : xOf(time) > width - nameWidth,
+    );
+    return Math.min(...near.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
+  };
+  const placeOfName = (top: number) =>
+    roomAt(top, true) > roomAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
+  const besideHere = (y: number) =>
+    !isSet || Math.abs(y - here) >= labelHeight ? y : here + (y < here ? -labelHeight : labelHeight);
+  const told = [
+    ...grids.flatMap(({ name = '', bottom, top }) => [
+      [`${name} ${$st('bot_card_low')}`, Number(bottom)] as const,
+      [`${name} ${$st('bot_card_high')}`, Number(top ?? Infinity)] as const,
+    ]),
+    [$st('bot_card_price'), last.price] as const,
+  ];
+  return (
+    <View
+      role="img"
+      aria-label={told
+        .filter(([, price]) => price > 0 && Number.isFinite(price))
+        .map(([name, price]) => `${name.trim()}: ${text(price)}`)
+        .join(', ')}
+    >
+      <Svg {...size}>
+        {parts.map((part) => (
+          <Band key={`${part.x} ${part.text}`} {...part} opacity={0.12} />
+        ))}
+        <Path d={places.map(linesOf).join('')} stroke={theme.bg} />
+        <Way {...scale} points={points} />
+        {trades?.map(({ time, price, isBuy }) => (
+          <Circle
+            key={`${time} ${price}`}
+            cx={xOf(time)}
+            cy={yOf(price)}
+            r={2.5}
+            fill={isBuy ? theme.increase : theme.decrease}
+          />
+        ))}
+        <Circle cx={xOf(last.time)} cy={here} r={3.5} fill={theme.accent} />
+      </Svg>
+      {isOne
+        ? parts.map(
+            ({ from, to, fill, text: name }, i) =>
+              to - from > leastNamed && (
+                <Text
+                  key={name}
+                  style={[style.name, { color: fill }, placeOfName(i === 0 ? from : to - labelHeight)]}
+                >
+                  {name}
+                </Text>
+              ),
+          )
+        : places.map(({ name, x, width: length }) => (
+            <Text
+              key={name}
+              numberOfLines={1}
+              style={[style.name, style.under, { left: x, width: length, top: height }]}
+            >
+              {name}
+            </Text>
+          ))}
+      {isOne &&
+        ends.map((end) => (
+          <Text key={end} style={[style.price, { top: besideHere(yOf(end)) - labelHeight / 2 }]}>
+            {text(end)}
+          </Text>
+        ))}
+      {isSet && (
+        <Text style={[style.price, style.now, { top: here - labelHeight / 2 }]}>{text(last.price)}</Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  name: { position: 'absolute', fontSize: 11, lineHeight: labelHeight },
+  under: { textAlign: 'center', color: t.secondary },
+  price: {
+    position: 'absolute',
+    right: 0,
+    paddingHorizontal: 4,
+    fontSize: 11,
+    lineHeight: labelHeight,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  now: { borderRadius: 4, overflow: 'hidden', fontWeight: '600', color: t.bg, backgroundColor: t.accent },
+}));

@@ -1,0 +1,89 @@
+import { gridLevels } from '@/bot/grid/levels';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { Numeric } from '@/network/number/SafeDecimal';
+
+export interface DrawnGrid {
+  /** Of one among several. */
+  name?: string;
+  bottom: Numeric;
+  /** Without it the range has no end. */
+  top?: Numeric;
+  /** How many lines, both ends included. */
+  count?: Numeric;
+  gridType?: string;
+}
+
+export interface DrawnRange {
+  /** The pair that is traded. Its prices are shown as the mode says, with so many decimals. */
+  pair: { base: string; quote: string };
+  mode?: GridFuturesMode;
+  precision: number;
+  /** Several stand side by side, each with its name; what their ends are is told beside the picture. */
+  grids: readonly DrawnGrid[];
+}
+
+export interface Point {
+  time: number;
+  price: number;
+}
+
+/** Where a grid stands in the picture. */
+export interface Place extends DrawnGrid {
+  x: number;
+  width: number;
+  from: number;
+  to: number;
+}
+
+/** Between the places of two grids. */
+const gap = 4;
+/** Lines can't be told apart that are nearer to each other. */
+const leastGap = 2.5;
+/** An end that is still being typed is far off: the picture stays as it is until it comes near. */
+const isNear = (end: number, price: number) => end > price / 4 && end < price * 4;
+
+const topOf = ({ top }: DrawnGrid) => Number(top ?? Infinity);
+
+/** The prices at which grids end. While they are being chosen, only those that the picture can hold. */
+export const endsOf = (grids: readonly DrawnGrid[], price: number, isSet = false): number[] =>
+  grids
+    .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
+    .filter((end) => (isSet ? end > 0 && Number.isFinite(end) : isNear(end, price)));
+
+interface Matter {
+  grids: readonly DrawnGrid[];
+  ends: readonly number[];
+  points: readonly Point[];
+  width: number;
+  height: number;
+  /** What stays free around the way of the price. */
+  edge: number;
+}
+
+/** Brings times, prices and grids to their places. */
+export const rangeScale = ({ grids, ends, points, width, height, edge }: Matter) => {
+  const [start, end] = [points[0]?.time ?? 0, points.at(-1)?.time ?? 0];
+  const prices = [...points.map(({ price }) => price), ...ends];
+  const [lowest, highest] = [Math.min(...prices), Math.max(...prices)];
+  const xOf = (time: number) => ((time - start) / (end - start || 1)) * (width - edge);
+  const yOf = (price: number) => {
+    const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
+    return Math.max(0, Math.min(height, y));
+  };
+  const share = (width + gap) / Math.max(1, grids.length);
+  const places = grids.map((grid, i): Place => ({
+    ...grid,
+    x: i * share,
+    width: share - gap,
+    from: yOf(topOf(grid)),
+    to: yOf(Number(grid.bottom)),
+  }));
+  /** The lines of a grid as one path; nothing where they are too many. */
+  const linesOf = (place: Place): string => {
+    const { x, width: length, from, to, count = 0, gridType = '' } = place;
+    if ((to - from) / Number(count) < leastGap) return '';
+    const grid = gridLevels({ top: topOf(place), bottom: Number(place.bottom), count, gridType });
+    return (grid?.levels ?? []).map((level) => `M${x} ${yOf(level.toNumber())}h${length}`).join('');
+  };
+  return { xOf, yOf, places, linesOf };
+};
