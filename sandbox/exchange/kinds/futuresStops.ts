@@ -23,7 +23,10 @@ export const createFuturesStops = (
   desk: Desk,
   books: readonly Book[],
   settings: Item,
-  { invested, finish = (reason) => desk.end(reason) }: Stopped,
+  {
+    invested,
+    finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
+  }: Stopped,
 ) => {
   const gains = gainsOf(desk, books);
   let watches: (() => void)[] = [];
@@ -111,6 +114,7 @@ export const createFuturesStops = (
       settings[`${name}_limit_price`] = limits.limit_price ?? '';
       settings[`${name}_limit_high_price`] = limits.limit_high_price ?? '';
       settings[`${name}_direction`] = limits.direction;
+      settings[`${name}_sell_model`] = limits[`${name}_sell_model`] ?? settings[`${name}_sell_model`];
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       return true;

@@ -2,8 +2,11 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { isWaiting } from '@/bot/card/life';
+import { dataOf, isWaiting } from '@/bot/card/life';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { compareEditInfo } from '../rebalance/compareEditInfo';
 import { changePurchase, purchasesOf } from './adjust/recurringPlan';
@@ -15,6 +18,8 @@ import { moneyOf } from './money/moneyOf';
 import { moveMoney } from './money/moveMoney';
 import { pauseSpotGrid } from './pause/pauseSpotGrid';
 import { readBot } from './readBot';
+import { coinsToSell, sellNow } from './close/sellNow';
+import { isHeldBack } from './start/quicken';
 import { recoverBot } from './start/startAgain';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
@@ -104,6 +109,36 @@ test('a pause whose answer was lost is seen in the record of the bot, which reco
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
   expect(await recoverBot(bot)).toMatchObject({ end: 'accepted' });
   expect(await recoverBot(bot)).toMatchObject({ end: 'refused' });
+});
+
+test('a smart trade sells once, without waiting for its price', async () => {
+  const smartTradeParams = {
+    base: 'BTC',
+    quote: 'USDT',
+    smart_type: 'smart_trade',
+    buy: '0',
+    amount: '100',
+    profit_stop: '900000',
+  };
+  const before = await freeDollars();
+  await firstValueFrom(createOrder({ smartTradeParams }));
+  await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
+  const bot = await firstOf('smartTrade');
+  await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'lostAnswer', times: 1 });
+  expect(await sellNow(bot)).toMatchObject({ end: 'accepted' });
+  expect(await freeDollars()).toBeCloseTo(before, 0);
+  expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
+});
+
+test('a grid begins sooner only where the price has passed its limit', async () => {
+  const bot = await firstOf('grid_v5');
+  const waitingUpTo = (open_position_buy_limit: string) => {
+    const { originOrderData } = bot;
+    const data = { ...dataOf(bot), trend: 'long', status: 'openPosition', open_position_buy_limit };
+    return convertToExchangeOrder({ ...originOrderData, hm_order_data: data }) ?? bot;
+  };
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 100, u: 100, c: 0 }]);
+  expect([isHeldBack(waitingUpTo('99')), isHeldBack(waitingUpTo('101'))]).toEqual([true, false]);
 });
 
 test('a basket gets other coins and another rule, each sent once', async () => {

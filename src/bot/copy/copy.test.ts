@@ -152,6 +152,17 @@ test('of several coins, each gets enough with the least', async () => {
   expect(copied).toMatchObject({ failed: 0, amount: least });
 });
 
+test('the last look names the signal of each coin, and what the leader gets', async () => {
+  const signals = await read('Breakouts');
+  expect(copySummary(signals, choice, copyOrders(signals, choice)).rows).toContainEqual({
+    title: '· ETH · Daily breakout',
+    value: '450 USDT',
+  });
+  const trader = await read('Down the stairs');
+  const { notes } = copySummary(trader, choice, copyOrders(trader, choice));
+  expect(notes).toContain('copy_share_agreed');
+});
+
 test('a copy of several coins sends its stops as fractions; what is sent again starts nothing twice', async () => {
   const orders = copyOrders(await read('Breakouts'), choice);
   expect(orders).toMatchObject([

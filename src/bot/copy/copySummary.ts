@@ -1,5 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import { textOf } from '@/trade_api/orders/fields';
 import { coinName, num } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
@@ -55,6 +58,12 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 const percent = (share: string) =>
   isPositive(share) ? num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
+/** What a coin's signal is called. Servers keep it as a record, or as the text of one. */
+const signalText = (param: unknown): string | undefined => {
+  const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
+  return textOf(isRecord(record) ? Object.values(record)[0] : param);
+};
+
 /** What the user says yes to: a row for each coin that gets a bot of its own. */
 export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: readonly CopyOrder[]): Summary => {
   const money = (amount: string) =>
@@ -66,7 +75,10 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
     rows: [
       { title: $st('bot_grid_confirm_invest'), value: money(choice.amount) },
       ...(orders.length > 1
-        ? orders.map(({ base, amount }) => ({ title: `· ${coinName(String(base))}`, value: money(amount) }))
+        ? orders.map(({ base, amount, signal_param }) => ({
+            title: [`· ${coinName(String(base))}`, signalText(signal_param)].filter(Boolean).join(' · '),
+            value: money(amount),
+          }))
         : []),
       {
         title: $st(copiedBy === 'trader' ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
@@ -90,6 +102,16 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
           ]
         : []),
     ],
-    notes: [$st('copy_note_past')],
+    notes: [
+      ...(bot.leaderShare > 0
+        ? [
+            $st('copy_share_agreed', {
+              name: bot.leader,
+              percent: num(bot.leaderShare, { style: 'percent' }),
+            }),
+          ]
+        : []),
+      $st('copy_note_past'),
+    ],
   };
 };

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { gridOf } from './gridsForTests';
-import { isLiquidatedBeforeStop, liquidationChange } from './shownLiquidation';
+import { isLiquidatedBeforeStop, liquidationChange, shownLiquidation } from './shownLiquidation';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
@@ -23,3 +23,9 @@ test.each([
 ])('a %s grid with %o, liquidated at %o, before its stop: %s', (trend, stop, liquidation, isLost) =>
   expect(isLiquidatedBeforeStop(gridOf({ trend, ...stop }), liquidation)).toBe(isLost),
 );
+
+test('no price can take the money of a grid that owes no more than it holds', () => {
+  const hedged = gridOf({ ui_extra_data: JSON.stringify({ custom_type: 'hedging' }) });
+  expect(shownLiquidation(hedged, '300', '50')).toEqual({ up: '0', down: '0' });
+  expect(shownLiquidation(gridOf({}), '300', '50')).toEqual({ up: '300', down: '50' });
+});

@@ -3,21 +3,24 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../isPositive';
+import { isHedged } from './orderMode';
 
 export type LiquidationPrices = Record<'up' | 'down', string>;
 
 /** Where a grid is liquidated, as it is shown: "0" where it can't be, empty while that isn't known. */
 export const shownLiquidation = (
-  { mode, symbolForUI }: Pick<FuturesGridOrder, 'mode' | 'symbolForUI'>,
+  grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
   up?: Numeric,
   down?: Numeric,
 ): LiquidationPrices =>
-  parseLiquidationDisplayForMode({
-    mode,
-    liquidationUp: up,
-    liquidationDown: down,
-    precision: symbolForUI?.precision ?? 2,
-  });
+  isHedged(grid)
+    ? { up: '0', down: '0' }
+    : parseLiquidationDisplayForMode({
+        mode: grid.mode,
+        liquidationUp: up,
+        liquidationDown: down,
+        precision: grid.symbolForUI?.precision ?? 2,
+      });
 
 /** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
 export const liquidationChange = (before: string, after: string): string | undefined => {

@@ -2,14 +2,17 @@ import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotFace';
-import { num } from '@/bot/card/figureTexts';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { useQuery } from '@/network/query/useQuery';
 import { now } from '@/network/clock/now';
+import { AuthType } from '@/network/request/AuthType';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
-import { type Data, numberOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
 import { listingOf } from './listings';
 
 /** What the leaders of copied bots have changed, by the copy's id. */
@@ -88,8 +91,33 @@ export const leaderTips = (notice: unknown): Tip[] => {
   return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
+/** What the bot is called that this one was copied from, once it has ended: the copy runs on without it. */
+const useEndedLeader = (id: string): string | undefined => {
+  const copy = botOrders.get(id);
+  const isAsked = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.hearsLeader;
+  const { data } = useQuery({
+    key: [...botQuestions, 'endedLeader', id],
+    ask: () =>
+      question<Data>(
+        `${hosts().kolFApi}/order_feed_list/trading_bot_order`,
+        { hm_order_id: copy?.copyFrom, hm_order_type: copy?.orderType },
+        { authType: AuthType.None },
+      ),
+    enabled: isAsked === true,
+  });
+  return isAsked && data?.status === 'close'
+    ? (textOf(data.bot_name) ?? `${coinName(copy.base)}/${coinName(copy.quote)}`)
+    : undefined;
+};
+
 /** What the leader of a copied bot has changed since it was copied. What is opened isn't told again. */
-export const useLeaderTips = (id: string): Tip[] =>
-  leaderTips(useNotices()[id]).map((tip) =>
+export const useLeaderTips = (id: string): Tip[] => {
+  const ended = useEndedLeader(id);
+  const changes = leaderTips(useNotices()[id]);
+  // There is nothing left to follow.
+  if (ended !== undefined)
+    return [{ level: 'warning', text: $st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];
+  return changes.map((tip) =>
     tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markSeen(id) },
   );
+};

@@ -170,6 +170,12 @@ export const plannedTrade = (type: string): Kind => ({
         profit_percent: textOf(paid ? over(result, paid) : 0n),
       }),
       close: () => {},
+      actions: {
+        take_profit: () => {
+          if (!desk.balance(pair.base)) throw new Refusal(-3004, 'there is nothing to sell yet');
+          sell(desk.price());
+        },
+      },
     };
   },
 });

@@ -143,7 +143,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         },
       );
 
-      const { trigger_price } = bot.actions ?? {};
+      const { trigger_price, modify_slippage } = bot.actions ?? {};
       return {
         ...bot,
         record: () => {
@@ -168,7 +168,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         },
         // The money that a lender counts on stays where it is.
         extractable: undefined,
-        actions: trigger_price && { trigger_price },
+        actions: trigger_price && modify_slippage && { trigger_price, modify_slippage },
         lists: {
           incomes: (query) => {
             const paid = ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);

@@ -44,18 +44,26 @@ const earningGridOf = (bot: ExchangeOrder): GridOrder | undefined => {
 const coinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
   earnCoin === bot.base ? bot.base : bot.quote;
 
-const openingTip = ({
-  latestPrice,
-  openPositionBuyLimit,
-  openPositionSellLimit,
-  trend,
-}: GridOrder): Tip[] => {
-  if (!latestPrice) return [];
-  const isTooHigh = trend === 'long' && openPositionBuyLimit > 0 && latestPrice > openPositionBuyLimit;
-  const isTooLow = trend === 'short' && openPositionSellLimit > 0 && latestPrice < openPositionSellLimit;
-  if (!isTooHigh && !isTooLow) return [];
-  const limit = num(isTooHigh ? openPositionBuyLimit : openPositionSellLimit);
-  return [{ level: 'warning', text: $st('bot_card_opening_limit', { limit }), action: 'quicken' }];
+/** The limit that the price has passed, so that a grid doesn't begin; nothing while the price is within it. */
+export const passedLimitOf = (
+  { openPositionBuyLimit: most, openPositionSellLimit: least, trend }: GridOrder,
+  now: number,
+): number | undefined => {
+  if (trend === 'long' && most > 0 && now > most) return most;
+  return trend === 'short' && now > 0 && now < least ? least : undefined;
+};
+
+const openingTip = (grid: GridOrder): Tip[] => {
+  const limit = passedLimitOf(grid, grid.latestPrice);
+  return limit
+    ? [
+        {
+          level: 'warning',
+          text: $st('bot_card_opening_limit', { limit: num(limit) }),
+          action: 'quicken',
+        },
+      ]
+    : [];
 };
 
 const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Tip[] => {

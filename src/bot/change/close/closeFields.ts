@@ -7,7 +7,8 @@ import { type Fields, given } from '@/trade_api/requests';
 /** How a bot is to be closed, as its service takes it. */
 export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;
 
-const slippageOf = (bot: ExchangeOrder): number | undefined => {
+/** How far from the price it may be closed, as a fraction; nothing where that isn't limited. */
+export const slippageOf = (bot: ExchangeOrder): number | undefined => {
   const name = innerNameOf(bot.orderType);
   const record = name && bot[name];
   if (!record || !('close_slippage' in record)) return undefined;

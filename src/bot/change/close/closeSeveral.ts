@@ -31,7 +31,7 @@ export interface Closing {
 const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderCloseModel | undefined => {
   if (hasCoinChoice(bot)) return coins === 'keep' ? NOT_SELL : TO_QUOTE;
   if (hasDollarChoice(bot)) return margin === 'dollars' ? TO_USDT : TO_QUOTE;
-  return undefined;
+  return closeTermsOf(bot).ways[0]?.key;
 };
 
 /** Gives whether a bot is closed now; its own messages would only follow each other. */

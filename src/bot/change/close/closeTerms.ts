@@ -13,10 +13,11 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import { percentOf } from '@/trade_api/profit/figures';
+import { slippageOf } from './closeFields';
 import { closeResult } from './closeResult';
 import { closingOf } from './closings';
 import { hedgeClosingRows } from './hedgeClosing';
+import { leaderShareOf, sharedRow } from './leaderShare';
 
 /** What becomes of the coins that a bot holds when it closes. */
 export interface CloseWay {
@@ -27,7 +28,7 @@ export interface CloseWay {
 
 export interface CloseTerms {
   rows: readonly Figure[];
-  /** The first is what most people want. Nothing where there is no choice. */
+  /** The first is what most people want; a single one needs no choice. */
   ways: readonly CloseWay[];
   notes: readonly string[];
 }
@@ -52,14 +53,11 @@ const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay =>
   text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
 });
 
-/** Which part of its gain a copied bot gives to others. */
-const sharedPartOf = (bot: ExchangeOrder): number => numberOf(dataOf(bot).share_ratio);
-
 /** What the margin and the position of a futures grid bring, less what others get; nothing while that isn't known. */
 const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
   const grid = bot.exchangeGridV4FuturesOrder;
-  if (!grid || (!grid.latestPrice && grid.position)) return undefined;
-  const shareProfitFee = Math.max(0, grid.totalProfit) * sharedPartOf(bot);
+  const shareProfitFee = leaderShareOf(bot);
+  if (!grid || (!grid.latestPrice && grid.position) || shareProfitFee === undefined) return undefined;
   const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate, shareProfitFee });
   return Math.max(0, result.toNumber());
 };
@@ -68,7 +66,13 @@ const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
 const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates): CloseWay[] => {
   if (dollars.includes(bot.quote)) return [];
   const result = resultOf(bot, feeRate) ?? 0;
-  return [into(TO_QUOTE, bot.quote, result), into(TO_USDT, 'USDT', result * dollarPrice)];
+  const inDollars = into(TO_USDT, 'USDT', result * dollarPrice);
+  if (!inDollars.text) return [into(TO_QUOTE, bot.quote, result), inDollars];
+  const sale = $st('bot_close_sale', {
+    amount: amountWithCoin(result, bot.quote),
+    price: amountWithCoin(dollarPrice, 'USDT'),
+  });
+  return [into(TO_QUOTE, bot.quote, result), { ...inDollars, text: `${sale}\n${inDollars.text}` }];
 };
 
 const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
@@ -77,18 +81,20 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
   const { baseAmount, quoteAmount, latestPrice } = grid;
   const isLent = loanOf(bot) !== undefined;
   // Of a bot that owes something, these tell what is its own.
-  const worth = isLent
+  const own = isLent
     ? grid.latestBaseAmount * latestPrice + grid.latestQuoteAmount
     : baseAmount * latestPrice + quoteAmount;
+  const shared = leaderShareOf(bot);
+  const worth = latestPrice && shared !== undefined ? own - shared : 0;
   const [base, quote] = [coinName(bot.base), coinName(bot.quote)];
   const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
   const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
   return [
-    ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', latestPrice ? worth * dollarPrice : 0)]),
+    ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
     // The older ones give back the coin in which they earn.
     earnsBase
       ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
-      : into(TO_QUOTE, bot.quote, latestPrice ? worth : 0),
+      : into(TO_QUOTE, bot.quote, worth),
     {
       key: NOT_SELL,
       title: $st('bot_close_keep', { coin: `${base} + ${quote}` }),
@@ -97,10 +103,12 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
   ];
 };
 
-/** Coins beside the one in which the bot is counted. */
-const waysOfCoins = ({ quote }: ExchangeOrder): CloseWay[] => [
+/** Coins beside the one in which the bot is counted. Signals that are followed with perpetuals hold none. */
+const waysOfCoins = ({ quote, exchangeSCOrder }: ExchangeOrder): CloseWay[] => [
   { key: TO_QUOTE, title: $st('bot_close_into', { coin: coinName(quote) }) },
-  { key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') },
+  ...(exchangeSCOrder?.trade_type === 'futures'
+    ? []
+    : [{ key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') }]),
 ];
 
 const ways = { pair: waysOfGrid, margin: waysOfFuturesGrid, coins: waysOfCoins };
@@ -126,18 +134,6 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
   ];
 };
 
-/** What the owner of a copied bot gets of its profit. */
-const sharedRow = (bot: ExchangeOrder): Figure[] => {
-  const { exchangeGridV5Order, exchangeGridV4Order, quote } = bot;
-  const grid = exchangeGridV5Order ?? exchangeGridV4Order;
-  const ratio = sharedPartOf(bot);
-  if (!grid || !(ratio > 0)) return [];
-  const title = $st('grid_share_ratio_estimated_profit', { percent: num(ratio, { style: 'percent' }) });
-  if (!grid.latestPrice) return [gain(title, undefined, quote)];
-  const own = grid.totalProfit > 0 ? grid.totalProfit * (1 - ratio) : grid.totalProfit;
-  return [gain(title, own, quote, percentOf(own, grid.totalCost))];
-};
-
 /** What a grid pays back before its user gets anything. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
   const loan = loanOf(bot);
@@ -157,6 +153,14 @@ const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   return [result === undefined ? said(title, undefined) : money(title, result, bot.quote)];
 };
 
+/** How far from the price its position or its coins may be sold. */
+const slippageRow = (bot: ExchangeOrder): Figure[] => {
+  const slippage = slippageOf(bot);
+  return slippage
+    ? [said($st('trading_bot_advanced_slippage_control'), num(slippage, { style: 'percent', precision: 2 }))]
+    : [];
+};
+
 const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[] => {
   if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, feeRate, side);
   const face = faceOf(bot);
@@ -169,6 +173,7 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[]
       ...sharedRow(bot),
       ...loanRow(bot),
       ...resultRow(bot, feeRate),
+      ...slippageRow(bot),
     ]
   );
 };

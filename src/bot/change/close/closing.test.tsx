@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
@@ -47,24 +48,54 @@ test('what coins bring is only told once their price is known', () => {
   ]);
 });
 
-test.each([
-  ['gridV4', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
-  ['grid_v5', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
-])("%s: what a copy gives to its leader is not told as its user's", (type, data) => {
-  const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio: '0.1' }), 100);
-  const total = copy.exchangeGridV5Order?.totalProfit ?? copy.exchangeGridV4Order?.totalProfit ?? 0;
-  const { rows } = closeTermsOf(copy);
-  expect(rows.map(({ value }) => value)).toContain(`+${(total * 0.9).toFixed(2)}`);
+const priced = (base: string, price: number) =>
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
+const rowsOf = (order: ExchangeOrder) =>
+  Object.fromEntries(closeTermsOf(order).rows.map(({ title, value }) => [title, value]));
+
+describe("what a copy gives to its leader is not told as its user's", () => {
+  const share_ratio = '0.1';
+  beforeEach(() => priced('ETH', 100));
+
+  test.each([
+    ['gridV4', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
+    ['grid_v5', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
+  ])('%s', (type, data) => {
+    const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio }), 100);
+    expect(rowsOf(copy)).toMatchObject({ 'Total profit': '+10.00', 'Profit after sharing 10%': '+9.00' });
+    expect(closeTermsOf(copy).ways[0]?.text).toBe('About 109.00 USDT');
+  });
+
+  test('a futures grid', () => {
+    const copy = bot('future_grid_v4', { margin_balance: '110', quote_investment: '100', share_ratio });
+    expect(rowsOf(calcGridOrderProfit(copy, 100))).toMatchObject({ 'You get about': '109.00' });
+  });
+
+  test('a hedge, of which one grid has ended before', () => {
+    const long = { quote_investment: '100', margin_balance: '130', order_status: 'open', trend: 'long' };
+    const short = { quote_investment: '100', unlock_quote_amount: '90', order_status: 'canceled' };
+    const hedge = bot('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
+    expect(rowsOf(calcGridOrderProfit(hedge, 100))).toMatchObject({
+      'Total profit': '+20.00',
+      'Profit after fees': '+18.00',
+    });
+  });
 });
 
-test('what a copied futures grid brings comes without the part of its leader', () => {
-  const copy = bot('future_grid_v4', { margin_balance: '110', share_ratio: '0.1' });
-  const grid = copy.exchangeGridV4FuturesOrder;
-  if (!grid) throw new Error('It has no record');
-  const won = { ...copy, exchangeGridV4FuturesOrder: { ...grid, totalProfit: 10 } };
-  expect(closeTermsOf(won).rows).toContainEqual(
-    expect.objectContaining({ title: 'You get about', value: '109.00' }),
-  );
+test('a coin-margined grid tells what is sold for dollars, at which price and within which limit', () => {
+  const grid = bot('future_grid_v4', { margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
+  const { rows, ways } = closeTermsOf(grid, { dollarPrice: 60_000, feeRate: '0' });
+  expect(ways.map(({ text }) => text)).toEqual([
+    'About 0.5 BTC',
+    'Sells 0.5 BTC at about 60,000.00 USDT\nAbout 30,000.00 USDT',
+  ]);
+  expect(rows).toContainEqual(expect.objectContaining({ title: 'Slippage limit', value: '1%' }));
+});
+
+test('signals that are followed with perpetuals leave no coins to keep', () => {
+  const waysOf = (trade_type?: string) =>
+    closeTermsOf(bot('smart_copy', { trade_type })).ways.map(({ key }) => key);
+  expect([waysOf(), waysOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
 });
 
 test('a closed position pays its fee, whichever way it went', () => {

@@ -6,6 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { withTakenOut } from '@/trade_api/profit/takenOut';
+import { leaderShareOf, sharedRow } from './leaderShare';
 
 const sumOf = (values: Numeric[]) =>
   values.reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
@@ -16,22 +17,31 @@ const feeOf = ({ latestPrice, position }: HedgeGridSide, feeRate: Numeric) =>
 /** What closing a hedge, or one of its grids, comes to at the latest price. */
 export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: HedgeSide): Figure[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  // One that has ended before has gained or lost for the bot, too.
   const grids = [long, short].flatMap((grid) =>
-    grid?.isRunning && (side === undefined || grid.trend === side) ? [grid] : [],
+    grid && (side === undefined || grid.trend === side) ? [grid] : [],
   );
   const [only] = grids;
   // What has not begun has neither gained nor lost.
-  if (only && grids.length === 1 && only.isConditionAndNotTriggered)
+  if (only?.isRunning && grids.length === 1 && only.isConditionAndNotTriggered)
     return [
       money($st('bot_card_invested'), only.quote_investment, bot.quote),
       price($st('bot_grid_confirm_trigger'), only.condition, bot),
     ];
-  const isKnown = grids.every(({ latestPrice, position }) => latestPrice > 0 || !position);
-  const fee = sumOf(grids.map((grid) => feeOf(grid, feeRate)));
+  const running = grids.filter(({ isRunning }) => isRunning);
+  const isKnown = running.every(({ latestPrice, position }) => latestPrice > 0 || !position);
+  const fee = sumOf(running.map((grid) => feeOf(grid, feeRate)));
   const total = sumOf(grids.map((grid) => withTakenOut(grid, grid.profitWithdrawn).totalProfit));
+  const share = side === undefined ? leaderShareOf(bot) : 0;
   return [
     gain($st('bot_card_total'), isKnown ? total : undefined, bot.quote),
+    // The leader is thanked when the whole bot ends.
+    ...(side === undefined ? sharedRow(bot) : []),
     gain($st('copy_bot_close_order_fee'), isKnown ? -fee : undefined, bot.quote),
-    gain($st('hedge_close_after_fee'), isKnown ? total - fee : undefined, bot.quote),
+    gain(
+      $st('hedge_close_after_fee'),
+      isKnown && share !== undefined ? total - fee - share : undefined,
+      bot.quote,
+    ),
   ];
 };

@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { gridOf, passedLimitOf } from '@/bot/card/faces/spotGrids';
+import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { hosts, sendChange } from '@/trade_api/requests';
 import { changeSetting } from '../changeSetting';
@@ -10,6 +11,12 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
   const grid = gridOf(bot);
   if (!grid || bot.innerStatus !== OrderInnerStatus.openPosition) return undefined;
   return grid.openPositionBuyLimit || grid.openPositionSellLimit || undefined;
+};
+
+/** Whether the price has passed that limit: within it, a grid begins by itself. */
+export const isHeldBack = (bot: ExchangeOrder, price = latestPrice(bot)): boolean => {
+  const grid = openingLimitOf(bot) === undefined ? undefined : gridOf(bot);
+  return grid !== undefined && passedLimitOf(grid, Number(price ?? 0)) !== undefined;
 };
 
 /** Lets such a grid begin so far from the price now, as a fraction. */

@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { recoverGridOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
@@ -25,4 +26,14 @@ export const recoverBot = (bot: ExchangeOrder) =>
       ),
     isSo: ({ isRunning }) => isRunning,
     done: $st('bot_recovered'),
+  });
+
+/** Leaves such a bot where the error has stopped it. */
+export const giveUpBot = (bot: ExchangeOrder) =>
+  changeSetting(bot, {
+    what: 'giveUp',
+    choice: {},
+    send: (_, once) => cancelOrderObservable(bot, {}, once),
+    isSo: (latest) => !latest.isRunning && !canRecover(latest),
+    done: $st('bot_given_up'),
   });

@@ -42,6 +42,8 @@ export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
     ({ closeBot }) => closeBot(bot, side),
     () => toast($st('view_failed')),
   );
+/** Sells at once what a trailing take-profit or a smart trade holds. */
+export const showSellNow = botSheet(() => import('./close/SellNow'), 300);
 /** Opens the choice of bots that are closed in one go. */
 export const showCloseSeveral = () =>
   openLazySheet(() => import('./close/CloseSeveral'), {}, '85%', { enableContentPanningGesture: false });

@@ -48,8 +48,9 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
-  // The pair in which what is missing can be had for the other coin.
-  const exchanged = useSymbolInfo(`${order.base.split('.')[0]}/${bot.coin}`);
+  // The pair in which what is missing can be had: for dollars, or dollars for the coin that the bot trades.
+  const other = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
+  const exchanged = useSymbolInfo(`${other}/USDT`);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && bot.isOpen });
   const copiedBy = listingOf(type)?.copiedBy;
   const isFollowing = copiedBy === 'trader';

@@ -1,19 +1,24 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { isWaiting } from '@/bot/card/life';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
+import { publish } from '@/bot/change/share/publishing';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { publishedBot } from '@/bot/copy/publishedBots';
 import { readBot } from '@/bot/change/readBot';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
 import { botOrders } from '@/trade_api/live/botOrders';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../card/BotCard';
+import { actionsOf } from '../change/actions/actionsOf';
 import { closeBot } from '../change/close/closeBot';
 import { BotOrderList } from './BotOrderList';
 
@@ -89,6 +94,23 @@ test('a bot that ends by itself leaves those that run', async () => {
   expect(await screen.findByText('No bot fits this choice.')).toBeTruthy();
 });
 
+test('a follower is told that the copied bot has ended, and can close the copy', async () => {
+  const leader = await firstOf('grid_v5');
+  expect(await publish(leader, { share: '0', isHidden: false })).toMatchObject({ end: 'accepted' });
+  const asked = publishedBot({ id: leader.id, type: leader.orderType }).ask();
+  const published = await firstValueFrom(from(asked));
+  if (!published) throw new Error('Nobody can copy it');
+  const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
+  const { result } = await firstValueFrom(sendCopies(copyOrders(published, choice), undefined, 'copied'));
+  const copy = { id: result.orderId ?? '', orderType: leader.orderType };
+  await firstValueFrom(readBot(copy));
+  render(<BotCard id={copy.id} />);
+  await screen.findByRole('button', { name: 'Close' });
+  expect(screen.queryByText(/has ended/)).toBeNull();
+  expect(await cancelSingleOrder(leader)).toMatchObject({ end: 'accepted' });
+  expect(await screen.findByRole('button', { name: /has ended. Your copy runs on/ })).toBeTruthy();
+});
+
 test('bots are grouped once though the answer is lost, the group is changed, and given up', async () => {
   const [first, second] = await running('smart_rebalance', 'martingale');
   if (!first || !second) throw new Error('Too few run');
@@ -112,4 +134,13 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([]);
   expect((await read(first)).isRunning).toBe(true);
+});
+
+test('what an error has stopped can be recovered, or given up', () => {
+  const data = { status: 'canceled', can_retry: true };
+  const bot = { hm_order_id: '1', hm_order_type: 'twap', base: 'BTC', quote: 'USDT', status: 'canceled' };
+  const stopped = convertToExchangeOrder({ ...bot, hm_order_data: data });
+  expect(stopped && actionsOf(stopped).map(({ key }) => key)).toEqual(
+    expect.arrayContaining(['recover', 'giveUp']),
+  );
 });

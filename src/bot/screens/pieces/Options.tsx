@@ -13,8 +13,8 @@ interface Option<Key extends string> {
 
 interface Props<Key extends string> {
   options: readonly Option<Key>[];
-  /** Without it each leads on by itself. */
-  chosen?: Key;
+  /** Without it each leads on by itself; null before one is chosen. */
+  chosen?: Key | null;
   onChoose: (key: Key) => void;
 }
 

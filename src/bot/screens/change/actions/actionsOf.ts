@@ -5,13 +5,16 @@ import Power from 'lucide-react-native/icons/power';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
 import Share from 'lucide-react-native/icons/share-2';
 import StickyNote from 'lucide-react-native/icons/sticky-note';
+import Trash2 from 'lucide-react-native/icons/trash-2';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import type { Action } from '@/bot/card/BotFace';
 import { publicPageOf } from '@/bot/card/pageOfBot';
-import { canRecover, recoverBot } from '@/bot/change/start/startAgain';
+import { canRecover, giveUpBot, recoverBot } from '@/bot/change/start/startAgain';
 import { canReverse } from '@/bot/create/reversedGrid';
+import { AlertOb } from '@/component/alert/Alert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -36,6 +39,7 @@ const trading = new Set([
   'openRound',
   'basket',
   'quicken',
+  'sellNow',
 ]);
 
 /** While a pair of the bot is under maintenance, the user is told so instead. */
@@ -52,6 +56,17 @@ const whenTraded = (action: Action): Action => {
   return { ...action, run };
 };
 
+const giveUp: Run = (bot) =>
+  AlertOb({
+    theme: themeSlice.read(),
+    title: $st('bot_give_up'),
+    content: $st('bot_give_up_text'),
+    okText: $st('bot_give_up'),
+    cancelText: $st('button_cancel'),
+  }).subscribe((isSure) => {
+    if (isSure) void giveUpBot(bot);
+  });
+
 const recover = (bot: ExchangeOrder): Actions =>
   canRecover(bot)
     ? [
@@ -61,6 +76,7 @@ const recover = (bot: ExchangeOrder): Actions =>
           icon: RotateCcw,
           run: (stopped) => void recoverBot(stopped),
         },
+        { key: 'giveUp', title: $st('bot_give_up'), icon: Trash2, isFinal: true, run: giveUp },
       ]
     : [];
 const again = (bot: ExchangeOrder): Actions =>

@@ -5,9 +5,10 @@ import Gauge from 'lucide-react-native/icons/gauge';
 import Play from 'lucide-react-native/icons/play';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
+import type { Action } from '@/bot/card/BotFace';
 import { isPaused, isWaiting } from '@/bot/card/life';
 import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
-import { openingLimitOf } from '@/bot/change/start/quicken';
+import { isHeldBack } from '@/bot/change/start/quicken';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -109,10 +110,16 @@ export const spotGridPrices = (bot: ExchangeOrder): Actions => [
   ),
 ];
 
+const quicken = (): Action => ({
+  key: 'quicken',
+  title: $st('bot_quicken_title'),
+  icon: Play,
+  run: showQuicken,
+});
+
 export const ofSpotGrid = (bot: ExchangeOrder): Actions => {
   const ends = spotGridPrices(bot);
-  if (openingLimitOf(bot) !== undefined)
-    return [{ key: 'quicken', title: $st('bot_quicken_title'), icon: Play, run: showQuicken }];
+  if (isHeldBack(bot)) return [quicken()];
   if (isWaiting(bot)) return ends;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...ends];
   return [
@@ -124,6 +131,10 @@ export const ofSpotGrid = (bot: ExchangeOrder): Actions => {
     pause((grid) => void pauseSpotGrid(grid)),
   ];
 };
+
+/** The money of these stays with the loan that stands on it. */
+export const ofLoanGrid = (bot: ExchangeOrder): Actions =>
+  isHeldBack(bot) ? [quicken()] : spotGridPrices(bot);
 
 /** Its two grids stand on the same money. The stops of each one are among its parameters. */
 export const ofHedge = (): Actions => [

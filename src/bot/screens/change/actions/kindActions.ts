@@ -2,8 +2,17 @@ import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showGridRangeOut } from '../openers';
 import type { Actions, Run } from './actionParts';
-import { ofFuturesGrid, ofHedge, ofSpotGrid, spotGridPrices } from './gridActions';
-import { moneyActions, ofArbitrage, ofBasket, ofCopy, ofGroup, ofMartingale, ofPlan } from './otherActions';
+import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
+import {
+  moneyActions,
+  ofArbitrage,
+  ofBasket,
+  ofCopy,
+  ofGroup,
+  ofMartingale,
+  ofPlan,
+  ofTrade,
+} from './otherActions';
 
 interface KindActions {
   /** What only its kind can do while it runs, the most wanted first. */
@@ -15,9 +24,9 @@ interface KindActions {
 
 const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
 const spotGrid: KindActions = { own: ofSpotGrid, whenOut: showGridRangeOut, hasNote: true };
-/** The money of these stays with the loan that stands on it. */
-const loanGrid: KindActions = { ...plain, own: spotGridPrices };
+const loanGrid: KindActions = { ...plain, own: ofLoanGrid };
 const martingale: KindActions = { ...plain, own: ofMartingale };
+const trade: KindActions = { ...plain, own: ofTrade };
 const arbitrage: KindActions = { ...plain, own: ofArbitrage };
 
 /** A forgotten kind does not compile. */
@@ -48,10 +57,10 @@ export const kindActions = byKind<KindActions>({
   reverse_fsa: plain,
   stopLimit: plain,
   stop_limit_pro: plain,
-  trailingStop: plain,
+  trailingStop: trade,
   trailingBuy: plain,
   trailingSell: plain,
-  smartTrade: plain,
+  smartTrade: trade,
   futures_smart_trade: plain,
   futures_lite: plain,
   order_group: { own: ofGroup, whenOut: undefined, hasNote: false },

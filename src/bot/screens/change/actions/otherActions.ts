@@ -1,6 +1,7 @@
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
 import ChartPie from 'lucide-react-native/icons/chart-pie';
 import FolderPen from 'lucide-react-native/icons/folder-pen';
+import HandCoins from 'lucide-react-native/icons/hand-coins';
 import List from 'lucide-react-native/icons/list';
 import OctagonPause from 'lucide-react-native/icons/octagon-pause';
 import Play from 'lucide-react-native/icons/play';
@@ -14,6 +15,7 @@ import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { interruptPosition } from '@/bot/change/position/interruptPosition';
@@ -30,6 +32,7 @@ import {
   showPlan,
   showPriceRange,
   showRule,
+  showSellNow,
   showSlippage,
   showStopPercent,
   showBotGroup,
@@ -109,6 +112,11 @@ export const ofPlan = (bot: ExchangeOrder): Actions =>
         { key: 'plan', title: $st('bot_plan_title'), icon: CalendarClock, run: showPlan },
         { ...add(put), title: $st('bot_buy_once') },
       ]
+    : [];
+
+export const ofTrade = (bot: ExchangeOrder): Actions =>
+  coinsToSell(bot) > 0
+    ? [{ key: 'sellNow', title: $st('bot_sell_now'), icon: HandCoins, run: showSellNow }]
     : [];
 
 export const ofCopy = (bot: ExchangeOrder): Actions => [

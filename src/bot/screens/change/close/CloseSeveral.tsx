@@ -7,10 +7,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Closing, closeSeveral, hasCoinChoice, hasDollarChoice } from '@/bot/change/close/closeSeveral';
 import { holdsBots } from '@/bot/change/close/closeTerms';
 import { useBotList } from '@/bot/list/botList';
+import { botTabs } from '@/bot/list/botTabs';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useQuery } from '@/network/query/useQuery';
+import { botCounts } from '@/trade_api/bots/botCounts';
+import { botKindName } from '@/trade_api/kinds/kinds';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../../card/BotCard';
@@ -19,7 +24,7 @@ import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '../../pieces/Options';
 
-const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
+const all = 'all';
 
 interface ConfirmProps {
   bots: readonly ExchangeOrder[];
@@ -94,7 +99,17 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
   const [picked, setPicked] = useState<readonly string[]>([]);
-  const { listData: ids = [], loadMore } = useBotList(everyBot, true);
+  const [kind, setKind] = useState(all);
+  const { data: counts = [] } = useQuery({ ...botCounts('running'), keepLast: true });
+  const tabs = botTabs(counts);
+  const { listData: ids = [], loadMore } = useBotList(
+    {
+      status: 'running',
+      orderType: tabs.find(({ key }) => key === kind)?.types ?? all,
+      orderPairType: 'all',
+    },
+    true,
+  );
   const toggle = (id: string) =>
     setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
   const close = () => {
@@ -117,6 +132,15 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
         },
       ]}
     >
+      <ChoicePills
+        choices={[
+          { key: all, title: st('trade_all') },
+          ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
+        ]}
+        chosen={kind}
+        onChoose={setKind}
+        style={style.kinds}
+      />
       <View style={style.list}>
         <FlashList
           data={ids}
@@ -146,6 +170,8 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
 }
 
 const styles = createStyles((t) => ({
+  // They scroll up to the edge of the sheet.
+  kinds: { marginHorizontal: -16, marginBottom: 8 },
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   picked: { borderColor: t.accent },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -81,7 +81,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
             tone: tone === 'plain' ? undefined : tone,
           }))}
         />
-        {ways.length > 0 && <Options options={ways} chosen={chosen} onChoose={choose} />}
+        {ways.length > 1 && <Options options={ways} chosen={chosen} onChoose={choose} />}
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
@@ -95,7 +95,9 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
 
 const heightOf = (bot: ExchangeOrder) => {
   const { rows, ways, notes } = closeTermsOf(bot);
-  return 188 + rows.length * 32 + ways.length * 76 + notes.length * 24;
+  // A sale tells its price, too.
+  const sales = ways.filter(({ key }) => key === BotOrderCloseModel.TO_USDT).length;
+  return 188 + rows.length * 32 + ways.length * 76 + sales * 16 + notes.length * 24;
 };
 
 /** Shows what closing a bot means, and asks how its coins are to be dealt with. */

@@ -81,7 +81,16 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
         },
       ]}
     >
-      <Notes notes={[{ text: $st('profit_release_all_note') }]} />
+      <Notes
+        notes={[
+          { text: $st('profit_release_all_note') },
+          // Profit is a part of what holds their positions.
+          chosen.some(({ base }) => base.endsWith('.PERP')) && {
+            text: $st('profit_release_all_liquidation'),
+            isWarning: true,
+          },
+        ]}
+      />
       <PagedRows rows={list.data} list={list} none={$st('profit_release_all_none')}>
         {(bot) => (
           <TouchableOpacity

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { openingLimitOf, quickenGrid } from '@/bot/change/start/quicken';
+import { isHeldBack, openingLimitOf, quickenGrid } from '@/bot/change/start/quicken';
 import { fractionOf } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
+import { useLatestPrice } from '@/bot/latestPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { CurrentPrice } from '../../pieces/CurrentPrice';
@@ -17,15 +18,23 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
+  const price = useLatestPrice(order);
+  const isWithin = price !== undefined && !isHeldBack(order, price);
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={$st('bot_quicken_title')}
       action={$st('bot_quicken_button')}
-      isDisabled={!isPositive(percent) || limit === undefined}
+      isDisabled={!isPositive(percent) || limit === undefined || !price || isWithin}
       onSend={() => quickenGrid(order, fractionOf(percent))}
     >
-      <Notes notes={[{ text: $st('bot_quicken_warning'), isWarning: true }]} />
+      <Notes
+        notes={[
+          isWithin
+            ? { text: $st('bot_quicken_within') }
+            : { text: $st('bot_quicken_warning'), isWarning: true },
+        ]}
+      />
       <Figures
         rows={[
           {

@@ -1,11 +1,14 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { dataOf } from '@/bot/card/life';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
+import { textOf } from '@/trade_api/orders/fields';
 import { CurrentPrice } from '../../pieces/CurrentPrice';
 import { rangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
@@ -19,6 +22,7 @@ import { StopForm } from './StopForm';
 const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
   const { $st, $num } = useTranslators();
   const liquidation = useLiquidationRows({ grid, shown });
+  const fee = useFeeRate(order);
   const initial = draftOf(grid, side);
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const subject = () => {
@@ -38,6 +42,19 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
         grid.estimate_liquidation_price_down,
       ),
       trades: grid.trx_history,
+      neutral: {
+        top: grid.high,
+        bottom: grid.low,
+        count: grid.number,
+        gridType: grid.gridType ?? '',
+        mode: grid.mode,
+        price: latestPrice(order) ?? 0,
+        perGridVol: textOf(dataOf(order).per_volume) ?? 0,
+        invest: grid.quote_investment,
+        fee,
+        profit: valued?.gridProfit ?? 0,
+        trx: grid.trx_history,
+      },
       profit: profitOf(valued),
     };
   };

@@ -18,6 +18,7 @@ import { Figures } from '../../pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
+import { newNeutralGrid } from './newNeutralGrid';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
@@ -166,7 +167,10 @@ export default function FuturesGridForm(props: BotFormProps) {
       />
       <FuturesGridAdvanced
         {...{ draft, change, symbol, shown, trend, canMove }}
-        subject={() => subjectAt(grid, { symbol, shown }, latestPrice(symbol))}
+        subject={() => ({
+          ...subjectAt(grid, { symbol, shown }, latestPrice(symbol)),
+          neutral: newNeutralGrid(grid, symbol, latestPrice(symbol), fee || 0),
+        })}
         // Without a trigger they are compared with the price now, which is asked for at the press.
         stopProblem={isPositive(trigger) ? stopsProblem(grid, subjectAt(grid, { symbol, shown })) : undefined}
       />

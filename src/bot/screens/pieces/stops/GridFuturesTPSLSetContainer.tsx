@@ -14,6 +14,7 @@ import { Matter } from '../Matter';
 import { Notes } from '../Notes';
 import { Options } from '../Options';
 import { DelayFields } from './DelayFields';
+import { neutralRows } from './neutralRows';
 import { SignButton } from './SignButton';
 import {
   countsTrades,
@@ -113,7 +114,13 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           items={kinds.map((name) => ({ title: kindNames[name] }))}
           index={kinds.indexOf(kind)}
           onSelected={(index) =>
-            change({ kind: kinds[index] ?? GridStopType.price, level: emptyLevel, high: emptyLevel })
+            change({
+              kind: kinds[index] ?? GridStopType.price,
+              level: emptyLevel,
+              high: emptyLevel,
+              // A price has no sign. Without its own, a stop-loss would end the bot at a gain.
+              isLoss: side === 'sl',
+            })
           }
         />
         {kind !== GridStopType.price || isCount ? (
@@ -161,7 +168,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           <>
             <Text style={style.label}>{$st('grid_close_select_coin')}</Text>
             <Options
-              chosen={draft.sellModel}
+              chosen={draft.sellModel ?? null}
               onChoose={(sellModel) => change({ sellModel })}
               options={[
                 { key: StopSellModel.TO_QUOTE, coin },
@@ -172,7 +179,11 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
                 text: $st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
               }))}
             />
+            <Notes notes={[draft.sellModel === undefined && { text: $st('running_stop_coin_kept') }]} />
           </>
+        )}
+        {isCount && subject.neutral && (
+          <Figures rows={neutralRows(subject.neutral, level.value, { shown, coin })} />
         )}
         <Figures rows={typeof rows === 'function' ? rows(draft) : rows} />
         <Notes notes={[{ text: note }]} />

@@ -1,5 +1,6 @@
 import { GridStopType } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { StopSellModel } from '@/trade_api/botTerms';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
 
@@ -18,6 +19,8 @@ export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
   const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);
+  const high = isProfit ? empty.high : levelOf(grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
+  const sellModel = isProfit ? grid.profit_stop_sell_model : grid.loss_stop_sell_model;
   return {
     ...empty,
     kind: type === GridStopType.price_limit ? GridStopType.price : type,
@@ -25,9 +28,13 @@ export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
       type === GridStopType.profit_ratio ? new SafeDecimal(value).times(100).toNumber() : value,
       isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
     ),
-    high: isProfit ? empty.high : levelOf(grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui),
+    high,
     isLoss: value ? value < 0 : empty.isLoss,
     isDelayed: delay !== undefined,
     delay: delay === undefined ? '' : String(delay),
+    // What isn't told of a stop stays as it was set: another choice would replace it unseen.
+    sellModel:
+      Object.values(StopSellModel).find((model) => model === sellModel) ??
+      (value || high.value ? undefined : empty.sellModel),
   };
 };

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
 import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import {
@@ -31,7 +32,8 @@ export interface StopDraft {
   isDelayed: boolean;
   /** Seconds. */
   delay: string;
-  sellModel: StopSellModel;
+  /** Nothing where a stop that is set keeps what was chosen for it. */
+  sellModel?: StopSellModel;
 }
 
 export const emptyLevel: StopLevel = { value: '', closesAt: 'market', limit: '' };
@@ -63,6 +65,8 @@ export interface StopSubject {
   delays?: { least: number; most: number };
   /** How often a neutral grid has traded: its take-profit counts trades. */
   trades: number;
+  /** By what its trades earn, while that can be told. */
+  neutral?: NeutralGrid;
   /** What the bot has gained so far, and what that is of its investment; nothing before it has begun. */
   profit?: { amount: string; ratio: string };
 }

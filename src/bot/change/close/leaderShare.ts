@@ -1,0 +1,29 @@
+import { $st } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotFace';
+import { gain, num } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import { gainOf } from '@/bot/detail/profits';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+
+/** Which part of its gain a copied bot gives to its leader. */
+const partOf = (bot: ExchangeOrder): number => numberOf(dataOf(bot).share_ratio);
+
+/** What the leader gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. */
+export const leaderShareOf = (bot: ExchangeOrder): number | undefined => {
+  const part = partOf(bot);
+  if (!(part > 0)) return 0;
+  const gained = gainOf(bot)?.profit;
+  return gained === undefined ? undefined : Math.max(0, gained) * part;
+};
+
+/** What is left of the gain for the owner of a copied bot. */
+export const sharedRow = (bot: ExchangeOrder): Figure[] => {
+  const part = partOf(bot);
+  if (!(part > 0)) return [];
+  const title = $st('grid_share_ratio_estimated_profit', { percent: num(part, { style: 'percent' }) });
+  const { profit, percent } = gainOf(bot) ?? {};
+  if (profit === undefined || percent === undefined) return [gain(title, undefined, bot.quote)];
+  const kept = profit > 0 ? 1 - part : 1;
+  return [gain(title, profit * kept, bot.quote, percent * kept)];
+};

@@ -1,0 +1,31 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { takeProfit } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from '../changeSetting';
+
+/** The coins that a trailing take-profit or a smart trade waits to sell; 0 before it has any. */
+export const coinsToSell = ({
+  exchangeTrailingStopLimitOrder: trailing,
+  exchangeSmartTradeOrder: smart,
+}: ExchangeOrder): number => {
+  if (trailing) return trailing.buy === 0 ? trailing.amount : trailing.buy_amount;
+  if (!smart || smart.smartType === 'smart_trade_buy_only') return 0;
+  return smart.smartType === 'smart_trade_sell_only' ? smart.amount : smart.buy_amount;
+};
+
+/** Has it sell at once, without waiting for its price. That ends it. */
+export const sellNow = (bot: ExchangeOrder) =>
+  changeSetting(bot, {
+    what: 'sellNow',
+    choice: {},
+    send: (_, once) =>
+      takeProfit(bot.id, once).pipe(
+        map((isDone) => {
+          if (!isDone) throw new Error($st('bot_sell_now_failed'));
+          return isDone;
+        }),
+      ),
+    isSo: ({ isRunning }) => !isRunning,
+    done: $st('bot_sell_now_done'),
+  });

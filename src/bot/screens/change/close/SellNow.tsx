@@ -1,0 +1,48 @@
+import { useStr } from '@/base/texts/translate';
+import { money } from '@/bot/card/figureTexts';
+import { faceOf } from '@/bot/card/faces';
+import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Has a trade that waits for its best price sell at once. */
+const SellNow = ({ order, onDone }: BotFormProps) => {
+  const st = useStr();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const { value, unit } = money('', coinsToSell(order), order.base);
+  const bot = useValuedBot(order.id);
+  const total = bot && faceOf(bot)?.total?.(bot);
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={st('bot_sell_now')}
+      action={st('bot_sell_now_button', { amount: `${value} ${unit}` })}
+      onSend={() => sellNow(order)}
+    >
+      <Figures
+        rows={[
+          {
+            title: st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+          },
+          ...(total
+            ? [
+                {
+                  title: st('bot_stop_earned'),
+                  value: `${total.value} ${total.unit ?? ''}`,
+                  tone: total.tone === 'plain' ? undefined : total.tone,
+                },
+              ]
+            : []),
+        ]}
+      />
+      <Notes notes={[{ text: st('bot_sell_now_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default SellNow;

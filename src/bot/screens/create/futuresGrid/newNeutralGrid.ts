@@ -1,0 +1,19 @@
+import { getNoTrendPerGridVolume, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { type ChosenFuturesGrid, futuresGridFields, modeOf } from './futuresGridRequest';
+
+/** By what a grid without a direction will earn that is being created; `price` is that of the traded pair. */
+export const newNeutralGrid = (
+  grid: ChosenFuturesGrid,
+  symbol: ExchangeSymbol,
+  latest: Numeric | undefined,
+  fee: Numeric,
+): NeutralGrid => {
+  const fields = futuresGridFields(grid, symbol, latest);
+  const { top, bottom, row, grid_type, leverage, quote_investment: invest } = fields;
+  const range = { top, bottom, count: row, gridType: grid_type };
+  const price = fields.condition || latest || 0;
+  const perGridVol = getNoTrendPerGridVolume(range, { invest, leverage, price, fee });
+  return { ...range, mode: modeOf(symbol), price, perGridVol, invest, fee, profit: 0, trx: 0 };
+};

@@ -1,0 +1,38 @@
+import { $st } from '@/base/texts/translate';
+import { gain, num } from '@/bot/card/figureTexts';
+import { getNoTrendTPPriceRange, getNoTrendTPProfit, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import type { Figure } from '../Figures';
+
+interface Shown {
+  shown: ExchangeSymbol;
+  /** In which profits are counted. */
+  coin: string;
+}
+
+/** What a number of trades stands for: the gain by then, and how far away the next trade is. */
+export const neutralRows = (grid: NeutralGrid, trades: string, { shown, coin }: Shown): Figure[] => {
+  const earned = getNoTrendTPProfit(grid, trades);
+  const { value, unit, percent, tone } = gain(
+    $st('running_stop_trades_gain'),
+    earned?.profit,
+    coin,
+    earned && earned.ratio * 100,
+  );
+  const { min, max } = getNoTrendTPPriceRange(grid) ?? {};
+  const lines = [min, max]
+    .flatMap((line) => parseRealPriceToDisplay(line, shown.precision, grid.mode) ?? [])
+    .toSorted((a, b) => Number(a) - Number(b));
+  return [
+    {
+      title: $st('running_stop_trades_gain'),
+      value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
+      tone: tone === 'plain' ? undefined : tone,
+    },
+    {
+      title: $st('running_stop_next_trade'),
+      value: lines.map((line) => num(line, { precision: shown.precision })).join(' / '),
+    },
+  ];
+};
