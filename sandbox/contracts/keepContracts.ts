@@ -15,53 +15,6 @@ import type { Rows } from './row';
 import { trading } from './trading';
 import { wallet } from './wallet';
 
-/** Hosts that refuse what differs from its row, and addresses without one. The others answer, and only tell it. */
-const refusing = new Set<string>([
-  'quotation',
-  'klineHost',
-  'coinCapHost',
-  'tickerHost',
-  'tickerSocket',
-  'webSocketHost',
-  'webSocketHostV3',
-  'reminderHost',
-  'collectSymbolHost',
-  'iconHost',
-  'predictHost',
-  'stakingHost',
-  'stakingHostV2',
-  'FM_HOST',
-  'FMHost',
-  'FMHostV2',
-  'activityApiHost',
-  'signalHost',
-  'rebateHost',
-  'brokerApiHost',
-  'feedImageHost',
-  'kolApiHost',
-  'kolCApi',
-  'kolFApi',
-  'kolPApi',
-  'kolTApi',
-  'futureApiHostV2',
-  'velkorSpotApiHost',
-  'accountHost',
-  'accountServiceHost',
-  'balanceApiHost',
-  'balanceApiHostV2',
-  'configHost',
-  'CONFIG_HOST',
-  'expressApiHost',
-  'fiatUnionHost',
-  'manageApiHost',
-  'menuApiHost',
-  'publicApiHost',
-  'straitsXHost',
-  'tradeServiceHost',
-  'walletAccountHost',
-  'walletApiHost',
-]);
-
 /** Where differences are told, a line each time: `sort FILE | uniq -c | sort -rn` counts them. */
 const file = process.env.SANDBOX_DIFFERENCES;
 
@@ -81,20 +34,32 @@ const rows: Rows = {
   ...community,
   ...account,
 };
+/**
+ * How the app marks what it changes of a bot, to find it again when the answer is lost. Nobody has settled that these
+ * servers know such an id.
+ */
+const mark = 'client_order_id?:ownId unique_id?:ownId';
+const isMarked = (place: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(place);
+
 const table = Object.entries(rows).map(([address, row]) => {
   const [place = '', inAddress = ''] = address.split(/\?(.*)/);
   const [path = '', channel = ''] = place.split('#');
   const [by, asks, gives, pushes] = row === 'chosen' ? [[]] : row;
   const hasBody = /^(POST|PUT|PATCH) /.test(place);
+  // A list has no room for a mark.
+  const isList = asks?.startsWith('[') ?? false;
+  const [inQuery, inBody] = isMarked(place) ? (isList ? [mark, ''] : ['', mark]) : ['', ''];
   return {
     pattern: new RegExp(`^${toPattern(path)}(#${toPattern(channel)})?$`),
     by: [by].flat() as string[],
-    query: hasBody && row !== 'chosen' ? inAddress.replaceAll('&', ' ') : asks,
-    body: hasBody ? asks : undefined,
+    query: hasBody && row !== 'chosen' ? `${inAddress.replaceAll('&', ' ')} ${inQuery}` : asks,
+    body: hasBody && asks !== undefined ? `${asks} ${inBody}`.trim() : undefined,
     gives,
     pushes,
   };
 });
+/** Who has rows refuses what differs from them, and addresses without one. */
+const hosts = new Set(Object.keys(rows).map((address) => address.split(/[ /?#]/)[1]));
 export const rowOf = (address: string) => table.find(({ pattern }) => pattern.test(address));
 
 /** What travels along, by its name. Who has no futures account has no token for it. */
@@ -121,7 +86,7 @@ const proofOf = (world: World, { headers }: FastifyRequest) => {
 
 const addressOf = ({ method, url, ws }: FastifyRequest) =>
   `${ws ? 'SOCKET' : method} ${url.slice(1).split('?', 1)[0]}`;
-const isRefusing = (address: string) => refusing.has(address.split(/[ /]/)[1] ?? '');
+const isRefusing = (address: string) => hosts.has(address.split(/[ /]/)[1]);
 
 const tell = (address: string, faults: string[]) => {
   const place = address.replace(/\/[^/]*\d{3}[^/]*/g, '/{id}');

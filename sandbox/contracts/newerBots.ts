@@ -32,6 +32,17 @@ export const newerBots: Rows = {
     'long?:any short?:any copy_from?:any copy_type?:any …',
   ],
 
+  // triggerPrice is where a grid waits to begin: its limits go by that price
+  'POST tradingBotApiHost/future_grid_v4/trade_info/': [
+    'None',
+    'base quote top:decimal bottom:decimal row:any grid_type open_price?:decimal trend leverage:any ' +
+      'quote_investment:decimal extra_margin?:flag extra_margin_amount?:decimal is_copy_bot?:flag ' +
+      'is_hedging?:flag triggerPrice?:decimal cate_type?',
+    'min_investment:any max_investment:any …',
+  ],
+  'POST tradingBotApiHost/future_hedge_grid/trade_info/': 'chosen',
+  'POST tradingBotApiHost/{type}/check/': 'chosen',
+
   // Each direction to close has an entry {convert_into_earn_coin: true}; what is left out runs on
   'POST tradingBotApiHost/future_hedge_grid/{id}/cancel/': ['Access', 'long?:any short?:any close_note?'],
   'POST tradingBotApiHost/future_grid_v4/{id}/cancel/': [
@@ -53,7 +64,8 @@ export const newerBots: Rows = {
 
   'POST tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
     'Access',
-    'type:profit|margin direction:in|out …',
+    // the amount of a margin is a number
+    'type:profit|margin direction:in|out coin amount:any',
   ],
   'POST tradingBotApiHost/copy_bot/{id}/transfer/': [
     'Access',
@@ -91,6 +103,12 @@ export const newerBots: Rows = {
     'Access',
     'open_price:decimal profit:decimal',
     'max_amount:decimal …',
+  ],
+  'POST tradingBotApiHost/future_hedge_grid/{id}/margin_transfer_check/': [
+    'Access',
+    // type has the direction: nothing else could tell it
+    'type:in|out extra_margin:decimal long_open_price?:decimal short_open_price?:decimal',
+    'check_result:flag reason?:any max_amount?:any …',
   ],
   'POST tradingBotApiHost/future_hedge_grid/{id}/profit_transfer_check/': [
     'Access',
@@ -164,16 +182,24 @@ export const newerBots: Rows = {
     `[type price?:any direction?:number stop_type? stop_delay?:any stop_high_price?:decimal ${stopModels}]`,
   ],
   'POST tradingBotApiHost/{type}/{id}/trigger_price/': ['Access', '…'],
+  // Never adjust_params as a check: it invests
+  'POST tradingBotApiHost/future_grid_v4/{id}/{adjust_params_check|leverage_check|pause_resume_check}/':
+    'chosen',
+  'POST tradingBotApiHost/{type}/{id}/{leverage|cancel_triggers|open_round}/': 'chosen',
+  'POST tradingBotApiHost/futures_martingale/{id}/margin_transfer_check/': 'chosen',
 
   [`POST tradingBotApiHost/${noted}/{id}/note/`]: ['Access', 'note:blank'],
   [`POST tradingBotApiHost/${noted}/{id}/customize_name/`]: ['Access', 'customize_name:blank'],
   'POST tradingBotApiHost/order_group/{id}/rename/': ['Access', '…'],
+  'POST tradingBotApiHost/order_group/': 'chosen',
+  'POST tradingBotApiHost/order_group/{id}/{update|dissolve|cancel}/': 'chosen',
   'POST tradingBotApiHost/smart_rebalance/recommend_slippage/': ['Access', '…'],
   // A fraction: 0.005 is 0.5 %
   'POST tradingBotApiHost/smart_rebalance/{id}/modify_slippage/': [
     'Access',
     'portfolio[base slippage?:decimal close_slippage?:decimal]',
   ],
+  'POST tradingBotApiHost/{type}/{id}/modify_slippage/': 'chosen',
 
   // Lists of types are joined by commas
   'GET tradingBotApiHost/orders/': [
@@ -187,6 +213,7 @@ export const newerBots: Rows = {
     ['Access', 'AccessAndSpot signed'],
     'hm_order_types? order_group_sub_types? …',
   ],
+  'GET tradingBotApiHost/orders/statistical/users/': 'chosen',
   'GET tradingBotApiHost/order_group/{id}/orders/': ['Access', 'status page_token?', bots],
   'GET tradingBotApiHost/order_group/{id}/': ['Access', '', bot],
 
@@ -207,7 +234,9 @@ export const newerBots: Rows = {
     'top:any bottom:any row:any base_amount?:any quote_amount?:any …',
     'per_volume:any …',
   ],
-  'GET tradingBotApiHost/future_grid_v4/ai_strategy/': 'chosen',
+  'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'chosen',
+  'GET tradingBotApiHost/future_grid_v4/activity/': 'chosen',
+  'POST tradingBotApiHost/bonus/task/{id}/': 'chosen',
   // Gives a record by pair (BTC_USDT), each with leverage_ratios
   'GET tradingBotApiHost/leverage_grid/pair_config': ['None', 'exchange'],
   'GET tradingBotApiHost/future_grid_v4/moving_indicator_params/': [
@@ -266,6 +295,15 @@ export const newerBots: Rows = {
   // Gives records of create_time in milliseconds and amount
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
+  'GET tradingBotApiHost/{type}/{id}/{daily_profit|daily_profit_detail|signal_history|rounds|incomes}/':
+    'chosen',
+  'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',
+
+  'POST tradingBotApiHost/futures_lite/': 'chosen',
+  'POST tradingBotApiHost/futures_lite/{id}/{action}/': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{path}': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{id}/': 'chosen',
+  'GET tradingBotApiHost/futures_lite/{id}/{list}/': 'chosen',
 
   'GET tradingBotApiHost/futures_smart_trade/{id}/': ['FullToken', '', `hm_order_id ${bot}`],
   'GET tradingBotApiHost/{copy_bot|future_hedge_grid}/{id}/': ['Access', '', `hm_order_id ${bot}`],

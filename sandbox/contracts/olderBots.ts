@@ -52,10 +52,15 @@ export const olderBots: Rows = {
     ['Access signed', 'Access'],
     `hm_order_id? ${choices}`,
   ],
-  'POST TRADE_HOST/orders/smart_rebalance/{id}/cancel/': ['Access', `${closing} portfolio?:any`],
+  // portfolio names the coins that are sold; close_sell_model means nothing here
+  'POST TRADE_HOST/orders/smart_rebalance/{id}/cancel/': [
+    'Access',
+    'hm_order_id convert_into_earn_coin:flag portfolio?[base close_slippage?:decimal] close_note?',
+  ],
   'POST TRADE_HOST/orders/{type}/{id}/cancel/': ['Access', closing],
   'POST TRADE_HOST/order/cancel': ['Access', closing],
   'POST TRADE_HOST/order/cancel_all': ['bare Access', '…'],
+  'POST TRADE_HOST/orders/{type}/check/': 'chosen',
   'POST TRADE_HOST/order/{recover|take_profit}': ['bare Access', 'hm_order_id'],
 
   // Money into and out of a running bot
@@ -254,6 +259,7 @@ export const olderBots: Rows = {
       'traded_amount?:any traded_cost?:any average_price?:any fee?:any fee_coin?:any fee_in_quote?:any ' +
       'trigger_source?:any …] …] next_page_token?:any',
   ],
+  'GET TRADE_HOST/orders/martingale/{id}/rounds/': 'chosen',
   'GET TRADE_HOST/orders/{type}/{id}/rebalance_records/': [
     'bare Access',
     'page_token? status?',
@@ -285,6 +291,7 @@ export const olderBots: Rows = {
     '',
     `${bot} exchange_open_orders_count?:any placed_exchange_order_count?:any …`,
   ],
+  'POST TRADE_HOST/feedback/resources/': 'chosen',
   'POST TRADE_HOST/feedback/': [
     'bare Access',
     'resources:any description hm_order_id contact_type:any contact',

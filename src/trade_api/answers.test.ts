@@ -6,6 +6,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { OrderGroupUtils } from './profit/groupProfit';
+import { limitsOf } from './bots/botQuestions';
 import { hosts, question } from './requests';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from './sharing/sharedBots';
 import { instanceApiAdapterWithKey } from './TradeAPIImpl';
@@ -26,7 +27,16 @@ const pair = {
   amount: 5,
   limit: { amount: { min: '0.00001', max: '100' }, cost: { min: '5', max: '2000000' } },
 } as unknown as ExchangeSymbol;
-const range = { ...btc, top: '80000', bottom: '60000', row_cnt: 20, market: own };
+const range = {
+  ...btc,
+  top: '80000',
+  bottom: '60000',
+  row_cnt: '20',
+  market: own,
+  got_base_amount: '1',
+  got_quote_amount: '5000',
+  ...limitsOf(pair),
+};
 const some = expect.any(Number) as number;
 const text = expect.stringMatching(/^-?\d+(\.\d+)?$/) as string;
 const listWith = (record: object) => expect.arrayContaining([expect.objectContaining(record)]) as unknown[];
@@ -78,11 +88,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     () => api.checkIGBalanceEnough({ ...btc, bottom: '50000', profit_per_grid: '0.006', invest: '9000' }),
     { invest: '9000', base_allocate: text, quote_allocate: text },
   ],
-  [
-    'volume for a balance',
-    () => api.requireGridPervolume({ ...range, got_quote_amount: '5000', balance_percent: 1 }),
-    some,
-  ],
+  ['volume for a balance', () => api.requireGridPervolume({ ...range, balance_percent: 1 }), some],
   [
     'limits of an order',
     () => api.queryTradeLimit('50000', '60000', pair),

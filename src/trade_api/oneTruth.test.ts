@@ -113,7 +113,9 @@ test('fills, balances, profits and news of an order, a futures position and a gr
   // Whoever only listens knows the same.
   await vi.waitFor(() => {
     expect(told.get(orderId)).toEqual(order);
-    expect(told.get(botId)).toEqual(gridOrder.originOrderData);
+    // Asked for alone, it also tells how many orders it has.
+    expect({ ...gridOrder.originOrderData, ...told.get(botId) }).toEqual(gridOrder.originOrderData);
+    expect(told.get(botId)).toMatchObject({ hm_order_id: botId });
     expect(told.get('bot')).toMatchObject({ balances: after.coins });
     const {
       cost: paid,

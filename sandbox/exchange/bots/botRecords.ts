@@ -80,6 +80,16 @@ export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, que
     trend: order.trend,
   }));
 
+/** A bot that is looked at alone also tells how many orders it has placed, and how many of them still wait. */
+export const detailToWire = (holding: Holding) => {
+  const open = openOrdersOf(holding).length;
+  return {
+    ...botToWire(holding),
+    exchange_open_orders_count: open,
+    placed_exchange_order_count: open + holding.history.trades.length,
+  };
+};
+
 /** Alone, a trade is the first of a pair, unless it has sold what was held from the start, or levels all at the end. */
 const tagOfPair = ({ closes, earned, tag }: BotTrade) => {
   if (closes) return undefined;

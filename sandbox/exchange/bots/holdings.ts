@@ -15,8 +15,8 @@ const trading = new Set(['adjust_params', 'reduce', 'leverage', 'resume', 'updat
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
 /** The pair that a request names; bots of several coins are known by their first one. */
-const pairOf = (core: Core, { base, quote = 'USDT', coins }: Item): Pair => {
-  const first = itemsOf(coins).find((coin) => coin.base !== quote);
+const pairOf = (core: Core, { base, quote = 'USDT', coins, portfolio = coins }: Item): Pair => {
+  const first = itemsOf(portfolio).find((coin) => coin.base !== quote);
   const pair = core.market.find(`${String(base ?? first?.base)}/${String(quote)}`);
   if (!pair) throw new Refusal(-1, 'unknown pair');
   return pair;

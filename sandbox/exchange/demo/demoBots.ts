@@ -98,7 +98,7 @@ export const demoBots: Run[] = [
     request: () => ({
       quote: 'USDT',
       investment: '400',
-      coins: ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' })),
+      portfolio: ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' })),
       rebalance_enabled: true,
       rebalance_trigger_type: 'threshold',
       rebalance_param: '0.02',

@@ -54,7 +54,7 @@ const olderBots: Run[] = [
     request: () => ({
       quote: 'USDT',
       investment: '1500',
-      coins: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
+      portfolio: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
       rebalance_enabled: true,
       rebalance_trigger_type: 'periodic',
       rebalance_param: '259200',

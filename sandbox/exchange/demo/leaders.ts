@@ -10,6 +10,7 @@ const hour = 3_600_000;
 const around = (price: number, width: number) => ({
   top: (price * (1 + width)).toFixed(2),
   bottom: (price * (1 - width)).toFixed(2),
+  grid_type: 'geometric',
 });
 
 interface Leader extends Pick<Share, 'isLead' | 'coins'> {
@@ -34,7 +35,6 @@ const leaders: readonly Leader[] = [
     request: (price) => ({
       ...around(price, 0.12),
       row: 30,
-      grid_type: 'geometric',
       earn_coin: 'USDT',
       quote_total_investment: '8000',
     }),
@@ -69,7 +69,7 @@ const leaders: readonly Leader[] = [
     isLead: true,
     request: () => ({
       investment: '6000',
-      coins: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
+      portfolio: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
       rebalance_enabled: true,
       rebalance_trigger_type: 'periodic',
       rebalance_param: '86400',

@@ -15,14 +15,17 @@ export const leastOrder = (core: Pick<Core, 'market' | 'priceOf'>, coin: string)
 export const investmentOf = ({ total_invest, investment = total_invest }: Item): Money =>
   readMoney(investment) ?? 0n;
 
-/** Ends a bot at a share of its investment that it has gained or lost. Gives the way to call that off. */
+/**
+ * Ends a bot at a share of its investment that it has gained or lost; a loss is below zero, or the bot would end at once.
+ * Gives the way to call that off.
+ */
 export const watchShares = (desk: Desk, gain: unknown, loss: unknown): (() => void) => {
   const invested = desk.invested();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
-  const [most, worst] = [shareOf(gain), shareOf(loss)];
+  const [most, worst] = [shareOf(gain), readMoney(loss)];
   const stops = [
     ...(most ? [desk.whenWorth('above', invested + times(invested, most), end('profit_stop'))] : []),
-    ...(worst ? [desk.whenWorth('below', invested - times(invested, worst), end('loss_stop'))] : []),
+    ...(worst ? [desk.whenWorth('below', invested + times(invested, worst), end('loss_stop'))] : []),
   ];
   return () => {
     for (const stop of stops) stop();

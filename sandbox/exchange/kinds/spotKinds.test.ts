@@ -21,7 +21,7 @@ const coins = [
   { base: 'ETH', ...step, safety_orders: 3, volume_scale: '1', take_profit_trailing_percent: '0.002' },
 ];
 const basket = {
-  coins: [
+  portfolio: [
     { base: 'BTC', percent: '50' },
     { base: 'ETH', percent: '30' },
     { base: 'USDT', percent: '20' },
@@ -115,7 +115,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     },
     10,
   ],
-  ['smart_copy', 'of a signal', { ...btc, amount: '1000', compound: true, loss_stop_ratio: '0.5' }, 4],
+  ['smart_copy', 'of a signal', { ...btc, amount: '1000', compound: true, loss_stop_ratio: '-0.5' }, 4],
   ['aip', 'every day', { ...btc, interval: 86_400, per_volume: '50' }, 10],
   [
     'enhanced_aip',

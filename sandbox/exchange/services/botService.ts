@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
-import { readBot } from '../bots/botRecords';
+import { detailToWire, readBot } from '../bots/botRecords';
 import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { money, over, readMoney, textOf } from '../money';
@@ -105,7 +105,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
     per_volume: textOf(exchange.holdings.mostPerPart(params.type, query)),
   }));
-  answer('GET', ':type/:id/', (asked) => asked.exchange.holdings.toWire(ownBot(asked)));
+  answer('GET', ':type/:id/', (asked) => detailToWire(ownBot(asked)));
   answer('GET', ':type/:id/:list/', readList(''));
   answer('POST', ':type/:id/:action/', actOrCheck);
   app.post(

@@ -155,7 +155,7 @@ const changeShare = (asked: Asked) =>
   });
 
 /** What its owner may keep to himself. */
-const parameters: ReadonlySet<string> = new Set(['top', 'bottom', 'row', 'per_volume', 'coins']);
+const parameters: ReadonlySet<string> = new Set(['top', 'bottom', 'row', 'per_volume', 'coins', 'portfolio']);
 
 /** A bot without what is only its owner's business. */
 export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {

@@ -1,10 +1,11 @@
-import { map, type Observable, throwError } from 'rxjs';
+import { map, type Observable, switchMap, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CoinTransferStatus } from '@/trade_api/botTerms';
 import { queryCoinTransferInfo } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { checkPairState } from '../create/pairState';
 import { invalidForm } from '../invalidForm';
 
 export interface ArbitrageForm {
@@ -76,7 +77,8 @@ const checkCoinsTransferInfo = ({
 /** A step of an arbitrage's creation: it ends with a refusal where the bot's money can't move. */
 export const verifyOrder = ({ spotSymbol }: Pick<ArbitrageForm, 'spotSymbol'>): Observable<true> => {
   if (!spotSymbol) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
-  return checkCoinsTransferInfo(spotSymbol).pipe(
+  return checkPairState(spotSymbol).pipe(
+    switchMap(() => checkCoinsTransferInfo(spotSymbol)),
     map((problem) => {
       if (problem) throw invalidForm(problem);
       return true;

@@ -75,8 +75,8 @@ test('what is not known is no profit of 0', () => {
 
 test('a basket has no profit before the prices of all its coins are there', () => {
   lendForTests('http://127.0.0.1:9');
-  const coins = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
-  const basket = bot('smart_rebalance', { total_invest: 100, coins });
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
+  const basket = bot('smart_rebalance', { total_invest: 100, portfolio });
   const push = (base: string) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: 60, u: 60, c: 0 }]);
   const total = () => {
@@ -91,7 +91,7 @@ test('a basket has no profit before the prices of all its coins are there', () =
 });
 
 test('the shares of a basket are told as they were set', () => {
-  const basket = bot('smart_rebalance', { coins: [{ base: 'BTC', percent: 0.29 }] });
+  const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
   expect(faceOf(basket)?.figures(basket)).toContainEqual(
     expect.objectContaining({ title: 'BTC', value: '29%' }),
   );

@@ -2,6 +2,7 @@ import { catchError, defaultIfEmpty, firstValueFrom, map, type Observable, of, t
 import { change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
 import { queries } from '@/network/query/queries';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
@@ -100,6 +101,10 @@ const endOfTransfer = ({ id, orderType }: Bot, transfer_id: string | undefined):
   return firstValueFrom(waiting);
 };
 
+/** All other amounts travel as texts. */
+const takesNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
+  orderType === ExchangeOrderType.gridV4FuturesHedgeGrid && type === TransferType.margin;
+
 /**
  * Moves money into or out of a running bot, and waits until it has arrived, or has failed. That can take minutes:
  * `onAccepted` tells that the servers have taken it.
@@ -114,7 +119,8 @@ export const transferOfBot = (
     `transfer/${request.type}`,
     request,
     async (chosen, { send }) => {
-      const reply = await send((once) => postChange(bot, 'transfer', { ...chosen }, once));
+      const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
+      const reply = await send((once) => postChange(bot, 'transfer', body, once));
       onAccepted?.();
       return endOfTransfer(bot, textOf(reply.transfer_id));
     },

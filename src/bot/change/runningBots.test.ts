@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import * as toasts from '@/component/toast/toast';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { dataOf, isWaiting } from '@/bot/card/life';
@@ -94,12 +95,14 @@ test.each(['martingale', 'futures_martingale'])('%s: a stop is set and taken off
   expect(await stops()).toEqual({ takeProfit: '', stopLoss: '60' });
 });
 
-test('a stop that the server has accepted and not set is no success', async () => {
+test('a stop that the server has accepted and not set is told', async () => {
   const bot = await firstOf('futures_martingale');
+  const told = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
-  const end = await changePercentStop(bot, 'stopLoss', '70');
-  expect(end).toMatchObject({ end: 'refused', error: { code: 'NOT_TAKEN_OVER' } });
+  await changePercentStop(bot, 'stopLoss', '70');
+  const warning = /^This bot's stop is not as you set it/;
+  await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.stringMatching(warning), 6000), 20_000);
 });
 
 test('a pause whose answer was lost is seen in the record of the bot, which recovers from it once', async () => {

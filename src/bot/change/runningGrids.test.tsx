@@ -7,9 +7,10 @@ import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { formatNumber } from '@/network/number/formatNumber';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { hosts, question } from '@/trade_api/requests';
 import { defaultConfig, useFGOrderConfig } from '../futuresGrid/preview/cardFields';
@@ -280,6 +281,9 @@ test('both grids of a hedge stand on margin that can be added and taken back', a
     reply: 'done',
   });
   expect(before - (await freeDollars())).toBeCloseTo(60, 6);
+  const { results } = await firstValueFrom(getCopyBotOrderOperationList({ ...bot, orderId: bot.id }));
+  // A hedge takes its margin as a number, unlike all others.
+  expect(recordsOf(results)[0]).toMatchObject({ action: 'transfer', params: { amount: 60 } });
   const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
   const profit = renderHook(() => useCheckInfo(bot, '1000000'));
   await waitFor(() => {

@@ -2,10 +2,9 @@ import { from, map, type Observable, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
-import { botUrl } from '@/trade_api/bots/botPaths';
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { askWithBody, type Fields } from '@/trade_api/requests';
-import type { TradeInfo } from '../futuresGrid/requests/tradeInfo';
+import type { Fields } from '@/trade_api/requests';
+import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
 import { whileTyped } from '../whileTyped';
 import { describeCopy } from './copyRequest';
@@ -23,9 +22,6 @@ const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
     })),
   );
 
-const tradeInfo = (request: Fields) =>
-  askWithBody<TradeInfo>(botUrl('create', ExchangeOrderType.gridV4Futures, 'trade_info/'), request);
-
 /** How much a copy takes. */
 export interface CopyTerms {
   least: string;
@@ -34,7 +30,7 @@ export interface CopyTerms {
 
 const limitsOf = (type: string, request: Fields): Observable<{ least?: string; most?: string }> =>
   kindOf(type)?.service.tellsLimits
-    ? tradeInfo(request).pipe(map(({ min_investment: least, max_investment: most }) => ({ least, most })))
+    ? tradeInfoOf(request).pipe(map(({ min_investment: least, max_investment: most }) => ({ least, most })))
     : from(leastInvestment(type, request).ask()).pipe(map((least) => ({ least })));
 
 /** The least and the most that can go into a copy. */
@@ -53,5 +49,5 @@ export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
 /** Where a copy of a futures grid would be liquidated with so much money. */
 export const copyRisk = (bot: Copied, amount: string): Question<TradeInfo> => ({
   key: ['copyRisk', bot.type, bot.id, amount],
-  ask: whileTyped(() => requestOf(bot, amount).pipe(switchMap(tradeInfo))),
+  ask: whileTyped(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
 });

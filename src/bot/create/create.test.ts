@@ -14,6 +14,10 @@ const answers = vi.hoisted(() => ({
   asked: 0,
   isConfirmed: true,
   mayTrade: true,
+  pairState: 0,
+}));
+vi.mock('@/trade_api/markets/marketQueries', () => ({
+  querySymbolStatus: (pair: object) => of({ ...pair, status: answers.pairState }),
 }));
 vi.mock('../screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
 vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
@@ -24,7 +28,7 @@ vi.mock('@/component/alert/SelectorSheet', () => ({
   },
 }));
 beforeEach(() => {
-  Object.assign(answers, { slippage: '0.05', asked: 0, isConfirmed: true, mayTrade: true });
+  Object.assign(answers, { slippage: '0.05', asked: 0, isConfirmed: true, mayTrade: true, pairState: 0 });
   vi.mocked(createOrder)
     .mockReset()
     .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
@@ -46,6 +50,7 @@ const origin = {
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['the offer is left', 'stopped', { slippage: undefined }, {}],
   ['the form is wrong', 'refused', {}, { typed: { ...form, top: '1' } }],
+  ['nobody knows whether its pair is traded', 'refused', { pairState: 1 }, {}],
   ['a check says no', 'stopped', {}, { checks: [() => of(false)] }],
   ['the user does not confirm', 'stopped', { isConfirmed: false }, {}],
   ['the user may not trade', 'stopped', { mayTrade: false }, {}],

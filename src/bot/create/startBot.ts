@@ -14,8 +14,10 @@ import { botOf, createOrder, type CreationResult, type OrderRequest } from '@/tr
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
+import { checkStops } from './checkStops';
+import { checkPairState } from './pairState';
 import { processCreateOrderError } from './processCreateOrderError';
-import { reportCreation } from './reportCreation';
+import { pairOfRequest, reportCreation } from './reportCreation';
 import { isRead } from './readProblems';
 import { reportCreateBot, reportCreateConfirm } from './reportSteps';
 import type { Summary } from './summary';
@@ -90,7 +92,8 @@ export const startBot = <Typed extends object, Now extends object>(
     sameBy: () => typed,
     steps: async (frozen, { ask, send }) => {
       // What is wrong is told before anything is offered.
-      if (offer) build(frozen);
+      const pair = pairOfRequest(build(frozen));
+      if (pair) await ask(checkPairState(pair));
       const form = offer ? ((await ask(offer(frozen))) as Typed & Now) : frozen;
       const request: OrderRequest = {
         source,
@@ -129,6 +132,7 @@ export const startBot = <Typed extends object, Now extends object>(
       const { orderId, orderType } = end.reply;
       DeviceEventEmitter.emit(tradeOrderOperation, { orderId, orderType });
       reportCreation(sent, end.reply);
+      checkStops(sent, end.reply);
       onCreated?.(end.reply);
     },
   });

@@ -5,6 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { limitsOf } from '@/trade_api/bots/botQuestions';
 import { checkGridRequireBalance } from '@/trade_api/forms/gridChecks';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { isPositive } from '../isPositive';
@@ -20,14 +21,14 @@ interface GridNeeds {
   needQuote?: number;
 }
 
-type Asking = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'gridType' | 'invest'>;
+type Asking = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'invest'>;
 
 /** Whether the coins that the user has are enough for a grid that takes both, and which it needs. */
 export const checkGridBalance = (
   form: Asking,
   held: { base: Numeric; quote: Numeric },
 ): Question<GridNeeds> => {
-  const { symbol, top, bottom, count, gridType, invest } = form;
+  const { symbol, top, bottom, count, invest } = form;
   const request = {
     market: ExchangeID.VIZEDIR2,
     base: symbol.base,
@@ -35,10 +36,10 @@ export const checkGridBalance = (
     top,
     bottom,
     row_cnt: count,
-    grid_type: gridType,
     per_volume: invest,
     got_base_amount: new SafeDecimal(held.base).toFixed(),
     got_quote_amount: new SafeDecimal(held.quote).toFixed(),
+    ...limitsOf(symbol),
   };
   return {
     key: ['gridBalance', request],

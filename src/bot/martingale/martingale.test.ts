@@ -94,7 +94,7 @@ test('percentages travel as fractions, and what is not set does not travel', () 
     { price_scale: '2.5', shares: '2', tp: '0.5' },
   ];
   const request = getMartingaleRequest({ ...form, table, unrealizedStopLoss: '20', condition: '' });
-  expect(request).toMatchObject({ total_invest: '200', unrealized_stop_loss_percent: '0.2' });
+  expect(request).toMatchObject({ total_invest: '200', unrealized_stop_loss_percent: '-0.2' });
   expect(request.stop_loss_percent).toBeUndefined();
   const [coin] = request.coins;
   expect(coin?.condition).toBeUndefined();

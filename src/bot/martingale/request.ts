@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/trade_api/botTerms';
-import { optionalFraction } from '../create/typed';
+import { optionalFraction, optionalLoss } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { priceOf, roundProfitProblem, safetyOrdersProblem, spendingProblem } from './fields';
@@ -180,7 +180,7 @@ export const getMartingaleRequest = (form: MartingaleForm) => {
   return {
     ...martingaleTerms(form),
     total_invest: NumberCommonUtils.formatterDecimalToStr(form.invest),
-    stop_loss_percent: optionalFraction(form.stopLoss),
-    unrealized_stop_loss_percent: optionalFraction(form.unrealizedStopLoss),
+    stop_loss_percent: optionalLoss(form.stopLoss),
+    unrealized_stop_loss_percent: optionalLoss(form.unrealizedStopLoss),
   };
 };

@@ -35,7 +35,7 @@ const basket: Basket = {
 test('a basket travels in fractions', () => {
   expect(getRebalanceRequest(basket)).toMatchObject({
     investment: '500',
-    coins: [
+    portfolio: [
       { base: 'BTC', percent: '0.6', slippage: '0.003', condition: undefined },
       { base: 'ETH', percent: '0.4', slippage: '0.001', condition: '2000', condition_direction: '-1' },
     ],

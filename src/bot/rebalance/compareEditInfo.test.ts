@@ -19,7 +19,7 @@ const sold = { base: 'SOL', percent: '0.5', is_deleted: true };
 const basket = (rule: RuleRequest, weights = ['0.6', '0.4']) => ({
   exchangeSROrder: convertSmartRebalance({
     ...rule,
-    coins: [{ base: 'BTC', percent: weights[0] }, { base: 'ETH', percent: weights[1] }, sold],
+    portfolio: [{ base: 'BTC', percent: weights[0] }, { base: 'ETH', percent: weights[1] }, sold],
   }),
 });
 const portfolio = (btc: string, eth: string, other = 'ETH'): PortfolioCoin[] => [

@@ -44,7 +44,7 @@ export const getRebalanceRequest = (basket: Basket) => {
     quote: symbol.quote,
     sub_type: subType,
     investment: basket.invest,
-    coins: coins.map(({ key, percent }, i) => ({
+    portfolio: coins.map(({ key, percent }, i) => ({
       base: baseOf(key),
       percent: fractionOf(percent),
       slippage: slippages[i]?.slippage,

@@ -5,6 +5,7 @@ import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
+import { AuthType } from '@/network/request/AuthType';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
 
@@ -88,7 +89,7 @@ export const getSlippageDisplayValueBySettings = ({
 const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${path}/`;
 
 export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlippage[]> =>
-  askWithBody(url('recommend_slippage'), request).pipe(
+  askWithBody(url('recommend_slippage'), request, { authType: AuthType.Access }).pipe(
     map((answer) =>
       recordsOf(answer).flatMap(({ base, slippage }) => {
         const value = textOf(slippage);

@@ -19,7 +19,7 @@ interface PairLimits {
 /** The decimals and limits of a pair as the checks of forms read them. */
 export const limitsOf = ({ amount, precision, limit }: PairLimits) => ({
   precision: { amount, price: precision },
-  limits: limit,
+  limits: limit ?? null,
 });
 
 interface GridQuestion extends Fields {

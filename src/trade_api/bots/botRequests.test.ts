@@ -132,7 +132,7 @@ test.each([
     'martingale',
     { quote: 'USDT', total_invest: '1000', coins: [{ base: 'BTC', ...round, safety_orders: 4 }] },
   ],
-  ['smart_rebalance', { quote: 'USDT', investment: '1000', coins, rebalance_enabled: false }],
+  ['smart_rebalance', { quote: 'USDT', investment: '1000', portfolio: coins, rebalance_enabled: false }],
   [
     'enhanced_aip',
     { quote: 'USDT', coins: coins.map((coin) => ({ ...coin, interval: 86_400, per_volume: '50' })) },
@@ -157,7 +157,7 @@ test.each([
   const counted = Number(own?.investment_amount) + Number(own?.profit);
   const worth = counted * latest(String(own?.investment_token));
   expect(await shown()).toBeCloseTo(worth, 6);
-  await get(cancelStrategyOrder(orderId, orderType, { close_sell_model: 'TO_QUOTE' }));
+  await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
   const { results } = await get(question<{ results: Data[] }>(url, { tag: 'close_position' }));
   const fee = results.reduce((sum, sale) => sum + Number(sale.fee), 0);
@@ -193,7 +193,9 @@ test('a grid waits for its trigger, which can be moved', async () => {
 
 test('a rebalance changes its coins, its rule and its name', async () => {
   const { orderId = '' } = await get(
-    createOrder({ smartRebalance: { quote: 'USDT', investment: '1000', coins, rebalance_enabled: false } }),
+    createOrder({
+      smartRebalance: { quote: 'USDT', investment: '1000', portfolio: coins, rebalance_enabled: false },
+    }),
   );
   const orderType = 'smart_rebalance';
   expect(await get(portfolios.modifySRBotName('Two', orderType, orderId))).toBe('Two');

@@ -21,10 +21,11 @@ export const requestBotPoolData = (type: string, exchange?: string, base?: strin
 export const requestMyBotData = (type: string, exchange?: string, base?: string, quote?: string) =>
   askForUser(
     () =>
-      question<Data>(`${hosts().TRADE_HOST}/pool/my_bots`, {
-        hm_order_type: type,
-        ...filterOf(exchange, base, quote),
-      }),
+      question<Data>(
+        `${hosts().TRADE_HOST}/pool/my_bots`,
+        { hm_order_type: type, ...filterOf(exchange, base, quote) },
+        rawToken,
+      ),
     {},
   );
 export const copyTradingBot = (bot_id: string, once?: string) =>

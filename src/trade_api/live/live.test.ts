@@ -70,7 +70,7 @@ test('a bot is worth its coins at the latest prices, also of coins that it has o
   lendForTests('http://127.0.0.1:9');
   const push = (b: string, p: number) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 }]);
-  const holding = (base: string) => ({ total_invest: 100, coins: [{ base, current_base_amount: 2 }] });
+  const holding = (base: string) => ({ total_invest: 100, portfolio: [{ base, current_base_amount: 2 }] });
   botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
   push('BTC', 60);
   push('ETH', 10);

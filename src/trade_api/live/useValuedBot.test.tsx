@@ -20,14 +20,14 @@ const push = (prices: Record<string, number>) =>
   );
 
 test('a card is drawn once for a push of several prices, and forgets the bot with its user', async () => {
-  const coins = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'smart_rebalance',
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
-    hm_order_data: { total_invest: 100, coins },
+    hm_order_data: { total_invest: 100, portfolio },
   });
   if (bot) botOrders.put([bot]);
   push({ BTC: 100, ETH: 10 });

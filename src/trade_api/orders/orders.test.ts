@@ -114,7 +114,7 @@ test('what a coin-margined grid shows is turned over: prices, ranges and directi
 test.each([
   ['gridPro', { condition: '9' }, true],
   ['gridPro', { condition: '9', condition_triggered: true }, false],
-  ['smart_rebalance', { coins: [{ base: 'BTC' }, { base: 'ETH', condition: '9' }] }, true],
+  ['smart_rebalance', { portfolio: [{ base: 'BTC' }, { base: 'ETH', condition: '9' }] }, true],
   ['futures_martingale', { portfolio: [{ base: 'BTC.PERP', condition: '9' }] }, true],
   ['futures_martingale', { portfolio: [{ base: 'BTC.PERP', condition: '0' }] }, false],
 ])('%s with %j waits for a price: %s', (kind, data, isWaiting) => {

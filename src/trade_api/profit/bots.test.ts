@@ -158,7 +158,7 @@ const bots: [name: string, type: string, request: Item][] = [
     {
       quote: 'USDT',
       investment: '3000',
-      coins: [
+      portfolio: [
         { base: 'BTC', percent: '60' },
         { base: 'ETH', percent: '40' },
       ],

@@ -152,7 +152,7 @@ test.each<[string, string, object, object, object?]>([
     {
       total_invest: 200,
       current_quote_amount: 5,
-      coins: [
+      portfolio: [
         { base: 'BTC', current_base_amount: 1 },
         { base: 'ETH', current_base_amount: 10 },
         { base: 'USDT', current_base_amount: 20 },

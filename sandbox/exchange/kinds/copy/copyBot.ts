@@ -114,11 +114,11 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       let leaveStops: (() => void) | undefined;
       const watchStops = () => {
         leaveStops?.();
-        const shareOfInvested = (amount: unknown) => textOf(over(readMoney(amount) ?? 0n, desk.invested()));
+        const shareOfInvested = (amount: unknown) => over(readMoney(amount) ?? 0n, desk.invested());
         leaveStops = watchShares(
           desk,
-          shareOfInvested(stops.profit_stop_amount),
-          shareOfInvested(stops.loss_stop_amount),
+          textOf(shareOfInvested(stops.profit_stop_amount)),
+          textOf(-shareOfInvested(stops.loss_stop_amount)),
         );
       };
       watchStops();

@@ -87,10 +87,10 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     watch();
     if (book) {
       const gains = gainsOf(desk, [book]);
-      const [most, worst] = [shareOf(request.profit_stop_ratio), shareOf(request.loss_stop_ratio)];
+      const [most, worst] = [shareOf(request.profit_stop_ratio), readMoney(request.loss_stop_ratio)];
       const end = (reason: string) => () => desk.end(reason);
       if (most) gains.when('above', times(desk.invested(), most), end('profit_stop'));
-      if (worst) gains.when('below', -times(desk.invested(), worst), end('loss_stop'));
+      if (worst) gains.when('below', times(desk.invested(), worst), end('loss_stop'));
     } else watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endWhenLost(perpetuals, desk, [book]);
 

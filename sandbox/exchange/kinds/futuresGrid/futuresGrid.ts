@@ -15,7 +15,8 @@ export const futuresGrid = (positions: Positions): Kind => ({
     least: checkLeg(request, pair, core),
     funds: [[pair.quote, investmentOf(request) + extraMarginOf(request)]],
   }),
-  estimate: (request, pair, core) => estimateGrids([request], extraMarginOf(request), pair, core),
+  estimate: ({ triggerPrice: condition, ...request }, pair, core) =>
+    estimateGrids([{ ...request, condition }], extraMarginOf(request), pair, core),
   start: (desk, request) => {
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);

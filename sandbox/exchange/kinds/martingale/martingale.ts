@@ -5,7 +5,7 @@ import { pairIn } from '../../core';
 import { isSelling } from '../../bots/desk';
 import { type Money, readMoney, smallest, textOf, times } from '../../money';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
-import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+import { investmentOf, leastOrder, tooLittle, tooMuch, watchShares } from '../shares';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
 export const martingale: Kind = {
@@ -62,9 +62,9 @@ export const martingale: Kind = {
       stop?.();
       const { stop_profit_percent, stop_loss_percent, unrealized_stop_loss_percent } = settings;
       const shares = watchShares(desk, stop_profit_percent, stop_loss_percent);
-      const open = shareOf(unrealized_stop_loss_percent);
+      const open = readMoney(unrealized_stop_loss_percent) ?? 0n;
       // What was earned before does not count against an open loss.
-      const worst = desk.invested() + profit - times(desk.invested(), open);
+      const worst = desk.invested() + profit + times(desk.invested(), open);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
       const own = open ? desk.whenWorth('below', worst, end) : undefined;
       stop = () => {

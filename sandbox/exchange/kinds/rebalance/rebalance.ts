@@ -37,7 +37,7 @@ interface Coin {
 export const rebalance: Kind = {
   type: 'smart_rebalance',
   terms: (request, pair, core) => {
-    const coins = itemsOf(request.coins);
+    const coins = itemsOf(request.portfolio);
     const weights = coins.map(({ percent }) => shareOf(percent));
     const sum = weights.reduce((total, weight) => total + weight, 0n);
     if (coins.length < 2 || weights.some((weight) => !weight)) throw new Refusal(-3001, 'invalid shares');
@@ -189,7 +189,7 @@ export const rebalance: Kind = {
       takeSnapshot();
       watch();
     };
-    coins = itemsOf(request.coins).map(join);
+    coins = itemsOf(request.portfolio).map(join);
     const awaited = coins.filter(({ given, pair }) => pair && readMoney(given.condition));
     for (const coin of awaited) {
       const condition = readMoney(coin.given.condition) ?? 0n;
@@ -218,7 +218,7 @@ export const rebalance: Kind = {
     return {
       record: () => ({
         ...settings,
-        coins: coins.map((coin) => {
+        portfolio: coins.map((coin) => {
           const amount = textOf(atEnd?.get(coin.base) ?? amountOf(coin));
           return {
             ...coin.given,
@@ -280,7 +280,7 @@ export const rebalance: Kind = {
         update_portfolio: ({ portfolio, allocate_out }) => {
           const wanted = itemsOf(portfolio).filter(({ is_deleted, isDeleted }) => !is_deleted && !isDeleted);
           const { least: needed } = rebalance.terms(
-            { ...settings, coins: wanted, investment: textOf(enough) },
+            { ...settings, portfolio: wanted, investment: textOf(enough) },
             desk.pair,
             desk.core,
           );

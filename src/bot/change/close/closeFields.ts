@@ -1,6 +1,8 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { innerNameOf } from '@/trade_api/orders/innerRecords';
 import { type Fields, given } from '@/trade_api/requests';
 
@@ -22,6 +24,18 @@ export const plainFields: CloseFields = (bot, model) =>
     convert_into_earn_coin: isSold(model),
     close_sell_model: model,
     close_slippage: slippageOf(bot),
+  });
+
+/** It has no other way to say what becomes of it: it sells the coins that are named, each within a slippage of its own. */
+export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
+  given({
+    convert_into_earn_coin: isSold(model),
+    portfolio: isSold(model)
+      ? heldCoins(basket).map(({ base, closeSlippage }) => ({
+          base,
+          close_slippage: closeSlippage && new SafeDecimal(closeSlippage).toFixed(),
+        }))
+      : undefined,
   });
 
 /** Without that an arbitrage only stops changing its position. */

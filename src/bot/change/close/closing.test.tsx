@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
@@ -28,8 +29,26 @@ test.each([
     bot('future_grid_v4', { close_slippage: 0.01, tpsl_close_pending: true }),
     { close_sell_model: 'TO_QUOTE', close_slippage: 0.01, immediate: true },
   ],
-])('%s: that is what a close names', (_, order, fields) => {
-  expect(closingOf(order.orderType).fields(order)).toEqual(fields);
+  [
+    'a basket, whose coins are named where they are sold',
+    bot('smart_rebalance', {
+      portfolio: [
+        { base: 'BTC', close_slippage: '0.01' },
+        { base: 'SOL', is_deleted: true },
+        { base: 'ETH' },
+      ],
+    }),
+    { convert_into_earn_coin: true, portfolio: [{ base: 'BTC', close_slippage: '0.01' }, { base: 'ETH' }] },
+    BotOrderCloseModel.TO_QUOTE,
+  ],
+  [
+    'a basket whose coins are kept',
+    bot('smart_rebalance', { portfolio: [{ base: 'BTC' }] }),
+    { convert_into_earn_coin: false },
+    BotOrderCloseModel.NOT_SELL,
+  ],
+])('%s: that is what a close names', (_, order, fields, model?: BotOrderCloseModel) => {
+  expect(closingOf(order.orderType).fields(order, model)).toEqual(fields);
 });
 
 test('what coins bring is only told once their price is known', () => {

@@ -3,6 +3,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { byKind } from '../../byKind';
 import {
   arbitrageFields,
+  basketFields,
   type CloseFields,
   futuresGridFields,
   hedgeFields,
@@ -56,7 +57,7 @@ const closings = byKind<Closing>({
   future_hedge_grid: { ...plain, fields: hedgeFields, obstacle: hedgeObstacle, asksWhy: false },
   martingale: holder,
   futures_martingale: plain,
-  smart_rebalance: { ...holder, obstacle: basketObstacle },
+  smart_rebalance: { ...holder, fields: basketFields, obstacle: basketObstacle },
   smart_copy: { ...holder, isReported: true },
   aip: holder,
   enhanced_aip: holder,

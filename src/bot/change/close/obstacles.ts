@@ -22,13 +22,8 @@ export type Look = (bot: ExchangeOrder) => Observable<Obstacle | undefined>;
 
 const pairText = ({ base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>) =>
   `${coinName(base)}/${coinName(quote)}`;
-const forbidden = (pair: Pick<ExchangeOrder, 'base' | 'quote'>): Obstacle => ({
-  text: $st('bot_cancel_error_50', { symbol: pairText(pair) }),
-  isFinal: true,
-});
 
-const { MaintainedAndForbidden, MaintainedWithoutForbidden } = SymbolStatus;
-
+/** Nobody but the servers knows in which states a bot can't be closed: the user is told, and may always try. */
 const pairWith =
   (
     warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
@@ -36,8 +31,7 @@ const pairWith =
   (bot) =>
     querySymbolStatus(bot).pipe(
       map(({ status }) => {
-        if (status === MaintainedAndForbidden) return forbidden(bot);
-        if (status !== MaintainedWithoutForbidden) return undefined;
+        if (status === SymbolStatus.normal) return undefined;
         const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
         return { text: $st(warning, pair), isFinal: false };
       }),
@@ -52,7 +46,9 @@ export const basketObstacle: Look = ({ quote, exchangeSROrder }) =>
       const stopped = heldCoins(exchangeSROrder).find(({ base }) =>
         states.some((state) => state.base === base && state.quote === quote && state.status !== 0),
       );
-      return stopped && { ...forbidden({ base: stopped.base, quote }), isFinal: false };
+      if (!stopped) return undefined;
+      const pair = { base: coinName(stopped.base), quote: coinName(quote) };
+      return { text: $st('grid_pro_order_cancel_double_check_content', pair), isFinal: false };
     }),
   );
 

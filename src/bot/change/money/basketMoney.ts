@@ -12,13 +12,13 @@ export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
   const { exchangeSROrder: basket, quote, orderType } = bot;
   if (!basket) return undefined;
   const held = heldCoins(basket);
-  const coins = held.map(({ base, percent }) => ({ base, percent: String(percent) }));
+  const portfolio = held.map(({ base, percent }) => ({ base, percent: String(percent) }));
   return {
     type: 'investment',
     invested: basket.totalInvest,
     takenNote: 'bot_money_sold',
     askMost: () =>
-      from(leastInvestment(orderType, { quote, investment: '0', coins }).ask()).pipe(
+      from(leastInvestment(orderType, { quote, investment: '0', portfolio }).ask()).pipe(
         map((least = '0') => {
           const latest = valuedBot(bot.id).read();
           // Without its coins' prices nobody can tell.

@@ -32,11 +32,10 @@ export const useHedgeGridMarginCheckInfo = (
   move: { direction: Direction; amount: string } | undefined,
 ) => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  const choice = move && { direction: move.direction, extra_margin: move.amount || '0' };
+  const choice = move && { type: move.direction, extra_margin: move.amount || '0' };
   return useCheck(bot, 'margin', choice, (wanted, price) =>
     hedgeGridMarginSettingCheckAPI(bot.id, {
       ...wanted,
-      type: 'margin',
       ...(long && { long_open_price: price }),
       ...(short && { short_open_price: price }),
     }),

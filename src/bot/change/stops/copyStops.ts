@@ -36,6 +36,6 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
         once,
       ),
     isSo: (latest, wanted) => Number(copyStopsOf(latest)[side]) === Number(wanted),
+    isStop: true,
     done: amount ? $st('running_stop_set') : $st('running_stop_removed'),
-    isReadBack: true,
   });

@@ -1,4 +1,5 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -6,12 +7,15 @@ import type { Data } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
 import type { Tell } from '../changeBot';
 import { changePrices } from '../changePrices';
+import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** Sets the take-profit or stop-loss of a running grid, or takes it off. */
-export const changeStop = (bot: ExchangeOrder, name: StopName, stop: StopResult, tell?: Tell<Data>) => {
+export const changeStop = async (bot: ExchangeOrder, name: StopName, stop: StopResult, tell?: Tell<Data>) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
-  return changePrices(bot, name, entry, () => [entry], tell);
+  const end = await changePrices(bot, name, entry, () => [entry], tell);
+  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(dataOf(latest), name, entry));
+  return end;
 };
 
 /** Takes a stop off. Its kind stays as it was. */

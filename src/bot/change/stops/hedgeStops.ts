@@ -1,4 +1,5 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
@@ -6,6 +7,7 @@ import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { changeBot, postChange, type Tell } from '../changeBot';
+import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */
 export type HedgePart = 'all' | 'long' | 'short';
@@ -15,7 +17,7 @@ const directionOf = (bot: ExchangeOrder, of: HedgePart, { price, stop_type, dire
   of === 'all' && price && isPriceStop(stop_type) ? directionTo(price, openPriceOf(bot)) : direction;
 
 /** Sets the take-profit or stop-loss of a hedge, or of one of its grids, or takes it off. */
-export const changeHedgeStop = (
+export const changeHedgeStop = async (
   bot: ExchangeOrder,
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
   stop: StopResult,
@@ -23,15 +25,20 @@ export const changeHedgeStop = (
 ) => {
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-  return changeBot(
+  // What its coins are turned into is no matter of its stops.
+  const { stop_type, value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
+  const end = await changeBot(
     bot,
     `${name}/${of}`,
     stop,
     async (_, { send }) => {
       const direction = Number(directionOf(bot, of, stop) ?? 1);
-      const entry = { ...stopEntry(name, stop, { ...bot, trend }), trend: of, direction };
+      const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send((once) => postChange(bot, 'trigger_price', { list: [entry] }, once));
     },
     tell,
   );
+  const recordIn = (latest: ExchangeOrder) => (of === 'all' ? dataOf(latest) : dataOf(latest)[of]);
+  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
+  return end;
 };

@@ -70,6 +70,6 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
       );
     },
     isSo: (latest, wanted) => Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
+    isStop: true,
     done: percent ? $st('running_stop_set') : $st('running_stop_removed'),
-    isReadBack: true,
   });

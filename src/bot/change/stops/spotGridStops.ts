@@ -57,6 +57,6 @@ export const changeGridStop = (
       const { stopType: wanted = kind, stopDelay = wait } = chosen;
       return kind === wanted && wait === Number(stopDelay);
     },
+    isStop: true,
     done,
-    isReadBack: true,
   });

@@ -64,8 +64,8 @@ export const filterAIOptions = <Known extends Strategy>(strategy: Known, bonus?:
   return { ...strategy, options: (strategy.options ?? []).filter(({ leverage }) => leverage <= most) };
 };
 
-const suggest = <Answer>(path: string, query: Fields): Observable<Answer> =>
-  question<Answer>(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType: AuthType.None });
+const suggest = <Answer>(path: string, query: Fields, authType = AuthType.None): Observable<Answer> =>
+  question<Answer>(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType });
 
 interface Asked {
   base: string;
@@ -127,7 +127,7 @@ export const getGridFuturesMoonStrategy = ({
   suggest<AIOption>(`${orderType}/recommend/moon_strategy/`, { ...query, trend });
 
 export const getMovingIndicatorParams = (query: Direction) =>
-  suggest<Record<string, string>>('future_grid_v4/moving_indicator_params/', { ...query });
+  suggest<Record<string, string>>('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access);
 
 /** By what a grid's range follows the price. Only averages of single minutes are known here. */
 export const useFutureGridMoveIndicatorInfo = (asked: Direction) =>

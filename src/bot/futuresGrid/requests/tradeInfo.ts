@@ -38,6 +38,28 @@ export interface TradeInfo {
   estimate_liquidation_price_down: string;
 }
 
+const names = [
+  'base',
+  'quote',
+  'top',
+  'bottom',
+  'row',
+  'grid_type',
+  'open_price',
+  'trend',
+  'leverage',
+  'quote_investment',
+  'extra_margin',
+  'extra_margin_amount',
+  'is_copy_bot',
+  'is_hedging',
+  'cate_type',
+] as const;
+
+/** What of a grid's settings the question takes: a price for which the grid waits has a name of its own there. */
+const askedOf = ({ condition, ...grid }: Fields): Fields =>
+  given({ ...Object.fromEntries(names.map((name) => [name, grid[name]])), triggerPrice: condition });
+
 /** The question as it travels. Throws for a grid that is none. */
 export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   const { base, quote, top, bottom, row, grid_type, open_price, trend, leverage } = params;
@@ -48,7 +70,7 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
     Number(row) >= gridV4FuturesMinCount &&
     Number(row) <= GridV4FuturesMaxGrids;
   if (!isGrid) throw { code: -1, message: 'params not valid' };
-  return given({
+  return askedOf({
     ...params,
     top: FormatNumStr(top),
     bottom: FormatNumStr(bottom),
@@ -59,13 +81,14 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   });
 };
 
+const ask = (asked: Fields) =>
+  askWithBody<TradeInfo>(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked);
+
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
-  defer(() =>
-    askWithBody<TradeInfo>(
-      `${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`,
-      checkTradeInfoRequestFunc(params),
-    ),
-  );
+  defer(() => ask(checkTradeInfoRequestFunc(params)));
+
+/** The same for settings that the servers have made themselves. */
+export const tradeInfoOf = (grid: Fields) => ask(askedOf(grid));
 
 /** The same while a form is filled in. A new price alone asks nothing anew. */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined) => {

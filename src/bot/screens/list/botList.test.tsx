@@ -61,17 +61,12 @@ test('the card of a bot that waits tells only what is known', async () => {
 
 const Toasts = () => JSON.stringify(useToasts());
 
-test('on a pair that can not be traded nothing is asked, and no bot closed', async () => {
-  render(
-    <>
-      <SheetHost />
-      <Toasts />
-    </>,
-  );
+test('on a pair under maintenance a bot can be closed, after a warning', async () => {
+  render(<SheetHost />);
   const bot = await firstOf('gridV4');
   act(() => closeBot(bot));
-  expect(await screen.findByText(/DOT\/BTC .* can't be closed now/)).toBeTruthy();
-  expect(screen.queryByText('Close DOT/BTC')).toBeNull();
+  expect(await screen.findByText(/DOT\/BTC is under maintenance. You can close the bot/)).toBeTruthy();
+  expect(screen.getByText('Close DOT/BTC')).toBeTruthy();
   expect((await read(bot)).isRunning).toBe(true);
 });
 

@@ -1,5 +1,17 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { amount, amounts, type Data, defineRecord, flag, flags, list, results, text, texts } from '../fields';
+import {
+  amount,
+  amounts,
+  optionalAmount,
+  type Data,
+  defineRecord,
+  flag,
+  flags,
+  list,
+  results,
+  text,
+  texts,
+} from '../fields';
 import { isWaitingForTrigger } from './spotGrids';
 
 // Bots that hold several coins at a time.
@@ -22,6 +34,7 @@ const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLevera
 const convertShare = defineRecord({
   ...coinFields,
   ...amounts('percent', 'initPrice', 'initBaseAmount', 'condition', 'slippage', 'triggerTime'),
+  closeSlippage: optionalAmount(),
   conditionDirection: text(),
 });
 
@@ -90,7 +103,7 @@ export const convertFuturesMartingale = (data: Data) => ({
 });
 
 const convertRebalanceFields = defineRecord({
-  coins: list(withNames(convertShare)),
+  coins: list(withNames(convertShare), 'portfolio'),
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...flags('rebalanceEnabled', 'conditionTriggered'),
   ...amounts(

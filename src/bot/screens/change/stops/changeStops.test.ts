@@ -120,7 +120,7 @@ const bots: Record<keyof typeof kinds, () => OrderRequest> = {
     smartRebalance: {
       quote: 'USDT',
       investment: '500',
-      coins: [
+      portfolio: [
         { base: 'BTC', percent: '0.9' },
         { base: 'ETH', percent: '0.1' },
       ],

@@ -65,7 +65,7 @@ export default function RebalanceForm(props: BotFormProps) {
       ? {
           quote: symbol.quote,
           investment: '0',
-          coins: coins.map(({ key, percent }) => ({
+          portfolio: coins.map(({ key, percent }) => ({
             base: key.split('/')[0],
             percent: fractionOf(percent),
           })),

@@ -55,7 +55,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
     rebalanceTriggerType: textOf(sent.rebalance_trigger_type),
     rebalanceParam: textOf(sent.rebalance_param),
   });
-  const coins = recordsOf(sent.coins);
+  const coins = recordsOf(sent.portfolio);
   const slippages = [...new Set(coins.map(({ slippage }) => textOf(slippage) ?? '0'))].toSorted(
     (a, b) => Number(a) - Number(b),
   );

@@ -1,0 +1,122 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { expect, test } from 'vitest';
+import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
+import { BonusAPI } from '@/futures/trialFund/bonuses';
+import { cancelOrderObservable, transferProfit } from '@/trade_api/bots/botActions';
+import { queryBotOrderCountV2 } from '@/trade_api/bots/botCounts';
+import { queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
+import {
+  queryGridPositionRecordList,
+  queryGridPositionRecordListV2,
+  queryTransferRecord,
+} from '@/trade_api/bots/botRecords';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { recordsOf } from '@/trade_api/orders/fields';
+import { exchangeForTests, freeDollars } from './exchangeForTests';
+import { dissolveGroup, saveGroup } from './group/botGroups';
+import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const running = async (type?: string, base?: string) => {
+  const orderTypes = type ? [type] : undefined;
+  const pair = base ? { base, quote: 'USDT' } : undefined;
+  return (await get(queryAllBotOrdersV5({ status: 'running', orderTypes, pair }))).orders;
+};
+const firstOf = async (type: string, base: string) => {
+  const [bot] = await running(type, base);
+  if (!bot) throw new Error(`No ${type} runs`);
+  return bot;
+};
+const investment = { type: 'investment', direction: 'in', coin: 'USDT' } as const;
+
+test('bots that have ended are not counted', async () => {
+  const counts = await get(queryBotOrderCountV2());
+  expect(counts).toContainEqual({ orderType: 'martingale', count: 1 });
+  expect(counts).toContainEqual({ orderType: 'future_hedge_grid', count: 1 });
+});
+
+test('both services tell the changes of a grid from the latest on', async () => {
+  const { id: orderId, orderType } = await firstOf('grid_v5', 'BTC');
+  for (const amount of ['100', '200'])
+    await get(transferProfit(orderType, orderId, { ...investment, amount }));
+  const older = await get(queryGridPositionRecordList(orderId, orderType));
+  const { results: newer } = await get(queryGridPositionRecordListV2({ orderId, orderType }));
+  for (const list of [older, newer])
+    expect(list.map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
+});
+
+test('a position gives back what its check has told', async () => {
+  const { id: orderId, orderType } = await firstOf('future_grid_v4', 'ETH.PERP');
+  const reduction = { orderId, amount: '0.05', skip_loss_check: false };
+  const told = await get(reducePositionCheckAPI(reduction, orderType));
+  expect(told).toMatchObject({ check_result: true });
+  const before = await freeDollars();
+  await get(reducePositionAPI(reduction, orderType));
+  expect((await freeDollars()) - before).toBeCloseTo(Number(told.estimate_return), 1);
+});
+
+test('a group stands in the list for its bots until it is given up', async () => {
+  const members = (await running('grid_v5')).slice(0, 2);
+  const ids = members.map(({ id }) => id);
+  const listed = async () => (await running()).map(({ id }) => id);
+  const order_list = members.map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
+  expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ end: 'accepted' });
+  const [group] = await running('order_group');
+  if (!group) throw new Error('There is no group');
+  expect(await listed()).toContain(group.id);
+  for (const id of ids) expect(await listed()).not.toContain(id);
+  expect((await get(queryGroupOrderList(group.id))).orders).toHaveLength(2);
+  expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
+  expect(await listed()).toEqual(expect.arrayContaining(ids));
+});
+
+test.each([
+  ['success', -100],
+  ['error', 0],
+])('a transfer that takes its time ends as %s', async (end, moved) => {
+  const { id, orderType } = await firstOf('grid_v5', 'BTC');
+  await turn('bots/transfer', { delay: 3000, end });
+  const before = await freeDollars();
+  const { transfer_id } = await get(transferProfit(orderType, id, { ...investment, amount: '100' }));
+  const state = async () => (await get(queryTransferRecord(orderType, id)))[0];
+  expect(await state()).toMatchObject({ transfer_id, status: 'pending' });
+  expect(await freeDollars()).toBe(before);
+  await turn('clock', { shift: 4000 });
+  expect(await state()).toMatchObject({ transfer_id, status: end });
+  expect((await freeDollars()) - before).toBeCloseTo(moved, 6);
+});
+
+test('a bonus pays for a whole futures grid, goes back when that ends, and is used once', async () => {
+  const pair = { base: 'ETH.PERP', quote: 'USDT' };
+  const { future_grid_bonus_list } = await get(BonusAPI.getBonus());
+  const [option] = await get(gridV4FuturesAI({ ...pair, type: 'long' }));
+  const type = 'future_grid_v4';
+  const grid = {
+    ...pair,
+    type,
+    trend: 'long',
+    grid_type: 'arithmetic',
+    leverage: '5',
+    bonus_id: recordsOf(future_grid_bonus_list)[0]?.bonus_id,
+    top: option?.high,
+    bottom: option?.low,
+    row: option?.grid_count,
+  };
+  const create = (quote_investment: string) =>
+    get(createOrder({ gridProParam: { ...grid, quote_investment } }));
+  const before = await freeDollars();
+  await expect(create('60')).rejects.toMatchObject({ code: expect.any(Number) });
+  const { orderId = '' } = await create('50');
+  expect(await freeDollars()).toBe(before);
+  // Nothing of it can leave before it ends.
+  const margin = { type: 'margin', direction: 'out', coin: 'USDT', amount: '10' } as const;
+  await expect(get(transferProfit(type, orderId, margin))).rejects.toMatchObject({
+    code: expect.any(Number),
+  });
+  await get(cancelOrderObservable({ id: orderId, orderType: type }));
+  expect(await freeDollars()).toBe(before);
+  await expect(create('50')).rejects.toMatchObject({ code: expect.any(Number) });
+  expect(await freeDollars()).toBe(before);
+});

@@ -1,0 +1,35 @@
+import { type Observable, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { readBot } from '../readBot';
+import { hasStop, warnIfStopDiffers } from './readBack';
+
+vi.mock('@/component/toast/toast', () => ({ toast: vi.fn() }));
+vi.mock('../readBot', () => ({ readBot: vi.fn() }));
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.clearAllMocks();
+});
+
+const withStop = (loss_stop: string, isRunning = true) =>
+  of({ isRunning, originOrderData: { loss_stop } } as unknown as ExchangeOrder);
+
+test.each<[string, Observable<ExchangeOrder>[], number]>([
+  ['is as it was set', [withStop('-0.20')], 0],
+  ['is known a little later', [withStop('0'), withStop('-0.2')], 0],
+  ['has lost its sign', [withStop('0.2')], 1],
+  ['has ended the bot', [withStop('0.2', false)], 0],
+  ['can not be read', [throwError(() => ({ code: 500 }))], 0],
+])('of a stop that %s the user is warned as needed', async (_, answers, warnings) => {
+  for (const answer of answers) vi.mocked(readBot).mockReturnValueOnce(answer);
+  vi.mocked(readBot).mockReturnValue(answers.at(-1) ?? of(undefined));
+  warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
+    hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
+  );
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(toast).toHaveBeenCalledTimes(warnings);
+});

@@ -1,0 +1,42 @@
+import { catchError, concatMap, first, map, of, takeUntil, timer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import { readBot } from '../readBot';
+
+/** Records can be a little older than the answer to a change. */
+const [soon, period, looks] = [500, 2000, 3];
+
+/**
+ * Reads a bot back whose stop has been set: what its servers have understood is what ends it. Tells its user where that is
+ * not what they wanted, and nothing where nobody knows.
+ */
+export const warnIfStopDiffers = (
+  bot: Parameters<typeof readBot>[0],
+  isSo: (latest: ExchangeOrder) => boolean,
+) => {
+  timer(soon, period)
+    .pipe(
+      concatMap((look) =>
+        readBot(bot).pipe(
+          map((latest) => ({ isFine: !latest?.isRunning || isSo(latest), isLast: look + 1 >= looks })),
+          catchError(() => of({ isFine: true, isLast: true })),
+        ),
+      ),
+      first(({ isFine, isLast }) => isFine || isLast, undefined),
+      takeUntil(userChange$),
+    )
+    .subscribe((found) => {
+      if (found && !found.isFine) toast($st('running_stop_differs'), 6000);
+    });
+};
+
+const fields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
+
+/** Whether a record tells the stop that an entry has set. */
+export const hasStop = (record: unknown, name: keyof typeof fields, { value }: Fields): boolean =>
+  isRecord(record) && numberOf(record[fields[name]]) === numberOf(value);

@@ -1,0 +1,25 @@
+import { dataOf } from '@/bot/card/life';
+import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import { warnIfStopDiffers } from '../change/stops/readBack';
+
+const names = [
+  'profit_stop',
+  'loss_stop',
+  'stop_profit_percent',
+  'stop_loss_percent',
+  'unrealized_stop_loss_percent',
+] as const;
+
+/** Tells the user of a new bot where its stops are not those of the request. */
+export const checkStops = (
+  { gridProParam, smartRebalance }: OrderRequest,
+  { orderId: id, orderType }: CreationResult,
+) => {
+  const sent = gridProParam ?? smartRebalance ?? {};
+  const wanted = names.filter((name) => numberOf(sent[name]));
+  if (!id || !wanted.length) return;
+  warnIfStopDiffers({ id, orderType }, (latest) =>
+    wanted.every((name) => numberOf(dataOf(latest)[name]) === numberOf(sent[name])),
+  );
+};
