@@ -84,6 +84,8 @@ export const account: Rows = {
   'POST accountServiceHost/mfa/txn/v1/{fetch_face_params|verify_face_result}': ['Access', '…'],
   'POST accountServiceHost/account/{verify_qrcode|auth_qrcode_login}': ['Access', '…'],
   'GET getUserDisclaimers': ['Access', '', 'items?:any …'],
+  // Only the web site says so.
+  'POST getUserDisclaimers': 'chosen',
 
   'GET publicApiHost/timestamp/': ['None', '', 'timestamp:ms …'],
   'GET publicApiHost/spot_markets/': ['None', '', spotPairs],

@@ -1,7 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { botInWork } from './changeBot';
 import { change } from '@/component/change/change';
-import { $st } from '@/base/texts/translate';
 import { tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';

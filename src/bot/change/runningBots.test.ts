@@ -100,9 +100,8 @@ test('a stop that the server has accepted and not set is told', async () => {
   const told = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
-  await changePercentStop(bot, 'stopLoss', '70');
-  const warning = /^This bot's stop is not as you set it/;
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.stringMatching(warning), 6000), 20_000);
+  expect(await changePercentStop(bot, 'stopLoss', '70')).toMatchObject({ end: 'accepted' });
+  await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000), 20_000);
 });
 
 test('a pause whose answer was lost is seen in the record of the bot, which recovers from it once', async () => {

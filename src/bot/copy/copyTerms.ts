@@ -1,5 +1,4 @@
 import { from, map, type Observable, switchMap } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';

@@ -10,7 +10,6 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import { isRecord } from '@/network/values';
