@@ -8,7 +8,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import type { TransferRequest } from '@/trade_api/bots/botActions';
-import { botUrl } from '@/trade_api/bots/botPaths';
+import { botUrl, guardOf } from '@/trade_api/bots/botPaths';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -31,7 +31,7 @@ export const postChange = (bot: Bot, action: string, body: Fields, once = random
   sendChange<Data>(
     botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
     { ...given(body), unique_id: once },
-    { once },
+    { ...guardOf(bot.orderType), once },
   );
 
 /**

@@ -5,6 +5,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { dataOf, isWaiting } from '@/bot/card/life';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
@@ -15,8 +16,10 @@ import { changeBasket } from './basket/changeBasket';
 import type { Moved } from './changeBot';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { exchangeForTests, freeDollars } from './exchangeForTests';
+import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
 import { moneyOf } from './money/moneyOf';
 import { moveMoney } from './money/moveMoney';
+import { perpetualOf } from './money/perpetualOf';
 import { pauseSpotGrid } from './pause/pauseSpotGrid';
 import { readBot } from './readBot';
 import { coinsToSell, sellNow } from './close/sellNow';
@@ -43,6 +46,18 @@ const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
 };
 const done: { end: string; reply: Moved } = { end: 'accepted', reply: 'done' };
 
+test('more margin moves the liquidation of a position as its sheet has said', async () => {
+  const bot = await firstOf('futures_smart_trade');
+  const before = perpetualOf(bot);
+  if (!before) throw new Error('It holds no perpetual');
+  const told = calcLiquidatePriceAfterMargin(before, new SafeDecimal(before.swapInitMargin).plus(50));
+  expect(await move(bot, 'in', '50')).toEqual(done);
+  const latest = await firstValueFrom(readBot(bot));
+  const after = Number(latest && perpetualOf(latest)?.liquidatedPrice);
+  expect(after).toBeLessThan(Number(before.liquidatedPrice));
+  expect(after / Number(told)).toBeCloseTo(1, 4);
+});
+
 test.each([
   ['grid_v5', false],
   ['martingale', true],
@@ -50,6 +65,7 @@ test.each([
   ['smart_rebalance', true],
   ['copy_bot', true],
   ['smart_copy', true],
+  ['futures_smart_trade', true],
   ['fsa', false],
   ['cm_fsa', false],
 ])('%s: what is added leaves the account, and what is taken out comes back', async (type, canReturn) => {
@@ -64,6 +80,34 @@ test.each([
   expect(await move(bot, 'out', '10')).toEqual(done);
   // A basket sells for that, and pays its fees.
   expect(await freeDollars()).toBeCloseTo(before - 190, 1);
+});
+
+test('an older spot grid gets more money, too', async () => {
+  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
+  const coins = { base: 'BTC', quote: 'USDT', earn_coin: 'USDT', quote_total_investment: '500' };
+  await firstValueFrom(createOrder({ gridProParam: { type: 'gridV3', ...coins, ...range } }));
+  const bot = await firstOf('gridV3');
+  const before = await freeDollars();
+  expect(await move(bot, 'in', '100')).toEqual(done);
+  expect(await freeDollars()).toBeCloseTo(before - 100, 4);
+});
+
+test.each([
+  ['FIX_AMOUNT', 300, 600, 900],
+  ['FIX_RATIO', 0, 600, 600],
+  // Its one strategy has all of it, free coins included.
+  ['FIX_RATIO', 300, 20, 300],
+])('a copy by %s with %d at work and %d free is one of %d', (follow_type, atWork, free, invested) => {
+  const copy = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'copy_bot',
+    hm_order_data: {
+      follow_type,
+      running_order_quote_investment: atWork,
+      usable_quote_amount: free,
+    },
+  });
+  expect(Number(copy && moneyOf(copy)?.invested)).toBe(invested);
 });
 
 test('money whose answer was lost is found again, and moves once', async () => {

@@ -11,6 +11,12 @@ type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
 export const isFuturesCMModeByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.mode === GridFuturesMode.coin_m;
 
+/** The same, but for grids that have borrowed their coin. */
+export const isPureCMModeByOrder = (order: Order): boolean => {
+  const borrowed: unknown[] = [CateType.LOAN_GRID, CateType.LEVERAGE_GRID];
+  return isFuturesCMModeByOrder(order) && !borrowed.includes(order.exchangeGridV4FuturesOrder?.cate_type);
+};
+
 /** Whether a grid owes no more than it holds: no price can take its money. */
 export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
   customType === GridFuturesCustomType.hedging;

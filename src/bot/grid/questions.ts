@@ -109,16 +109,29 @@ export const checkCreateOrderByRemote = (
   market: string = ExchangeID.VIZEDIR2,
 ) => checkGridOrderCanCreate({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
 
-/** The least that can be added to a running grid. */
+/** With what a running grid was started, and what it begins and ends by. */
+type Begun = Record<
+  | 'base_total_investment'
+  | 'quote_total_investment'
+  | 'loss_stop'
+  | 'profit_stop'
+  | 'condition'
+  | 'condition_direction',
+  string
+>;
+
+/** The least that can be added to a running grid: the servers' own limit. */
 export const gridMinAddPosition = (
   id: string,
   form: Asking,
+  begun: Begun,
   feeRate: Numeric,
   market: string = ExchangeID.VIZEDIR2,
 ): Question<string | undefined> => ({
   key: ['gridMinAddPosition', id, feeRate],
   ask: () =>
-    queryGridMinAddPosition({ ...verification(form, feeRate, market), leverage: '' }, form.botType).pipe(
-      map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol), room)),
-    ),
+    queryGridMinAddPosition(
+      { ...verification(form, feeRate, market), ...begun, leverage: '' },
+      form.botType,
+    ).pipe(map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol)))),
 });

@@ -19,10 +19,16 @@ export interface NewRange {
   row: string;
 }
 
-/** The running grid as a form, with its new range. */
+/** What the bot holds, in the quote coin. */
+export const heldInvestment = (
+  { baseAmount, quoteAmount }: { baseAmount: Numeric; quoteAmount: Numeric },
+  price: Numeric,
+): string => new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();
+
+/** The running grid as a form, with its new range: it trades with what it holds now, whatever was put in. */
 export const formOf = (
   order: Pick<ExchangeOrder, 'orderType'>,
-  grid: Pick<SpotGrid, 'gridType' | 'trend' | 'totalCost'>,
+  grid: Pick<SpotGrid, 'gridType' | 'trend' | 'baseAmount' | 'quoteAmount'>,
   symbol: ExchangeSymbol,
   { top, bottom, row }: NewRange,
   currentPrice: Numeric,
@@ -36,7 +42,7 @@ export const formOf = (
   gridType: grid.gridType ?? 'arithmetic',
   trend: grid.trend,
   earnCoin: symbol.quote,
-  invest: new SafeDecimal(grid.totalCost).toFixed(),
+  invest: heldInvestment(grid, currentPrice),
   currentPrice,
   fee,
 });

@@ -48,6 +48,7 @@ export const hedgeGrid = {
     duties: [
       ...newer.duties,
       'cancel',
+      'transferPages',
       'names',
       'openOrders',
       'history_chart',

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { transferProfit } from '../bots/botActions';
-import { queryTransferRecord } from '../bots/botRecords';
+import { hedgeGridTransferProfit, queryTransferRecord, queryTransferRecordV2 } from '../bots/botRecords';
 import { typesWhere } from './kinds';
 
 const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
@@ -32,4 +32,15 @@ test('what becomes of moved money is asked of the service that has taken it, wha
     'futures_smart_trade',
     'grid_v5',
   ]);
+});
+
+test('the list of what a hedge has moved is where its transfers are', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  await firstValueFrom(
+    queryTransferRecordV2({ orderType: 'future_hedge_grid', orderId: '1', type: 'margin' }),
+  );
+  await firstValueFrom(hedgeGridTransferProfit('1', { type: 'margin' }));
+  const [listed, asked] = get.mock.calls.slice(-2);
+  expect(listed).toEqual(asked);
 });

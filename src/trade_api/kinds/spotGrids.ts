@@ -66,6 +66,7 @@ export const gridV4 = {
 export const gridV3 = {
   ...spotGrid,
   records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
+  service: { ...older, takesMoneyAs: 'adjustment' },
   tellsNeeds: true,
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;

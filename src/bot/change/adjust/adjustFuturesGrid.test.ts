@@ -50,6 +50,10 @@ test('a grid in profit can leave or invest it; one that lacks money needs some, 
   expect(ways(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
   expect(ways(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
   expect(ways(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
+  // Together with the profit it is too much; without, it may not be.
+  const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
+  expect(ways(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
+  expect(ways(-5, tooMuch)).toEqual([true]);
 });
 
 test('what a change would cost is told: a part sold at a loss, or a worse average', () => {
@@ -81,7 +85,7 @@ test.each<[AdjustOption['actionType'], Data]>([
   ],
 ])('the way %s', (actionType, sent) => {
   const range = { top: '2', bottom: '1', row: '5' };
-  const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0' };
+  const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0', sharedProfit: '0' };
   expect(paramsOfOption(option, range)).toEqual({ type: 'adjust_params', ...range, ...sent });
 });
 

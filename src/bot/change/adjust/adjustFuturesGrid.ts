@@ -1,3 +1,4 @@
+import type { Observable } from 'rxjs';
 import { openPriceOf } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -17,13 +18,22 @@ export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) =>
   useCheck(bot, 'adjust', params, (wanted, openPrice) => checkAdjustParams(bot.id, wanted, openPrice));
 
-/** Gives a grid another range, or more money. */
-export const adjustGrid = (bot: ExchangeOrder, params: AdjustParams, tell?: Tell<Data>) =>
+/** Gives a grid another range, or more money; after a yes, where one is asked for. */
+export const adjustGrid = (
+  bot: ExchangeOrder,
+  params: AdjustParams,
+  tell?: Tell<Data>,
+  confirm?: () => Observable<boolean>,
+) =>
   changeBot(
     bot,
     'adjust',
     params,
-    (chosen, { send }) =>
-      send((once) => adjustParamsAPI({ ...chosen, orderId: bot.id, open_price: openPriceOf(bot) }, once)),
+    async (chosen, { ask, send }) => {
+      if (confirm) await ask(confirm());
+      return send((once) =>
+        adjustParamsAPI({ ...chosen, orderId: bot.id, open_price: openPriceOf(bot) }, once),
+      );
+    },
     tell,
   );

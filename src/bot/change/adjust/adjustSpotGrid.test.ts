@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
+import { formOf } from '@/bot/grid/runningGrid';
 import { planAdjustment, rangeProblem } from './adjustSpotGrid';
 import { expectedLoss } from './expectedLoss';
 
@@ -37,6 +38,16 @@ test('a lower range is advised against where it sells below cost', () => {
   const answer = { result: true, min_quote_investment: '10' };
   expect(planAdjustment(lower, running, answer).advised).toEqual({ top: '200', bottom: '100', row: '3' });
   expect(planAdjustment(lower, { ...running, cost: 100 }, answer).advised).toBeUndefined();
+});
+
+test('a grid that has lost is judged by what it still holds, not by what was put in', () => {
+  // 1,000 dollars on 100 to 200, begun at 150; at 90 all of it is coins.
+  const fallen = { gridType: 'arithmetic', trend: 'long', baseAmount: 7.4, quoteAmount: 0 } as const;
+  const range = { bottom: '80', top: '200', row: '11' };
+  const form = formOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
+  const loss = expectedLoss(form, { baseAmount: fallen.baseAmount, cost: 135 });
+  expect(Number(loss?.sold)).toBeCloseTo(0.67, 2);
+  expect(Number(loss?.amount)).toBeCloseTo(30, 0);
 });
 
 test('coins that the new range has no use for are sold at once, the others later', () => {

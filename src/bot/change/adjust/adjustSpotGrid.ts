@@ -5,14 +5,14 @@ import type { GridForm } from '@/bot/grid/gridForm';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { checkCreateOrderByRemote } from '@/bot/grid/questions';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
-import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
+import { heldInvestment, type NewRange, type SpotGrid } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { type Bot, changeBot, type Tell } from '../changeBot';
-import { calcAdviseParamExist, heldInvestment, type RunningGrid } from './rangeLosses';
+import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
 // A running spot grid that the price has left gets another range. It keeps its coins.
 
@@ -39,6 +39,7 @@ export const rangeProblem = (
 };
 
 export interface AdjustPlan {
+  /** With all that the bot will trade with. */
   form: GridForm;
   /** What the bot lacks for the new range, in the quote coin; it is added from the account. */
   missing: string;
@@ -98,7 +99,8 @@ export const adjustSpotGrid = (
       const request = convertToGridProRequestParams(form);
       const answer = await firstValueFrom(checkCreateOrderByRemote(request, form.symbol, form.fee ?? 0));
       const plan = planAdjustment(form, running, answer);
-      const range = await ask(confirm({ ...plan, form }));
+      const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
+      const range = await ask(confirm({ ...plan, form: { ...form, invest } }));
       return send((once) =>
         gridV4AdjustParams(
           {

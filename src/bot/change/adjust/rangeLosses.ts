@@ -50,7 +50,3 @@ export const calcAdviseParamExist = (form: GridForm, running: RunningGrid): bool
   new SafeDecimal(form.bottom).lessThan(running.low) &&
   Number(running.number) !== GIRDV3SUPPORTMAXABILITY &&
   (calcAcceptLosses(form, running) || sellPriceLessThanCost(form, running));
-
-/** What the bot holds, in the quote coin. */
-export const heldInvestment = ({ baseAmount, quoteAmount }: RunningGrid, price: Numeric): string =>
-  new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();

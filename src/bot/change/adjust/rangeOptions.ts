@@ -12,8 +12,9 @@ export interface AdjustOption {
   /** What is added for it. */
   investment: string;
   extraMargin: string;
-  /** What the grid has gained or lost so far. */
+  /** What the grid has gained or lost so far, and how much of a gain is its leader's. */
   totalProfit: string;
+  sharedProfit: string;
   /** Why this way is closed. */
   errorMsg?: string;
 }
@@ -49,17 +50,31 @@ const missingMoney = ({ reason, min_investment, additional_investment }: AdjustC
   return missing.toDecimalPlaces(moneyDecimals, SafeDecimal.ROUND_CEIL);
 };
 
+/** Money can help. */
+const canBePaid = ({ reason }: AdjustCheckInfo) =>
+  reason === noMoney || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+
+/** What is refused together with the profit can be possible without it, or as the servers recommend. */
+const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
+  reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
+
+/** Whether there may be a way to a new range, whatever the servers have said of the plain one. */
+export const hasWays = (info: AdjustCheckInfo): boolean =>
+  info.check_result || canBePaid(info) || canDoWithoutProfit(info);
+
 /** The ways that are open to a grid by what the servers have said of its new range. */
 export const getAdjustParamsOptions = (
   { bot, checkInfo, balance }: Pick<Asked, 'bot' | 'checkInfo' | 'balance'>,
   noResetInvestment = false,
 ): AdjustOptions => {
   const { reason, check_result } = checkInfo;
-  const profit = new SafeDecimal(bot.exchangeGridV4FuturesOrder?.totalProfit);
-  const canPay = reason === noMoney || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
-  if (!check_result && !canPay)
-    return { optionInfos: [], errorMsg: checkInfoReasonWhenAdjusting({ reason }) };
-  const missing = check_result ? new SafeDecimal(0) : missingMoney(checkInfo);
+  const { totalProfit, share_ratio } = bot.exchangeGridV4FuturesOrder ?? {};
+  const profit = new SafeDecimal(totalProfit);
+  const hasGained = profit.greaterThan(0);
+  const refusal = check_result || canBePaid(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
+  if (refusal !== undefined && !(hasGained && canDoWithoutProfit(checkInfo)))
+    return { optionInfos: [], errorMsg: refusal };
+  const missing = check_result || refusal !== undefined ? new SafeDecimal(0) : missingMoney(checkInfo);
   const errorMsg = missing.greaterThan(balance)
     ? checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT })
     : undefined;
@@ -70,7 +85,8 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      errorMsg,
+      sharedProfit: hasGained ? profit.times(new SafeDecimal(share_ratio)).toFixed() : '0',
+      errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? refusal : errorMsg,
     };
   };
   const types = AdjustParamsActionType;
@@ -80,7 +96,7 @@ export const getAdjustParamsOptions = (
       optionInfos: [option(reason === noMoney ? types.WithInvestmentAndMargin : types.WithInvestment)],
     };
   return {
-    optionInfos: profit.greaterThan(0)
+    optionInfos: hasGained
       ? [option(types.ProfitDirect), option(types.ProfitWithInvestment)]
       : [option(types.Direct)],
   };

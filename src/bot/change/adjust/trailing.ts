@@ -4,7 +4,8 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** The record that tells how the range of a spot grid follows the price. */
-export const movingOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
+export const movingOf = (bot: ExchangeOrder) =>
+  bot.exchangeGridV5Order ?? bot.exchangeGridV4Order ?? bot.exchangeGridV3Order;
 
 /** Whether a grid moves as wanted. While it doesn't move, its candles are of no account. */
 export const movesSo = (bot: ExchangeOrder, wanted: MovingOption) => {

@@ -17,6 +17,7 @@ export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
     type: 'investment',
     invested: basket.totalInvest,
     takenNote: 'bot_money_sold',
+    shares: held.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
     askMost: () =>
       from(leastInvestment(orderType, { quote, investment: '0', portfolio }).ask()).pipe(
         map((least = '0') => {

@@ -1,14 +1,19 @@
 import { defer, map, of } from 'rxjs';
+import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { openPriceOf } from '@/bot/latestPrice';
+import { isPositive } from '@/bot/isPositive';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
+import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import { askWithBody, hosts } from '@/trade_api/requests';
+import { planOf } from '../adjust/recurringPlan';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 
@@ -19,6 +24,9 @@ const spareMargin = ({ id, orderType }: ExchangeOrder) =>
     { authType: AuthType.Access },
   ).pipe(map(({ max_amount }) => max_amount));
 
+/** Its record has 0 for what isn't set. */
+const set = (value: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
+
 const leastOfGrid = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
@@ -26,7 +34,15 @@ const leastOfGrid = async (bot: ExchangeOrder) => {
   const fee = await queries.fetch(queryFeeRate(bot));
   const range = { top: textOf(grid.high) ?? '', bottom: textOf(grid.low) ?? '', row: String(grid.number) };
   const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
-  return queries.fetch(gridMinAddPosition(bot.id, form, fee));
+  const begun = {
+    base_total_investment: set(grid.initBaseAmount),
+    quote_total_investment: set(grid.initQuoteAmount),
+    loss_stop: set(grid.stop),
+    profit_stop: set(grid.trailing),
+    condition: set(grid.condition),
+    condition_direction: grid.conditionDirection ?? '',
+  };
+  return queries.fetch(gridMinAddPosition(bot.id, form, begun, fee));
 };
 
 export const martingaleMoney = (bot: ExchangeOrder): BotMoney => ({
@@ -40,26 +56,49 @@ export const futuresMartingaleMoney = (bot: ExchangeOrder): BotMoney => ({
   askMost: () => spareMargin(bot),
 });
 
+export const positionMoney = (bot: ExchangeOrder): BotMoney => ({
+  type: 'margin',
+  askMost: () => idleMoney(bot),
+});
+
 /** What lies under its position: the spot market needs nothing like that. */
 export const signalMoney = (bot: ExchangeOrder): BotMoney | undefined =>
   bot.exchangeSCOrder?.trade_type === 'futures' ? { type: 'margin' } : undefined;
 
 export const gridMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'investment',
-  invested: (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.totalCost,
+  invested: runningGridOf(bot)?.totalCost,
   askLeast: () => defer(() => leastOfGrid(bot)),
   isOneWay: true,
 });
 
+/** Each coin gets as much of it as of the plan's own purchases. */
+const sharesOfPlan = (bot: ExchangeOrder) => {
+  const purchases = [...planOf(bot)];
+  const all = purchases.reduce((sum, [, { amount }]) => sum + Number(amount), 0);
+  return all
+    ? purchases.map(([base, { amount }]) => ({ name: coinName(base), share: Number(amount) / all }))
+    : [];
+};
+
 export const planMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'investment',
+  shares: sharesOfPlan(bot),
   invested: textOf(dataOf(bot).total_invest),
   isOneWay: true,
   addNote: 'bot_money_buy_once',
 });
 
-export const copyMoney = ({ exchangeCopyBotOrder: copy }: ExchangeOrder): BotMoney => ({
+/** What is at work, and what waits for the leader's next bot. In proportion, the one that runs has got it all. */
+const putIntoCopy = (bot: ExchangeOrder) => {
+  const { running_order_quote_investment: running = 0, usable_quote_amount: usable = 0 } =
+    bot.exchangeCopyBotOrder ?? {};
+  const hasAll = running > 0 && dataOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
+  return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
+};
+
+export const copyMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'invest',
-  invested: copy?.running_order_quote_investment,
-  askMost: () => of(copy?.usable_quote_amount?.toString()),
+  invested: putIntoCopy(bot),
+  askMost: () => of(bot.exchangeCopyBotOrder?.usable_quote_amount?.toString()),
 });

@@ -9,6 +9,7 @@ import {
   gridMoney,
   martingaleMoney,
   planMoney,
+  positionMoney,
   signalMoney,
 } from './investments';
 
@@ -17,7 +18,7 @@ const moneys = byKind<((bot: ExchangeOrder) => BotMoney | undefined) | undefined
   grid: undefined,
   gridClassic: undefined,
   gridPro: undefined,
-  gridV3: undefined,
+  gridV3: gridMoney,
   gridV4: gridMoney,
   grid_v5: gridMoney,
   ig: undefined,
@@ -44,7 +45,7 @@ const moneys = byKind<((bot: ExchangeOrder) => BotMoney | undefined) | undefined
   trailingBuy: undefined,
   trailingSell: undefined,
   smartTrade: undefined,
-  futures_smart_trade: undefined,
+  futures_smart_trade: positionMoney,
   futures_lite: undefined,
   order_group: undefined,
   copy_bot: copyMoney,

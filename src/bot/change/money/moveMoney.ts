@@ -1,5 +1,6 @@
 import { filter, map } from 'rxjs';
 import { isFollow } from '@/bot/card/pageOfBot';
+import { runningGridOf } from '@/bot/grid/runningGrid';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
@@ -31,7 +32,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Fol
     { amount },
     async (chosen, { ask, send }) => {
       const latest = await ask(readBot(bot).pipe(filter((read) => read !== undefined)));
-      const grid = latest.exchangeGridV4Order ?? latest.exchangeGridV5Order;
+      const grid = runningGridOf(latest);
       await send((once) =>
         gridV4AdjustParams(
           {

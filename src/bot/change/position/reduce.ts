@@ -79,6 +79,8 @@ export const reducePosition = (
   reduction: Reduction,
   askLoss: () => Observable<boolean>,
   tell?: Tell<Data>,
+  /** Where the rest of the position would be in danger. */
+  askRisk?: () => Observable<boolean>,
 ) =>
   changeBot(
     bot,
@@ -92,6 +94,7 @@ export const reducePosition = (
       const isLost = reason === reasons.LOSS_GTE_INVESTMENT;
       if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
       if (isLost) await ask(askLoss());
+      if (askRisk) await ask(askRisk());
       return send((once) => reducePositionAPI({ ...request, skip_loss_check: isLost }, bot.orderType, once));
     },
     tell,

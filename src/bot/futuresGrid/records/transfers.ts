@@ -1,8 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { botUrl } from '@/trade_api/bots/botPaths';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
+import { given, question } from '@/trade_api/requests';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 
@@ -13,7 +14,7 @@ export const withDrawProfitListAPI = (
   page_token?: string,
   recordType?: string,
 ): Observable<Data> =>
-  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`, given({ type: recordType, page_token }));
+  question(botUrl('transferPages', type, `${id}/transfer/`), given({ type: recordType, page_token }));
 
 export interface TransferRecord {
   transfer_id: string;

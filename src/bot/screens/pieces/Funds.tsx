@@ -1,6 +1,15 @@
+import Plus from 'lucide-react-native/icons/circle-plus';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { CoinShare } from '@/bot/change/money/BotMoney';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SharePicker } from '@/component/choice/SharePicker';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { Figures } from './Figures';
 
@@ -9,37 +18,96 @@ const dollar = 'USDT';
 interface Props {
   coin: string;
   decimals: number;
+  /** What is typed. */
+  value: string;
   /** Nothing while it isn't known. */
   available?: string;
+  /** How the bot divides what is added, where it trades several coins. */
+  shares?: readonly CoinShare[];
   onChange: (amount: string) => void;
+  /** Closes the sheet for another page. */
+  onLeave: () => void;
 }
 
 /** What the account has for a running bot. Who has dollars only gets the coin for them here; what has come can be added then. */
-export const Funds = ({ coin, decimals: precision, available, onChange }: Props) => {
+export const Funds = ({ coin, decimals: precision, value, available, shares, onChange, onLeave }: Props) => {
   const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const kind = useAppPreferences('percentageRateSetting');
   const exchanged = useSymbol(coin, dollar, coin !== dollar);
-  if (exchanged)
-    return (
-      <AvailableBalanceItem
-        symbol={exchanged}
-        precision={precision}
-        from={SwapFromType.grid_v4}
-        available={available}
-        quoteDisplay={exchanged.baseDisplay}
-        onSuccess={(received) =>
-          onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed())
-        }
-      />
-    );
+  const field = { text: value, onChange, decimals: precision };
+  const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
+  const deposit = () => {
+    onLeave();
+    navigate('Deposit');
+  };
   return (
-    <Figures
-      rows={[
-        {
-          title: $st('trade_available_margin'),
-          value: available && $num(available, { precision, coin }),
-          isLoading: available === undefined,
-        },
-      ]}
-    />
+    <View style={style.funds}>
+      <SharePicker
+        label={$st('trade_available_margin')}
+        share={share}
+        kind={kind}
+        disabled={!Number(available)}
+        onChange={setShare}
+      />
+      {exchanged ? (
+        <AvailableBalanceItem
+          symbol={exchanged}
+          precision={precision}
+          from={SwapFromType.grid_v4}
+          available={available}
+          quoteDisplay={exchanged.baseDisplay}
+          onSuccess={(received) =>
+            onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed())
+          }
+        />
+      ) : (
+        <Figures
+          rows={[
+            {
+              title: $st('trade_available_margin'),
+              value: (
+                <TouchableOpacity
+                  aria-label={$st('bot_create_deposit', { coin })}
+                  onPress={deposit}
+                  hitSlop={12}
+                  style={style.balance}
+                >
+                  <Text style={style.amount}>{available && $num(available, { precision, coin })}</Text>
+                  <Plus size={16} color={accent} />
+                </TouchableOpacity>
+              ),
+              isLoading: available === undefined,
+            },
+          ]}
+        />
+      )}
+      {shares && shares.length > 1 && (
+        <Figures
+          rows={[
+            {
+              title: $st('portfolio_allocation_tip_modal_title'),
+              explanation: $st('portfolio_allocation_tip_modal_desc'),
+              value: shares
+                .map(({ name, share: part }) => `${name} ${$num(part, { style: 'percent', precision: 1 })}`)
+                .join(', '),
+            },
+          ]}
+        />
+      )}
+    </View>
   );
 };
+
+const styles = createStyles((t) => ({
+  funds: { gap: 4 },
+  balance: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  amount: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

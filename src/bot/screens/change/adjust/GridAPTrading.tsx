@@ -3,6 +3,7 @@ import { MembershipInfo } from '@/account/state/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
+import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
 import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -36,14 +37,15 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
   const currentPrice = useLatestPrice(order);
   const { current: level = MembershipInfo.vip0 } = useVipLevel();
   const coin = symbol.quoteDisplay;
-  const form = formOf(order, grid, symbol, range, currentPrice ?? '0', fee || '0');
-  const problem = rangeProblem(form, grid, queryGridV3MaxCount(level, undefined, undefined, order.orderType));
+  const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee || '0');
+  const most = queryGridV3MaxCount(level, 'grid', useTradeConfig(), order.orderType);
+  const problem = rangeProblem(formAt(currentPrice ?? '0'), grid, most);
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () => {
     const price = latestPrice(order) ?? '0';
     return adjustSpotGrid(
       order,
-      { ...form, currentPrice: price },
+      formAt(price),
       grid,
       {
         askPrice: (warning) => askPriceWarning(warning, $num(price, { coin })),

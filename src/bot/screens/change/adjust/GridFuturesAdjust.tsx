@@ -4,11 +4,14 @@ import { keptRange, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustF
 import {
   type AdjustOption,
   getAdjustParamsOptionsWithNoReset,
+  hasWays,
   type Range,
 } from '@/bot/change/adjust/rangeOptions';
 import { priceRangeErrorText } from '@/bot/change/adjust/rangeProblem';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
-import { AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
+import { useFeeRate } from '@/bot/grid/questions';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -21,6 +24,7 @@ import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { RealPrices } from '../../pieces/RealPrices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { AdjustWays } from './AdjustWays';
@@ -58,19 +62,19 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
   const [isAsking, setAsking] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);
 
-  const problem = priceRangeErrorText(grid, range);
-  const traded = problem ? undefined : tradedRange(range, { order, grid, symbol });
+  const fee = useFeeRate(symbol);
+  const typed = tradedRange(range, { order, grid, symbol });
+  const problem = priceRangeErrorText(grid, range, {
+    profitPerGrid:
+      typed && profitsPerGrid({ ...typed, count: typed.row, gridType: grid.gridType ?? '' }, fee || 0),
+  });
+  const traded = problem ? undefined : typed;
   const check = useAdjustParamsCheckInfo(
     order,
     traded && { ...traded, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_adjust_liquidation') });
-  const reason = check.info?.check_result === false ? check.info.reason : undefined;
-  const canBePaid: (string | undefined)[] = [
-    AdjustParamsCheckReason.MARGIN_NOT_ENOUGH,
-    AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT,
-  ];
-  const isRefused = reason !== undefined && !canBePaid.includes(reason);
+  const isRefused = check.info !== undefined && !hasWays(check.info);
 
   const showWays = async () => {
     if (!traded || !check.info || isAsking) return;
@@ -120,10 +124,14 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
           precision={shown.precision}
           coin={shown.quoteDisplay}
         />
+        <RealPrices mode={grid.mode} prices={typed ? [typed.top, typed.bottom] : []} shown={shown} />
         <Notes
           notes={[
             isTouched && problem !== '' && { text: problem, isWarning: true },
-            isRefused && { text: checkInfoReasonWhenAdjusting({ reason }), isWarning: true },
+            isRefused && {
+              text: checkInfoReasonWhenAdjusting({ reason: check.info?.reason }),
+              isWarning: true,
+            },
             check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
           ]}
         />

@@ -12,7 +12,7 @@ const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustPara
 const estimated = (text: string) => `${text} (${$st('estimate_title')})`;
 
 export const titleOfOption = (
-  { actionType, investment, extraMargin, totalProfit }: AdjustOption,
+  { actionType, investment, extraMargin, totalProfit, sharedProfit }: AdjustOption,
   quote: string,
   $num: WriteNumber,
 ): string => {
@@ -21,7 +21,9 @@ export const titleOfOption = (
   if (actionType === ProfitWithInvestment)
     return estimated(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
-        investment: $num(totalProfit, { precision: getFuturesCoinPrecision(quote) }),
+        investment: $num(new SafeDecimal(totalProfit).minus(sharedProfit), {
+          precision: getFuturesCoinPrecision(quote),
+        }),
         quote,
       }),
     );
@@ -33,7 +35,7 @@ export const titleOfOption = (
 
 /** What becomes of the investment. */
 export const meaningOfOption = (
-  { actionType, investment, totalProfit }: AdjustOption,
+  { actionType, investment, totalProfit, sharedProfit }: AdjustOption,
   invested: Numeric,
   quote: string,
   $num: WriteNumber,
@@ -42,13 +44,14 @@ export const meaningOfOption = (
   const money = (value: Numeric) => $num(value, { precision: getFuturesCoinPrecision(quote), coin: quote });
   if (actionType === ProfitDirect)
     return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: money(cost) });
-  const after = cost.plus(investment).plus(actionType === NoResetDirect ? 0 : totalProfit);
+  const profit = new SafeDecimal(totalProfit).minus(sharedProfit);
+  const after = cost.plus(investment).plus(actionType === NoResetDirect ? 0 : profit);
   if (actionType === NoResetDirect)
     return $st('running_adjust_keeps_investment', { investment: money(after) });
-  return $st('grid_futures_adjust_params_confirm_subTitle2', {
-    profit: money(totalProfit),
-    investment: money(after),
-  });
+  const texts = { profit: money(profit), investment: money(after) };
+  return Number(sharedProfit)
+    ? $st('grid_futures_adjust_params_confirm_subTitle3', { ...texts, shareFee: money(sharedProfit) })
+    : $st('grid_futures_adjust_params_confirm_subTitle2', texts);
 };
 
 /** What the sheet of these ways is about. */

@@ -10,24 +10,32 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import type { ReleasableProfit } from '@/trade_api/bots/botActions';
-import { botKindName } from '@/trade_api/kinds/kinds';
+import { kindOf } from '@/trade_api/kinds/kinds';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { BigFigure } from '../../pieces/BigFigure';
 import { Notes } from '../../pieces/Notes';
+import { type Releasable, useReleasable } from './useReleasable';
 
-const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
+const dollar = 'USDT';
+const inDollars = { precision: 2, rounding: 'floor' } as const;
+const groups = ['ALL', 'SPOT_GRID', 'FUTURE_GRID'] as const;
+type Group = (typeof groups)[number];
+const groupNames = {
+  ALL: 'profit_release_all_every',
+  SPOT_GRID: 'bot_tab_spot',
+  FUTURE_GRID: 'bot_tab_futures',
+} as const;
 
-/** A coin-margined pair is known by its coin. */
-const pairOf = ({ base, quote }: ReleasableProfit) => {
-  const coin = base.replace('.PERP', '');
-  return coin === 'USDT' ? `${quote}/${coin}` : `${coin}/${quote}`;
-};
+const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
+  group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
 /** Each bot has a change of its own: one that is refused doesn't keep back the others. */
-const releaseAll = async (chosen: readonly ReleasableProfit[]) => {
+const releaseAll = async (chosen: readonly Releasable[]) => {
   const ends = await Promise.all(
     chosen.flatMap((bot) => {
       const { orderType } = bot;
@@ -36,7 +44,7 @@ const releaseAll = async (chosen: readonly ReleasableProfit[]) => {
         type: 'profit',
         direction: 'out',
         amount: releasedAmount(bot.maxAmount),
-        coin: coinOf(bot),
+        coin: bot.coin,
       } as const;
       return [transferOfBot({ id: bot.orderId, orderType }, request, { tell: () => {} })];
     }),
@@ -53,10 +61,15 @@ const releaseAll = async (chosen: readonly ReleasableProfit[]) => {
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const list = useQuery(releasableProfits);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
-  const chosen = (list.data ?? []).filter(({ orderId }) => !left.has(orderId));
+  const [group, setGroup] = useState<Group>('ALL');
+  const { list, rows: all } = useReleasable();
+  const rows = all?.filter(isIn(group));
+  const chosen = (rows ?? []).filter(({ orderId }) => !left.has(orderId));
+  const hasGroups = groups.every((one) => all?.some(isIn(one)));
+  const worths = chosen.flatMap(({ worth }) => worth ?? []);
+  const total = worths.length === chosen.length ? SafeDecimal.sum(0, ...worths) : undefined;
   const toggle = (id: string) => {
     const next = new Set(left);
     if (!next.delete(id)) next.add(id);
@@ -81,17 +94,30 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
         },
       ]}
     >
+      {hasGroups && (
+        <SliderTopBar
+          items={groups.map((one) => ({ title: $st(groupNames[one]) }))}
+          index={groups.indexOf(group)}
+          onSelected={(index) => setGroup(groups[index] ?? 'ALL')}
+          style={style.groups}
+        />
+      )}
+      {chosen.length > 0 && (
+        <BigFigure
+          title={$st('profit_release_all_total')}
+          value={total ? $num(total, inDollars) : '--'}
+          coin={dollar}
+          isGain={total?.greaterThan(0)}
+        />
+      )}
       <Notes
         notes={[
           { text: $st('profit_release_all_note') },
           // Profit is a part of what holds their positions.
-          chosen.some(({ base }) => base.endsWith('.PERP')) && {
-            text: $st('profit_release_all_liquidation'),
-            isWarning: true,
-          },
+          chosen.some(isIn('FUTURE_GRID')) && { text: $st('profit_release_all_futures'), isWarning: true },
         ]}
       />
-      <PagedRows rows={list.data} list={list} none={$st('profit_release_all_none')}>
+      <PagedRows rows={rows} list={list} none={$st('profit_release_all_none')}>
         {(bot) => (
           <TouchableOpacity
             key={bot.orderId}
@@ -103,11 +129,14 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
           >
             <Tick isOn={!left.has(bot.orderId)} />
             <View style={style.name}>
-              <Text style={style.pair}>{pairOf(bot)}</Text>
-              <Text style={style.kind}>{$st(botKindName(bot.orderType))}</Text>
+              <Text style={style.pair}>{bot.name}</Text>
+              <Text style={style.kind}>{bot.details}</Text>
             </View>
             <View style={style.end}>
-              <Text style={style.amount}>{$num(bot.maxAmount, { precision: 8, coin: coinOf(bot) })}</Text>
+              <Text style={style.amount}>{$num(bot.maxAmount, { precision: 8, coin: bot.coin })}</Text>
+              {bot.coin !== dollar && (
+                <Text style={style.kind}>{`≈ ${$num(bot.worth, { ...inDollars, coin: dollar })}`}</Text>
+              )}
             </View>
           </TouchableOpacity>
         )}
@@ -118,6 +147,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
 export default GridProfitReleaseAll;
 
 const styles = createStyles((t) => ({
+  groups: { marginBottom: 16 },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
   pair: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   name: { flexShrink: 1 },

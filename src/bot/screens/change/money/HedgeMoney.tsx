@@ -1,3 +1,4 @@
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
@@ -98,6 +99,16 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
           ),
         },
       ]}
+      link={{
+        text: $st(way === 'takeProfit' ? 'withdraw_profit_history' : 'margin_setting_history'),
+        onPress: () => {
+          onDone();
+          navigate('GridFuturesFundRecordPage', {
+            order,
+            screen: way === 'takeProfit' ? 'Profit' : 'Margin',
+          });
+        },
+      }}
       action={actionWith(shown)}
       onSend={() => {
         const { done, failed } = words[way];

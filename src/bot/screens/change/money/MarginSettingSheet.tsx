@@ -8,7 +8,7 @@ import {
   stopLossRow,
   useGFDWMarginCheckInfo,
 } from '@/bot/change/money/margin';
-import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbol } from '@/market/catalogue/useSymbols';
@@ -36,7 +36,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
   /** The coin that moves: who holds none of a coin-margined grid's can pay with dollars. */
   const coin = isAdding ? wallet : quote;
   const isChanged = coin !== quote;
-  const canChange = isAdding && isFuturesCMModeByOrder(order);
+  const canChange = isAdding && isPureCMModeByOrder(order);
   const spot = useSymbol(quote, dollar, canChange);
   const decimals = getFuturesCoinPrecision(coin);
   const inQuote = { precision: getFuturesCoinPrecision(quote), coin: symbol.quoteDisplay };

@@ -142,7 +142,15 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
       }}
     >
-      {isAdding && <Funds {...{ coin, decimals, available }} onChange={setAmount} />}
+      {isAdding && (
+        <Funds
+          {...{ coin, decimals, available }}
+          value={amount}
+          shares={money.shares}
+          onChange={setAmount}
+          onLeave={onDone}
+        />
+      )}
     </AmountSheet>
   );
 };

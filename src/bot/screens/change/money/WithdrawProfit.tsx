@@ -3,7 +3,9 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { rateOf } from '@/trade_api/profit/prices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -12,6 +14,7 @@ import { followMoney } from './moneyMoves';
 
 /** Profits are counted to the smallest part of a coin. */
 const decimals = 8;
+const dollar = 'USDT';
 
 /** Takes profit out of a futures grid while it runs on. */
 const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
@@ -23,6 +26,9 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
   const check = useProfitCheckInfo(order, amount);
   const most =
     all.info && new SafeDecimal(all.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  const isInCoin = grid.locked_order && order.quote !== dollar;
+  const prices = useTickerBatch({ symbols: isInCoin ? [{ base: order.quote, quote: dollar }] : [] });
+  const dollarPrice = isInCoin ? rateOf(prices, order.quote, dollar) : undefined;
   const liquidation = useLiquidationRows({
     grid,
     shown,
@@ -40,6 +46,9 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
     );
   const shownAmount = $num(amount, { coin });
   const shares = grid.locked_order ? lockedShares(amount) : [];
+  const worth = (share: string) =>
+    dollarPrice &&
+    $num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
   return (
     <AmountSheet
       id={order.id}
@@ -65,7 +74,11 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           title: $st('profit_release_released_profit'),
           value: $num(grid.profitWithdrawn, { precision: decimals, coin }),
         },
-        ...shares.map(({ title, share }) => ({ title: $st(title), value: share && $num(share, { coin }) })),
+        ...shares.map(({ title, share }) => ({
+          title: $st(title),
+          value:
+            share && [$num(share, { coin }), worth(share) && `≈ ${worth(share)}`].filter(Boolean).join('\n'),
+        })),
         ...liquidation,
       ]}
       notes={[

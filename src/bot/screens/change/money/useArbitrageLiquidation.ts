@@ -1,18 +1,17 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargin';
+import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Figure } from '../../pieces/Figures';
 
-/** Where the perpetual of an arbitrage is closed by force, now and with so much more margin, or less. */
-export const useArbitrageLiquidation = (
-  { exchangeFSAOrder: legs }: ExchangeOrder,
-  added: SafeDecimal | undefined,
-): Figure[] => {
+/** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
+export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Figure[] => {
   const { $st, $num } = useTranslators();
-  const { precision, quoteDisplay } = useSymbolWithDefault(`${legs?.swapBase}/${legs?.swapQuote}`);
+  const legs = perpetualOf(bot);
+  const { precision, quoteDisplay } = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
   if (!legs?.liquidatedPrice) return [];
   const shown = (price: string) =>
     formatLiqPrice({ $num, originalPrice: price || '0', precision, quoteDisplay });

@@ -16,9 +16,11 @@ import {
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, textOf } from '@/trade_api/orders/fields';
 import { CurrentPrice } from '../../pieces/CurrentPrice';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
+import { RealPrices } from '../../pieces/RealPrices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -45,7 +47,7 @@ const passedEnd = (
 
 /** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st } = useTranslators();
+  const { $st, $num } = useTranslators();
   const [ends, setEnds] = useState<Ends>(() => ({
     upper: priceText(grid.trigger_pause_price_up_for_ui),
     lower: priceText(grid.trigger_pause_price_down_for_ui),
@@ -63,6 +65,8 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('bot_pause_liquidation') });
   const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
   const passed = isWaiting ? passedEnd({ order, grid, shown }, ends) : undefined;
+
+  const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
   const pause = () =>
     pauseGrid(
@@ -97,6 +101,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
         <>
           {priceField('upper', $st('bot_pause_upper'))}
           {priceField('lower', $st('bot_pause_lower'))}
+          <RealPrices mode={grid.mode} prices={[lower, upper]} shown={shown} />
           <Notes
             notes={[
               passed !== undefined && {
@@ -130,7 +135,21 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
           ...liquidation,
         ]}
       />
-      <Notes notes={[...checkNotes(check), { text: $st('bot_pause_futures_note') }]} />
+      <Notes
+        notes={[
+          ...checkNotes(check),
+          waiting && {
+            text: $st('bot_pause_addition', {
+              amount: $num(textOf(waiting.quote_investment), { coin: symbol.quoteDisplay }),
+              price: $num(textOf(waiting.condition_for_ui), {
+                precision: shown.precision,
+                coin: shown.quoteDisplay,
+              }),
+            }),
+          },
+          { text: $st('bot_pause_futures_note') },
+        ]}
+      />
     </ChangeSheet>
   );
 };

@@ -1,10 +1,12 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { addParams } from '@/bot/change/position/add';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { checkInfoReason } from '@/bot/change/reasons';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
+import { isPositive } from '@/bot/isPositive';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -13,13 +15,20 @@ import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import { useMoneyMove } from '../money/useMoneyMove';
 import type { FuturesGridFormProps } from '../openBotSheet';
+import { askLiquidation } from './askLiquidation';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
+
+/** Of two limits the one that counts; nothing while the first isn't known. */
+const smaller = (own?: string, other?: string) =>
+  own !== undefined && isPositive(other) ? SafeDecimal.min(own, other).toFixed() : own;
 
 /** Gives a futures grid more money: at once, or when the price gets to a level. Its range stays. */
 const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
   const { amount, setAmount, isTyped, available } = useMoneyMove(order);
+  /** Tells the limits for any amount. */
+  const limits = useAdjustParamsCheckInfo(order, addParams(order, { investment: '0' })).info;
   const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
@@ -30,6 +39,14 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   const { info, isLoading } = check;
   /** A grid that ends on the way there never gets the money. */
   const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
+  const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
+  const least = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
+  const most = smaller(available, limits?.max_investment);
+  /** Its own words tell the limit. */
+  const isBeyond =
+    isTyped &&
+    ((least !== undefined && new SafeDecimal(amount).lessThan(least)) ||
+      (most !== undefined && new SafeDecimal(amount).greaterThan(most)));
   const missing =
     info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && Number(info.additional_investment)
       ? new SafeDecimal(amount)
@@ -45,10 +62,18 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   });
   const waits = grid.invest_in_triggers.length > 0;
   const shownAmount = $num(amount, { coin });
+  const money = (value?: string, rounding?: 'ceil' | 'floor') =>
+    value && $num(value, { precision: decimals, coin, rounding });
+  const estimate = isWhole ? info : undefined;
 
   const send = async () => {
     const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
-    const { end } = await adjustGrid(order, params, tellEnd(textNow(done, { amount: shownAmount })));
+    const { end } = await adjustGrid(
+      order,
+      params,
+      tellEnd(textNow(done, { amount: shownAmount })),
+      isLost ? askLiquidation : undefined,
+    );
     if (end === 'accepted') onDone();
   };
   return (
@@ -63,22 +88,37 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         onChange: setAmount,
         coin,
         decimals,
-        most: available,
+        least,
+        most,
       }}
-      problem={info?.check_result === false ? checkInfoReason(info) : undefined}
+      problem={info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined}
       check={endsBefore ? { isLoading: false } : check}
       rows={[
+        ...(least ? [{ title: $st('bot_money_least'), value: money(least, 'ceil') }] : []),
+        ...(most !== undefined && most !== available
+          ? [{ title: $st('bot_add_most'), value: money(most, 'floor') }]
+          : []),
+        {
+          title: $st('grid_futures_real_invest_short'),
+          value: money(estimate?.estimate_investment),
+          isLoading: isWhole && isLoading,
+        },
+        {
+          title: $st('grid_futures_es_keep_invest'),
+          explanation: $st('bot_add_reserve_text'),
+          value: money(estimate?.estimate_extra_margin),
+          isLoading: isWhole && isLoading,
+        },
         { title: $st('bot_money_now'), value: $num(grid.quote_investment, { precision: decimals, coin }) },
         {
           title: $st('bot_money_after'),
-          value:
-            info?.quote_investment_after && $num(info.quote_investment_after, { precision: decimals, coin }),
+          value: money(info?.quote_investment_after),
           isLoading: isWhole && isLoading,
         },
         ...liquidation,
       ]}
       notes={[
-        endsBefore && { text: $st('bot_add_ends_before'), isWarning: true },
+        isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
         waits && { text: $st('bot_add_replaces') },
         { text: $st('bot_add_futures_note') },
       ]}
@@ -93,8 +133,20 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       action={isTyped ? $st('margin_setting_add_button', { amount: shownAmount }) : $st('bot_money_add')}
       onSend={() => void send()}
     >
-      {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
-      <Funds coin={order.quote} {...{ decimals, available }} onChange={setAmount} />
+      <Funds
+        coin={order.quote}
+        {...{ decimals, available }}
+        value={amount}
+        onChange={setAmount}
+        onLeave={onDone}
+      />
+      {isWaiting && (
+        <TriggerPrice
+          {...trigger.field}
+          {...{ order, grid, shown }}
+          problem={endsBefore ? $st('bot_add_ends_before') : trigger.field.problem}
+        />
+      )}
     </AmountSheet>
   );
 };

@@ -2,14 +2,20 @@ import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
+import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { AlertOb } from '@/component/alert/Alert';
 import { tellEnd } from '@/component/change/tellEnd';
+import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
+import { askLiquidation } from './askLiquidation';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -26,10 +32,17 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
   const { info } = check;
+  /** A grid that ends on the way there is never reduced. */
+  const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
   /** Of what is refused, nothing that it would come to means anything. */
   const estimate = info?.check_result ? info : undefined;
   const isLoading = isWhole && check.isLoading;
   const most = limits.info?.max_amount;
+  const isLost = liqBeforeStopLoss(grid, estimate);
+  const field = { text: amount, onChange: setAmount, decimals };
+  const { share, setShare } = useAmountAndShare(field, { balance: most ?? 0 });
+  const kind = useAppPreferences('percentageRateSetting');
+  const held = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({
     grid,
     shown,
@@ -54,6 +67,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           okText: $st('bot_reduce'),
         }),
       tellEnd(textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
+      isLost ? askLiquidation : undefined,
     );
     if (end === 'accepted') onDone();
   };
@@ -65,11 +79,18 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       ways={trigger.ways}
       amount={{ label: $st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       problem={info?.check_result === false ? checkInfoReason(info) : undefined}
-      check={check}
+      check={endsBefore ? { isLoading: false } : check}
       rows={[
         {
           title: $st('running_resume_position'),
-          value: $num(new SafeDecimal(grid.position).abs(), { precision: decimals, coin }),
+          value: $num(held, { precision: decimals, coin }),
+        },
+        {
+          title: $st('bot_reduce_part'),
+          value:
+            isTyped && !held.isZero()
+              ? $num(new SafeDecimal(amount).div(held), { style: 'percent', precision: 2 })
+              : undefined,
         },
         {
           title: $st('bot_reduce_most'),
@@ -86,11 +107,26 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         { title: $st('bot_reduce_return'), value: money(estimate?.estimate_return), isLoading },
         ...liquidation,
       ]}
-      notes={[{ text: $st('bot_reduce_note') }]}
+      notes={[
+        isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
+        { text: $st('bot_reduce_note') },
+      ]}
       action={isTyped ? $st('bot_reduce_button', { amount: shownAmount }) : $st('bot_reduce')}
       onSend={() => void send()}
     >
-      {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
+      <SharePicker
+        label={$st('bot_reduce_amount')}
+        {...{ share, kind }}
+        disabled={!Number(most)}
+        onChange={setShare}
+      />
+      {isWaiting && (
+        <TriggerPrice
+          {...trigger.field}
+          {...{ order, grid, shown }}
+          problem={endsBefore ? $st('bot_add_ends_before') : trigger.field.problem}
+        />
+      )}
     </AmountSheet>
   );
 };

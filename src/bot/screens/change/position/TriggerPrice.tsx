@@ -6,18 +6,21 @@ import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { CurrentPrice } from '../../pieces/CurrentPrice';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
+import { RealPrices } from '../../pieces/RealPrices';
 
 interface Props {
   typed: string;
   onChange: (text: string) => void;
   problem?: string;
+  /** As the pair is traded. */
+  real?: string;
   order: ExchangeOrder;
   grid: FuturesGridOrder;
   shown: ExchangeSymbol;
 }
 
 /** The field for a price at which something happens, beside the price now. */
-export const TriggerPrice = ({ typed, onChange, problem, order, grid, shown }: Props) => {
+export const TriggerPrice = ({ typed, onChange, problem, real, order, grid, shown }: Props) => {
   const st = useStr();
   return (
     <>
@@ -29,6 +32,7 @@ export const TriggerPrice = ({ typed, onChange, problem, order, grid, shown }: P
         suffix={shown.quoteDisplay}
         isWrong={problem !== undefined}
       />
+      <RealPrices mode={grid.mode} prices={[real]} shown={shown} />
       <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
       <Figures
         rows={[

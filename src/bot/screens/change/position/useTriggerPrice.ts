@@ -46,6 +46,6 @@ export const useTriggerPrice = (traded: Traded) => {
       index: isWaiting ? 1 : 0,
       onSelected: (index: number) => setWaiting(index === 1),
     },
-    field: { typed, onChange, problem: id && st(id) },
+    field: { typed, onChange, problem: id && st(id), real: price },
   };
 };

@@ -1,0 +1,38 @@
+import { dataOf } from '@/bot/card/life';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
+
+type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
+
+/** What a bot holds of its perpetual, the money under it, and where the servers would close it by force. */
+export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
+  const { exchangeFSAOrder: legs, exchangeFSTOrder: trade, exchangeMTGFuturesOrder, exchangeMTGOrder } = bot;
+  if (legs) return { ...legs, symbol: `${legs.swapBase}/${legs.swapQuote}` };
+  const [position] = trade?.portfolio ?? [];
+  if (trade && position) {
+    const held = new SafeDecimal(position.qty_long).plus(position.qty_short);
+    const paid = new SafeDecimal(position.amount_long)
+      .plus(position.amount_short)
+      .plus(position.amount_settle)
+      .negated();
+    return {
+      swapPosition: held,
+      swapOpenPrice: held.isZero() ? 0 : paid.div(held),
+      swapInitMargin: trade.quote_amount,
+      liquidatedPrice: position.maint_price,
+      symbol: bot.symbol,
+    };
+  }
+  return exchangeMTGFuturesOrder && exchangeMTGOrder
+    ? {
+        // What was paid for its position is taken off its money already.
+        swapPosition: 0,
+        swapOpenPrice: 0,
+        swapInitMargin: exchangeMTGOrder.currentQuoteAmount,
+        liquidatedPrice: numberOf(dataOf(bot).maint_price),
+        symbol: bot.symbol,
+      }
+    : undefined;
+};

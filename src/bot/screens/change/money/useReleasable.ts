@@ -1,0 +1,72 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { releasableProfits } from '@/bot/change/money/extractable';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { isPositive } from '@/bot/isPositive';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import type { ReleasableProfit } from '@/trade_api/bots/botActions';
+import { ProfitBatchExtractor } from '@/trade_api/bots/profitBatch';
+import { botKindName } from '@/trade_api/kinds/kinds';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { rateOf } from '@/trade_api/profit/prices';
+import { nameOfBot } from '../../card/botName';
+
+const dollar = 'USDT';
+
+/** A bot with profit to pay out, as the user knows it. */
+export interface Releasable extends ReleasableProfit {
+  coin: string;
+  name: string;
+  /** By which those of the same name are told apart. */
+  details: string;
+  /** In dollars; nothing while a price is missing. */
+  worth?: SafeDecimal;
+}
+
+const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
+
+/** A coin-margined pair is known by its coin. */
+const pairOf = ({ base, quote }: ReleasableProfit) => {
+  const coin = base.replace('.PERP', '');
+  return coin === dollar ? `${quote}/${coin}` : `${coin}/${quote}`;
+};
+
+const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  const spot = runningGridOf(bot);
+  const ends = grid ? [grid.lowForUI, grid.highForUI] : [spot?.low, spot?.high];
+  return ends.flatMap((end) => (isPositive(end) ? [end] : []));
+};
+
+/** All bots that have profit to pay out, with its worth in dollars. */
+export const useReleasable = () => {
+  const { $st, $num } = useTranslators();
+  const list = useQuery(releasableProfits);
+  // The list of profits doesn't tell how the bots are called.
+  const { data: records } = useQuery({
+    key: ['grid profits', 'ALL'],
+    ask: () => ProfitBatchExtractor.getProfitOrderList(),
+  });
+  const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
+  const coins = new Set(list.data?.map(coinOf));
+  coins.delete(dollar);
+  const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
+
+  const rows = list.data?.map((profit): Releasable => {
+    const [bot, pair, coin] = [bots.get(profit.orderId), pairOf(profit), coinOf(profit)];
+    const name = bot ? nameOfBot(bot) : pair;
+    const range = bot ? rangeOf(bot).map((price) => $num(price)) : [];
+    const details = [$st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
+    const rate = rateOf(prices, coin, dollar);
+    return {
+      ...profit,
+      coin,
+      name,
+      details: details.filter(Boolean).join(' · '),
+      worth: rate ? new SafeDecimal(profit.maxAmount).times(rate) : undefined,
+    };
+  });
+  return { list, rows };
+};

@@ -1,0 +1,39 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SingleAlert } from '@/component/alert/Alert';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+
+interface Props {
+  mode: GridFuturesMode;
+  /** As the pair is traded, in the order in which they are shown. What isn't typed is missing. */
+  prices: readonly (string | undefined)[];
+  shown: ExchangeSymbol;
+}
+
+/** The steps of a coin-margined pair are not those of the prices that are typed: this tells what becomes of them. */
+export const RealPrices = ({ mode, prices, shown }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  if (mode !== GridFuturesMode.coin_m || !prices.some(Boolean)) return null;
+  const { precision, quoteDisplay } = shown;
+  const textOf = (price?: string) => $num(parseRealPriceToDisplay(price, precision, mode), { precision });
+  const title = $st('futures_perp_cm_real_price_range', {
+    range: `${prices.map(textOf).join(' ~ ')} ${quoteDisplay}`,
+  });
+  const explain = () =>
+    SingleAlert({
+      theme,
+      title,
+      content: $st('futures_perp_cm_price_display_desc'),
+      enterText: $st('got_it_title'),
+    }).subscribe();
+  return <DottedUnderlineText value={title} onPress={explain} textStyle={style.text} />;
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));
