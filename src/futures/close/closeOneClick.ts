@@ -1,6 +1,8 @@
-import { change } from '@/component/change/change';
+import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { oppositeOf } from '../terms/orders';
 import type { Data } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
@@ -9,19 +11,42 @@ import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '../oneClick/figures';
 import { tradeError } from '../terms/tradeErrors';
 
+interface Closing extends Market {
+  /** Whether the user is asked before an order without a limit that would trade far from the price. */
+  isAsked?: boolean;
+}
+
+const askOfSlippage = async (
+  { base, quote, side }: OneClickPosition,
+  quantity: Numeric,
+  { slippage, isAsked }: Closing,
+  { ask }: Tools,
+) => {
+  if (!isAsked || Number(slippage)) return;
+  await ask(
+    checkSlippageWithWarning({
+      pair: { base, quote },
+      side: oppositeOf(side),
+      quantity: new SafeDecimal(quantity).toFixed(),
+      quantityType: 'base',
+      tradeType: 'futures_close',
+    }),
+  );
+};
+
 /** Closes a part of a position: a quantity of the pair, without a sign. */
 export const closePartOneClick = (
   order: OneClickPosition,
   quantity: Numeric,
   tell: (end: End<Data>) => void = tellEnd(),
-  { slippage }: Market = {},
+  closing: Closing = {},
 ): Promise<End<Data>> =>
   change({
     thing: oneClickInWork(order.hm_order_id),
     what: 'lower',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
     sameBy: (chosen) => chosen.quantity,
-    steps: async (chosen, { send }) => {
+    steps: async (chosen, tools) => {
       const held = heldBy(chosen.order).abs();
       // A quantity of 0 would close everything.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
@@ -29,8 +54,9 @@ export const closePartOneClick = (
       const { hm_order_id: id } = chosen.order;
       const isLowered = (now: OneClickPosition) =>
         now.status !== 'open' || now.market_step === 'reduce_position' || heldBy(now).abs().lessThan(held);
-      const part = { quantity: chosen.quantity, slippage };
-      return send((once) => OneClickAPI.reduce(id, part, once), findOnce(id, isLowered));
+      await askOfSlippage(chosen.order, chosen.quantity, closing, tools);
+      const part = { quantity: chosen.quantity, slippage: closing.slippage };
+      return tools.send((once) => OneClickAPI.reduce(id, part, once), findOnce(id, isLowered));
     },
     tell: followed(tell),
   });
@@ -39,22 +65,24 @@ export const closePartOneClick = (
 export const closeOneClick = (
   order: OneClickPosition,
   tell: (end: End<Data>) => void = tellEnd(),
-  { slippage }: Market = {},
+  closing: Closing = {},
 ): Promise<End<Data>> =>
   change({
     thing: oneClickInWork(order.hm_order_id),
     what: 'close',
     choice: order.hm_order_id,
-    steps: (id, { send }) =>
-      send(
+    steps: async (id, tools) => {
+      await askOfSlippage(order, heldBy(order).abs(), closing, tools);
+      return tools.send(
         (once) =>
           OneClickAPI.close(
             id,
             // Of one that is still being opened, what has filled goes too.
-            given({ slippage, close_position: isNotFullFilledOrder(order) || undefined }),
+            given({ slippage: closing.slippage, close_position: isNotFullFilledOrder(order) || undefined }),
             once,
           ),
         findOnce(id, (now) => isHistoryOrder(now) || now.market_step === 'close'),
-      ),
+      );
+    },
     tell: followed(tell),
   });

@@ -45,6 +45,10 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   // Told in the unit that was typed.
   [sl('95', { by: 'percent' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
   [sl('5', { by: 'amount' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
+  // A profit that is kept is told as one.
+  [sl('-2', { by: 'amount' }), held(true, { prices: { LASTPRICE: 110 } })],
+  [sl('-6', { by: 'amount' }), held(true, { prices: { LASTPRICE: 110 } }), 'REACHED', 'At most 4.95 USDT'],
+  [sl('-6', { by: 'amount' }), long, 'REACHED', 'There is no profit to keep yet'],
   [sl('101', { limit: '' }), short, 'MISSING', 'Please enter the price of the limit order'],
   [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { quantity: '0' }), long, 'MISSING', 'Please enter how much to close'],

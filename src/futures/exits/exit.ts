@@ -59,11 +59,25 @@ export interface Holding {
   returnAt: (price: Numeric) => SafeDecimal;
   priceAt: (rate: Numeric) => SafeDecimal;
   advisedSlippage?: string;
+  /** The least that the position has to earn before a stop-loss can keep a profit; nothing where that is known from prices. */
+  lockFrom?: SafeDecimal;
 }
 
 /** What is only half typed, such as "-", closes nothing either. */
 export const isSet = ({ value }: Exit): boolean => Boolean(Number(value));
 const signOf = ({ mode }: Exit) => (mode === 'tp' ? 1 : -1);
+
+/** Whether a stop-loss keeps a part of what was earned, in place of limiting a loss. */
+export const isLocking = ({ mode, by, value }: Exit): boolean =>
+  mode === 'sl' && by === 'amount' && value.startsWith('-');
+
+/** Whether the position earns enough for that now. */
+export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolean =>
+  lockFrom !== undefined &&
+  Number(latest) > 0 &&
+  returnAt(latest ?? 0)
+    .times(margin)
+    .greaterThanOrEqualTo(lockFrom);
 
 /** The money under what an exit closes. */
 const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
@@ -169,7 +183,11 @@ const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean)
   const isLeast = first.greaterThan(exit.value);
   const value = first.toDecimalPlaces(decimalsOf(holding)[exit.by], isLeast ? ROUND_CEIL : ROUND_FLOOR);
   const unit = { price: ` ${symbol.quoteDisplay}`, percent: '%', amount: ` ${coin}`, trailing: '%' };
-  return $st(isLeast ? 'exits_least' : 'exits_most', { value: `${value.toFixed()}${unit[exit.by]}` });
+  const isKept = isLocking(exit);
+  if (isKept && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
+  return $st(isLeast === isKept ? 'exits_most' : 'exits_least', {
+    value: `${(isKept ? value.negated() : value).toFixed()}${unit[exit.by]}`,
+  });
 };
 
 /** Whether the position may be liquidated before a stop-loss can close it: it lies closer than that part of the price. */

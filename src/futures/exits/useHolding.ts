@@ -140,11 +140,15 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
   const market = useMarket(useSymbolWithDefault(`${base}/${quote}`));
   const symbol = useSymbolWithDefault(`${symbolForUI.base}/${symbolForUI.quote}`);
   const latest = parsePriceForMode(market.latest, symbolForUI, symbolMode);
+  const { leverage, quote_invest } = order;
   return {
     ...oneClickHolding(order, symbol, market.fee),
     latest,
     prices: { LASTPRICE: latest },
     clearance: market.clearance,
+    lockFrom: new SafeDecimal(market.clearance)
+      .times(new SafeDecimal(leverage))
+      .times(new SafeDecimal(quote_invest)),
   };
 };
 

@@ -3,6 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
@@ -55,8 +56,16 @@ export const fundingFields = (funding: Funding): { bonus_id?: string; investment
 
 const chosen = createLiveValue(keyOfFunding(own));
 userChange$.subscribe(() => chosen.set(keyOfFunding(own)));
-export const chooseFunding = (funding: Funding) => chosen.set(keyOfFunding(funding));
-const useChosen = chosen.use;
+/** A stage lasts for weeks, and so does its choice; a bonus pays once. */
+export const chooseFunding = (funding: Funding) => {
+  SetAppPreferences('isPropTrading', funding.source === 'stage');
+  chosen.set(keyOfFunding(funding));
+};
+const useLastKey = chosen.use;
+const useChosen = (): string => {
+  const key = useLastKey();
+  return useAppPreferences('isPropTrading') ? 'stage' : key;
+};
 
 /** After a position that was not paid with the user's own money: a bonus can be used once. */
 export const refreshFundings = () => {
@@ -72,8 +81,8 @@ export const useStageKind = (isActive: boolean): MultiRichOrderType | undefined 
   return MultiRichUtils.isMultiRichType(type) ? type : undefined;
 };
 
-/** What is left of a stage's funds: with its result, less what is invested. */
-const useStage = (isActive: boolean): Funding[] => {
+/** What is left of a stage's funds: with its result, less what is invested. Nothing until that is known. */
+const useStage = (isActive: boolean): Funding[] | undefined => {
   const { data } = useQuery({
     ...propTradingStage,
     enabled: isActive,
@@ -81,7 +90,8 @@ const useStage = (isActive: boolean): Funding[] => {
   });
   const isStage = MultiRichUtils.isMultiRichType(data?.type);
   const orders = useActiveOrderList(undefined, isActive && isStage);
-  if (!orders || !MultiRichUtils.isMultiRichType(data?.type)) return [];
+  if (!data || (isStage && !orders)) return undefined;
+  if (!orders || !MultiRichUtils.isMultiRichType(data.type)) return [];
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
     .reduce((sum, { quote_invest }) => sum.plus(new SafeDecimal(quote_invest)), new SafeDecimal(0));
@@ -91,9 +101,13 @@ const useStage = (isActive: boolean): Funding[] => {
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
 };
 
-/** What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. */
+/**
+ * What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. What they
+ * have chosen may not pay for this pair; nothing else does so in its place without a word.
+ */
 export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
   const { bonuses = [] } = useBonusesFor('futures_lite', isActive);
+  const stage = useStage(isActive);
   const offered: Funding[] = [
     own,
     ...bonuses.map(({ bonus_id, bonus_amount }) => ({
@@ -101,9 +115,17 @@ export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
       id: bonus_id,
       amount: bonus_amount,
     })),
-    ...useStage(isActive),
+    ...(stage ?? []),
   ];
   const key = useChosen();
-  const funding = offered.find((one) => keyOfFunding(one) === key && isFundingFor(one, symbol)) ?? own;
-  return { funding, offered };
+  const choice = offered.find((one) => keyOfFunding(one) === key) ?? own;
+  const isFitting = isFundingFor(choice, symbol);
+  return {
+    funding: isFitting ? choice : own,
+    excluded: isFitting ? undefined : choice,
+    /** The stage that has paid up to now is over. */
+    hasEnded: key === 'stage' && stage?.length === 0,
+    isKnown: key !== 'stage' || stage !== undefined,
+    offered,
+  };
 };

@@ -42,18 +42,21 @@ test('the chosen leverage counts once the pair’s own are known, and never beyo
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
 });
 
-test('an exit that is set stays, in whichever unit the next one is typed; the market form remembers returns', () => {
+test('an exit that is set stays, in whichever unit the next one is typed; a return outlasts another order type, and no other pair', () => {
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
   const waiting = renderHook(() => useTPSLOnOpen());
   act(() => waiting.result.current.setTPSL([stop]));
   act(() => SetAppPreferences('slInputMode', 'price'));
   expect(waiting.result.current.TPSL).toEqual([noExits[0], stop]);
 
-  const market = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
+  const market = renderHook((isAtMarket) => useTPSLOnOpen({ isAtMarket }), { initialProps: true });
   expect(market.result.current.TPSL).toEqual(noExits);
   act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
-  const again = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
-  expect(again.result.current.TPSL).toEqual([noExits[0], stop]);
+  market.rerender(false);
+  expect(market.result.current.TPSL).toEqual([noExits[0], stop]);
+  // Each pair has a form of its own.
+  const next = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
+  expect(next.result.current.TPSL).toEqual(noExits);
 });
 
 test('a page hears of its pair’s positions, once for each state, and its limits and details follow', async () => {

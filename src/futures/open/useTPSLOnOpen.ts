@@ -1,22 +1,18 @@
 import { useState } from 'react';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { type Exit, type Exits, noExits } from '../exits/exit';
-import { keptExits, readExits } from '../exits/keptExits';
 
-const marketModeKey = 'SimpleFuturesTPSLKeyV2';
+const isReturn = ({ by }: Exit) => by === 'percent' || by === 'trailing';
 
-/** A price, or an amount, belongs to the position for which it was typed. */
-const readMarketForm = (): Exits => {
-  const [tp, sl] = readExits(StorageUtils.getString(marketModeKey)) ?? noExits;
+/** A return holds at any price. A price, or an amount, belongs to the opening for which it was typed. */
+const returnsOf = ([tp, sl]: Exits): Exits => {
   const [noProfit, noLoss] = noExits;
-  return [tp.by === 'percent' || tp.by === 'trailing' ? tp : noProfit, sl.by === 'percent' ? sl : noLoss];
+  return [isReturn(tp) ? tp : noProfit, isReturn(sl) ? sl : noLoss];
 };
 
-/** The take-profit and stop-loss of a form that opens a position. The market form remembers them. */
+/** The take-profit and stop-loss of a form that opens positions in a pair. Another pair begins without. */
 export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
-  const begin = () => ({ isAtMarket, exits: isAtMarket ? readMarketForm() : noExits });
-  const [held, setHeld] = useState(begin);
-  const current = held.isAtMarket === isAtMarket ? held : begin();
+  const [held, setHeld] = useState({ isAtMarket, exits: noExits });
+  const current = held.isAtMarket === isAtMarket ? held : { isAtMarket, exits: returnsOf(held.exits) };
   if (current !== held) setHeld(current);
   const [tp, sl] = current.exits;
   return {
@@ -24,9 +20,7 @@ export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
     /** Changes those that are given. */
     setTPSL: (changed: readonly Exit[]) => {
       const newOf = (old: Exit) => changed.find(({ mode }) => mode === old.mode) ?? old;
-      const exits: Exits = [newOf(tp), newOf(sl)];
-      if (isAtMarket) StorageUtils.setString(marketModeKey, keptExits(exits));
-      setHeld({ isAtMarket, exits });
+      setHeld({ isAtMarket, exits: [newOf(tp), newOf(sl)] });
     },
   };
 };

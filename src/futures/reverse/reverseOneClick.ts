@@ -92,15 +92,16 @@ export const createReverseOrder = (wanted: NewOrder, once?: string): Observable<
   );
 
 /** Better no change than a position that is closed and can't be opened again. */
-const checkEnough = async (order: OneClickPosition, latestPrice: Numeric) => {
+const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   const { base, quote, leverage = '1' } = order;
   const [limit, { taker: takerFeeRate }] = await Promise.all([
     queries.fetch(positionLimit({ base, quote, leverage })),
     queries.fetch(feeRateQuestion(`${base}/${quote}`)),
   ]);
-  const min = textOf(limit.min_invest) ?? '0';
+  const [min = '0', max] = [limit.min_invest, limit.max_invest].map(textOf);
   const left = getEstimateCloseProfit(order, { latestPrice, takerFeeRate }).plus(investedIn(order));
   if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote });
+  if (max && left.greaterThan(max)) throw tradeError('SF_INVEST_LESS_THAN', { max, quote });
 };
 
 const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
@@ -137,7 +138,7 @@ export const reverseOneClick = (
     choice: wanted,
     steps: async ({ order, latestPrice, ...about }, { send }) => {
       const { hm_order_id: id } = order;
-      await checkEnough(order, latestPrice);
+      await checkInvest(order, latestPrice);
       // The end can be told before the answer to the request is here.
       const messages = new ReplaySubject<Data>();
       const listening = oneClickMessages

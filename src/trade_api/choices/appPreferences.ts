@@ -30,6 +30,8 @@ const values = {
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
   SFTradeButtonSetting: ['None', 'BuySellPrice', 'LiqPrice'],
   futuresTradeType: ['pro', 'simple'],
+  /** One-click positions are opened with the money of a prop-trading stage. */
+  isPropTrading: offFirst,
 
   // What is asked first.
   tradeOrder: onFirst,
@@ -55,6 +57,8 @@ const values = {
   futuresChartsSettingPosition: ['top', 'bottom'],
 
   // What was told once.
+  /** The sheet that explains one-click positions has been shown. */
+  oneClickExplained: offFirst,
   /** The sheet that explains leverage has been shown. */
   showLeverageConfirm: offFirst,
   cancelLeverageToast: onFirst,

@@ -1,10 +1,16 @@
 import { useState } from 'react';
-import { useStr } from '@/base/texts/translate';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
+import { cancelPart } from '../../exits/setOneClick';
+import { exitsOf, partExitsOf } from '../../exits/shownExits';
 import { oneClickHolding } from '../../exits/useHolding';
 import { heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
@@ -12,14 +18,17 @@ import { ClosePartForm } from './ClosePartForm';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { sizesOf } from '../pieces/sizes';
 import { useOneClickPair } from '../pieces/useOneClickPair';
-import { SlippageRow, useAdvisedSlippage } from '../pieces/SlippageRow';
+import { useExitText } from '../exits/useExitText';
+import { SlippageRow, useAdvisedSlippage, usualSlippage } from '../pieces/SlippageRow';
 
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
-  const st = useStr();
-  const { pair, shown } = useOneClickPair(order);
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { pair, shown, coin } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   const advised = useAdvisedSlippage(order, order.side);
-  const [slippage, setSlippage] = useState('0');
+  const [slippage, setSlippage] = useState(usualSlippage);
+  const [isCancelling, setCancelling] = useState(false);
   const held = heldBy(order);
   const { toShown, toTraded } = sizesOf(order, pair);
   const whole = toShown(held.abs().toFixed());
@@ -28,6 +37,43 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     new SafeDecimal(whole).lessThanOrEqualTo(quantity || 0)
       ? held.abs()
       : new SafeDecimal(toTraded(quantity));
+  const exitText = useExitText(shown, coin);
+  const parts = partExitsOf(order);
+  /** All of them end with the position; what closes parts could close more of the rest than is wanted. */
+  const exitsAfter = (quantity: string) => {
+    const isWhole = tradedOf(quantity).equals(held.abs());
+    const affected = isWhole ? exitsOf(order) : parts;
+    if (!affected.length) return null;
+    return (
+      <View>
+        {isWhole ? (
+          <Text style={style.caption}>{st('one_click_close_exits')}</Text>
+        ) : (
+          <CheckBox
+            label={st('one_click_close_parts')}
+            checked={isCancelling}
+            onPress={setCancelling}
+            style={style.tick}
+          />
+        )}
+        <ParamsList
+          data={affected.map((exit) => ({
+            title: st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
+            value: exit.quantity
+              ? `${exitText(exit)} · ${$num(exit.quantity)} ${shown.baseDisplay}`
+              : exitText(exit),
+          }))}
+        />
+      </View>
+    );
+  };
+  const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
+    const end = await closePartOneClick(order, closed, tellEnd(st('one_click_part_sent')), closing);
+    // Where nothing was closed they stay.
+    if (end.end === 'accepted' && isCancelling)
+      for (const { id } of parts) if (id) await cancelPart(order, id);
+    return end;
+  };
   return (
     <ClosePartForm
       symbol={pair}
@@ -36,6 +82,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onlyWhole={isNotFullFilledOrder(order) ? st('sf_limit_close_confirm_desc') : undefined}
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}
+      more={exitsAfter}
       gainAt={(quantity, price) => {
         const closed = tradedOf(quantity);
         const moved = new SafeDecimal(price).minus(new SafeDecimal(order.active_position_avg_price));
@@ -44,11 +91,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
           .minus(closed.times(price).times(taker));
       }}
       onSend={({ quantity }) => {
-        const market = Number(slippage) ? { slippage } : {};
+        const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         const closed = tradedOf(quantity);
         return closed.equals(held.abs())
           ? closeOneClick(order, tellEnd(st('close_sent_market')), market)
-          : closePartOneClick(order, closed, tellEnd(st('one_click_part_sent')), market);
+          : closePart(closed, market);
       }}
       onDone={onDone}
     />
@@ -56,4 +103,9 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Closes a one-click position, or a part of it. */
-export const openCloseSheet = (order: OneClickPosition) => openOneClickSheet(order, CloseForm, 440);
+export const openCloseSheet = (order: OneClickPosition) => openOneClickSheet(order, CloseForm, 560);
+
+const styles = createStyles((t) => ({
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  tick: { minHeight: 32 },
+}));

@@ -86,6 +86,8 @@ interface Props {
   onlyWhole?: string;
   /** The choice between the ways to close, where there are several. */
   ways?: ReactNode;
+  /** What else closing so much changes. */
+  more?: (quantity: string) => ReactNode;
   /** What closing so much at a price would bring, in the quote coin. */
   gainAt: (quantity: string, price: Numeric) => Numeric;
   onSend: (chosen: { quantity: string; price?: string; latestPrice?: number }) => Promise<End>;
@@ -94,7 +96,7 @@ interface Props {
 
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, shown = symbol, held, thing, isLimit = false, ways, onlyWhole } = props;
+  const { symbol, shown = symbol, held, thing, isLimit = false, ways, more, onlyWhole } = props;
   const { gainAt, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
@@ -152,6 +154,7 @@ export const ClosePartForm = (props: Props) => {
             ]}
           />
         </View>
+        {more?.(quantity)}
         <Text style={style.note}>{onlyWhole ?? $st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
       </View>
     </SheetFrame>

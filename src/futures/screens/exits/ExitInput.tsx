@@ -1,14 +1,28 @@
+import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { decimalsOf, type Exit, type Holding, priceOf, typedAs } from '../../exits/exit';
+import {
+  canLock,
+  decimalsOf,
+  type Exit,
+  type Holding,
+  isLocking,
+  isSet,
+  priceOf,
+  typedAs,
+} from '../../exits/exit';
 
 export interface ExitProps {
   exit: Exit;
   holding: Holding;
   onChange: (typed: Partial<Exit>) => void;
 }
+
+/** A kept profit is a loss below 0. */
+const turned = (value: string) => (value.startsWith('-') ? value.slice(1) : value && `-${value}`);
 
 /** Where a position is closed: typed as a price, as a return on the margin, or as money won or lost. */
 export const ExitInput = ({
@@ -21,26 +35,52 @@ export const ExitInput = ({
   const st = useStr();
   const name = exit.mode === 'tp' ? 'tpInputMode' : 'slInputMode';
   const stored = useAppPreferences(name);
-  const by = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
+  const [isLockChosen, chooseLock] = useState(false);
+  const isLock = isLocking(exit) || (isLockChosen && !isSet(exit));
+  const usual = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
+  const by = isLock ? 'amount' : usual;
+  const { lockFrom, coin } = holding;
+  const decimals = decimalsOf(holding);
+  const typed = typedAs(exit, by, holding);
   const price = priceOf(exit, holding);
+  const isEnough = canLock(holding);
   return (
     <TradeInputV2
       label={label}
-      value={typedAs(exit, by, holding)}
-      onTextChanged={(value) => onChange({ by, value })}
-      precision={decimalsOf(holding)[by]}
+      value={isLock ? turned(typed) : typed}
+      onTextChanged={(value) => onChange({ by, value: isLock ? turned(value) : value })}
+      precision={decimals[by]}
       estimate={by === 'price' || price === '' ? undefined : `${price} ${holding.symbol.quoteDisplay}`}
       isWrong={isWrong}
       suffix={
         <SimpleDropDownSelector
           label={st('exits_by')}
-          value={by}
+          value={isLock ? 'lock' : by}
           options={[
             { value: 'price', label: st('exits_by_price') },
             { value: 'percent', label: st('exits_by_percent') },
             { value: 'amount', label: st(exit.mode === 'tp' ? 'exits_by_profit' : 'exits_by_loss') },
+            ...(exit.mode === 'sl' && lockFrom
+              ? [
+                  {
+                    value: 'lock' as const,
+                    label: st('exits_by_lock'),
+                    detail: isEnough
+                      ? undefined
+                      : st('exits_lock_from', {
+                          amount: `${lockFrom.toDecimalPlaces(decimals.amount, SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
+                        }),
+                    disabled: !isEnough,
+                  },
+                ]
+              : []),
           ]}
-          onSelect={(next) => SetAppPreferences(name, next === 'amount' ? 'pnl' : next)}
+          onSelect={(next) => {
+            chooseLock(next === 'lock');
+            // What limits a loss keeps no profit, and the other way round.
+            if (isLock !== (next === 'lock')) onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
+            if (next !== 'lock') SetAppPreferences(name, next === 'amount' ? 'pnl' : next);
+          }}
         />
       }
     />

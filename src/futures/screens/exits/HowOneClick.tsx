@@ -3,8 +3,25 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import { problemOf } from '../../exits/exit';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type Exit, type Exits, isSet, problemOf } from '../../exits/exit';
+import { usualSlippage } from '../pieces/SlippageRow';
 import type { ExitProps } from './ExitInput';
+
+/** Whether a new one begins with a limit, as the last one had. */
+const limited = { tp: 'oneClickTpSlippageSettings', sl: 'oneClickSlSlippageSettings' } as const;
+
+/** What is still to be set begins with the limit that the user is used to. */
+export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
+  const isLimited = { tp: useAppPreferences(limited.tp), sl: useAppPreferences(limited.sl) };
+  const followsAdvice = useAppPreferences('oneClickAiSlippage');
+  const slippage = (followsAdvice && advised) || usualSlippage;
+  const begin = (exit: Exit): Exit =>
+    isSet(exit) || exit.slippage !== undefined || !isLimited[exit.mode]
+      ? exit
+      : { ...exit, slippage, isAdvised: Number(slippage) === Number(advised) };
+  return [begin(tp), begin(sl)];
+};
 
 /** Whether it follows the price, and how far from there it may trade. */
 export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
@@ -54,7 +71,10 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
             slippage,
             advised: holding.advisedSlippage,
             onSave: (next) => {
-              onChange({ slippage: next, isAdvised: Number(next) === Number(holding.advisedSlippage) });
+              const isAdvised = Number(next) === Number(holding.advisedSlippage);
+              onChange({ slippage: next, isAdvised });
+              SetAppPreferences(limited[mode], Number(next) > 0);
+              if (Number(next)) SetAppPreferences('oneClickAiSlippage', isAdvised);
               return true;
             },
           })

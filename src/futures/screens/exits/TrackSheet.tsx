@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { firstValueFrom } from 'rxjs';
 import { $st as translate } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -18,7 +20,7 @@ import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { FuturesPosition } from '../../account/customAsset';
 import { refreshTriggers, useExitsOfPosition } from '../../orders/liveTriggers';
-import { toTrackForm, type TrackForm } from '../../exits/trackForm';
+import { toTrackForm, type TrackForm, trackRequestOf } from '../../exits/trackForm';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { type sendTrack, useCreatePositionTrack } from '../../exits/useCreatePositionTrack';
 import { readPosition } from '../../account/livePosition';
@@ -62,9 +64,34 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : $num(value, { precision }));
-  const closePrice = CalculateUtils.getTrackClosePrice({ ...form, position_side, order: track, latestPrice });
+  const stop = { position_side, latestPrice };
+  const last = toTrackForm(track);
+  const sentOf = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));
+  const isSame = track !== undefined && sentOf(form) === sentOf(last);
+  const lastClosePrice = track && CalculateUtils.getTrackClosePrice({ ...last, ...stop, order: track });
+  // The exchange forgets the best price with the old stop: a new one follows the price from now on.
+  const closePrice = isSame ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
+  // One that hasn't begun holds no price yet.
+  const isLooser =
+    !last.toggleActivation &&
+    closePrice !== undefined &&
+    lastClosePrice !== undefined &&
+    closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
+
+  const askFirst = () =>
+    firstValueFrom(
+      AlertOb({
+        theme,
+        title: $st('track_looser_title'),
+        content: $st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+        cancelText: $st('track_looser_keep'),
+        okText: $st('track_looser_yes'),
+      }),
+      { defaultValue: false },
+    );
 
   const submit = async () => {
+    if (isLooser && !(await askFirst())) return;
     const end = await setTrack(id, () => send(form));
     if (end.end === 'accepted' && end.reply === 'accepted') onDone();
   };

@@ -311,4 +311,19 @@ test('what will close a position is set before it is opened', async () => {
   expect(onEnter).toHaveBeenCalledWith([
     expect.objectContaining({ mode: 'sl', by: 'percent', value: '20', isAdvised: true }),
   ]);
+
+  // The next one begins as the last one was.
+  act(loseSheets);
+  act(() =>
+    openExitsOfOpening({
+      symbol,
+      side: 'BUY',
+      leverage: 10,
+      investInfo: { invest: '100' },
+      orderMode: 'Market',
+      onEnter: silent,
+    }),
+  );
+  expect(await screen.findByText('Slippage limit: 0.5%')).toBeTruthy();
+  expect(screen.getByText('Slippage limit: none')).toBeTruthy();
 });

@@ -47,7 +47,7 @@ import { WaitingList } from '../pieces/WaitingList';
 import { cancelExit, cancelGuard } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
-import { HowOneClick } from './HowOneClick';
+import { HowOneClick, useUsualSlippage } from './HowOneClick';
 
 // The sheets that set what closes a position, by what they are for.
 
@@ -188,7 +188,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
     <ExitForm
       holding={holding}
       How={HowOneClick}
-      begin={wholeExitsOf(order)}
+      begin={useUsualSlippage(wholeExitsOf(order), advisedSlippage)}
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
         const counted = exits.map((exit) => asCounted(exit, holding));
@@ -216,6 +216,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       holding={holding}
       How={HowOneClick}
       hasQuantity
+      begin={useUsualSlippage(noExits, advisedSlippage)}
       known={partExitsOf(order)}
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
@@ -251,7 +252,7 @@ const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { o
     <ExitForm
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}
       How={HowOneClick}
-      begin={exits}
+      begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
       thing=""
       onSend={async (chosen) => {
         onEnter(chosen);

@@ -5,14 +5,16 @@ import { type Exit, type Holding, isSet } from '../../exits/exit';
 export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
   const { $st, $num } = useTranslators();
   return (exit: Exit): string => {
-    const { mode, by, value } = exit;
+    const { mode, by, value, from } = exit;
     if (!isSet(exit)) return '--';
-    const percent = (of: number) =>
-      $num(of / 100, { style: 'percent', precision: 2, sign: by === 'trailing' ? undefined : 'always' });
+    const percent = (of: number, sign?: 'always') => $num(of / 100, { style: 'percent', precision: 2, sign });
     const gain = Number(value) * (mode === 'tp' ? 1 : -1);
-    if (by === 'percent') return percent(gain);
+    if (by === 'percent') return percent(gain, 'always');
     if (by === 'amount') return `${$num(gain, { sign: 'always' })} ${coin}`;
     if (by === 'price') return $num(value, { precision, subscriptZeros: true });
-    return $st('one_click_trailing', { turn: percent(Number(value)) });
+    const turn = percent(Number(value));
+    return Number(from)
+      ? $st('one_click_trailing_from', { turn, from: percent(Number(from), 'always') })
+      : $st('one_click_trailing', { turn });
   };
 };

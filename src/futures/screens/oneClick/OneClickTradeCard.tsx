@@ -5,6 +5,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { shareOrder } from '../../open/shareOrder';
 import { TradeCard } from '../pieces/TradeCard';
+import { isOrderMode, orderModes } from '../open/oneClick/orderModes';
 import { sharedOrderOf } from '../open/copy/sharedOrder';
 import { useOneClickPair } from '../pieces/useOneClickPair';
 
@@ -18,10 +19,11 @@ interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' 
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
   const { shown } = useOneClickPair(order);
-  const { symbolForUI, symbolMode, sideForUI, is_bonus, investment_from } = order;
+  const { symbolForUI, symbolMode, sideForUI, is_bonus, investment_from, mode } = order;
   const isLong = sideForUI === 'BUY';
   const notes = [
     note,
+    isOrderMode(mode) && st(orderModes[mode].title),
     // The pair that is margined in dollars goes by the same name.
     symbolMode === GridFuturesMode.coin_m && st('picker_coin_m'),
     // Whoever sees a loss wants to know whose money it is.

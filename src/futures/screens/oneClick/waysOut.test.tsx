@@ -1,6 +1,6 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { firstValueFrom, throwError } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -16,6 +16,11 @@ import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { openOneClick } from '../../open/openOneClick';
 import { leverageTiersOf } from '../../pair/leverageTiers';
+import { setPart } from '../../exits/setOneClick';
+import { positionLimit } from '../../open/usePositionLimit';
+import { reverseOneClick } from '../../reverse/reverseOneClick';
+import { openCloseSheet } from '../close/CloseOneClick';
+import { PositionCard } from './position/PositionCard';
 import { closeAllOneClick } from '../close/closeAllOneClick';
 import { openReverseSheet } from '../reverse/ReverseOneClick';
 
@@ -60,6 +65,70 @@ test('a position that a stop has closed during the question is not told as still
 });
 
 const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
+
+test('a position that has grown beyond what its pair takes is not closed to be reversed', async () => {
+  const order = await open('BTC.PERP/USDT');
+  const limit = { min_invest: '1', max_invest: '90' };
+  vi.spyOn(OneClickAPI, 'getPositionLimit').mockReturnValue(of(limit));
+  const { base, quote, leverage = '1' } = order;
+  queries.drop(positionLimit({ base, quote, leverage }).key);
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const end = await reverseOneClick({ order, latestPrice }, silent);
+  expect(end).toMatchObject({ end: 'refused', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
+});
+
+test('closing a part names what could close more of the rest, and takes it away where that is ticked', async () => {
+  const order = await open('BTC.PERP/USDT');
+  await setPart(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, silent);
+  const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(order)));
+  const reduce = vi.spyOn(OneClickAPI, 'reduce');
+  const held = await read();
+  render(<Sheets />);
+  act(() => openCloseSheet(held));
+  const quantity = await screen.findByRole('textbox', { name: 'Quantity to close' });
+  expect(screen.getByText('Ends with the position')).toBeTruthy();
+  await userEvent.clear(quantity);
+  await userEvent.type(quantity, '0.01');
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Also cancel the TP/SL of parts' }));
+  await press('Close 0.01 BTC at market');
+  await waitFor(async () => expect((await read()).partExits).toEqual([]));
+  expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });
+});
+
+test('of a position that is still being opened, what has filled stays when the rest is cancelled', async () => {
+  const cancel = vi.spyOn(OneClickAPI, 'close');
+  const order = transferOrderAPIToUI({
+    hm_order_id: '1',
+    status: 'open',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    side: 'BUY',
+    mode: 'Limit',
+    leverage: '10',
+    quote_invest: '100',
+    price: '50000',
+    qty_long: '0.005',
+    limit_order_status: 'PartialFilled',
+    maint_price: '45000',
+    active_position_avg_price: '50000',
+    tp_sl_params: { loss: { mode: 'simple_price', details: [{ value: '44000' }] } },
+  });
+  render(
+    <>
+      <PositionCard order={order} isActive={false} />
+      <Sheets />
+      <OverlayHost />
+    </>,
+  );
+  expect(screen.getByText('25%')).toBeTruthy();
+  await press('Cancel the rest');
+  await press('Keep it');
+  expect(cancel).not.toHaveBeenCalled();
+
+  await userEvent.click(screen.getByText('After liquidation'));
+  expect(await screen.findByText('44,000')).toBeTruthy();
+  expect(screen.getAllByText('45,000').length).toBeGreaterThan(0);
+});
 
 test('who has no position any more, since it was closed but not opened again, is told so', async () => {
   const order = await open('BTC.PERP/USDT');

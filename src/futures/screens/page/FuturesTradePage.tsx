@@ -23,6 +23,7 @@ import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { useStageKind } from '../../open/funding';
 import { FuturesDurationReporter } from '../../open/durationReporter';
+import { OneClickInvitation } from '../oneClick/OneClickInvitation';
 import { OneClickPositions } from '../oneClick/position/OneClickPositions';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { DemoTag } from '../pieces/DemoTag';
@@ -125,6 +126,7 @@ export default function FuturesTradePage() {
         </View>
         <OneClickSection symbol={symbol} isActive={isActive} />
         <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
+        <OneClickInvitation symbol={symbol} isActive={isActive} />
       </ScrollView>
       <StreamNotice />
     </>

@@ -6,6 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { OneClickForm } from '../open/oneClick/OneClickForm';
+import { useExplainedOnce } from '../oneClick/useExplainedOnce';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { FutureTypeBar } from '../open/byHand/FutureTypeBar';
 import { OrderForm } from '../open/byHand/OrderForm';
@@ -20,8 +21,10 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     (asset) => asset?.assets_margin_mode === 'MULTI',
     useMayTrade(),
   );
+  const isOneClick = useIsOneClick(symbol);
+  useExplainedOnce(isOneClick);
   // What was typed belongs to its pair.
-  if (useIsOneClick(symbol)) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
+  if (isOneClick) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
   return (
     <View style={style.form}>
       <FutureTypeBar symbol={symbol} />

@@ -19,6 +19,7 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
+import { useCurrentUserTrades } from '../../oneClick/useCurrentUserTrades';
 import { useOneClickOf } from './useOneClickOf';
 
 /** A position by its prices, as the user sees them. What is missing or 0 isn't known, and has no line. */
@@ -53,6 +54,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     (account) => account?.positionMap[symbol.symbol],
     isActive,
   );
+  const trades = useCurrentUserTrades(symbol, isActive);
   const mode = symbol.options?.futuresMode;
   const shownPair = useSymbolForFuturesMode(symbol, mode);
   const oneClick = useOneClickHeld(symbol, shownPair);
@@ -99,6 +101,10 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     }),
   }));
   return {
+    trades: trades?.map(({ timestamp, side }) => ({
+      time: timestamp,
+      side: side === purchase ? 'buy' : 'sell',
+    })),
     placedOrders: orders
       ?.filter((order) => order.symbol === symbol.symbol)
       .map(({ price, side }) => ({ price: shownPrice(price), side: side === purchase ? 'buy' : 'sell' }))

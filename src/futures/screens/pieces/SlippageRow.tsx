@@ -4,7 +4,12 @@ import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import type { CustomOrderSide } from '../../terms/orders';
 import { ChoiceRow } from './ChoiceRow';
 
+/** What the exchange recommends nearly everywhere. */
+export const usualSlippage = '0.005';
+
 interface Props {
+  /** Where there are several. */
+  name?: string;
   /** A part of the price; "0" for any price. */
   slippage: string;
   advised?: string;
@@ -27,12 +32,12 @@ export const useSlippageText = () => {
 };
 
 /** How far from the price a step at the market may trade. */
-export const SlippageRow = ({ slippage, advised, onChange }: Props) => {
+export const SlippageRow = ({ name, slippage, advised, onChange }: Props) => {
   const { $st } = useTranslators();
   const textOf = useSlippageText();
   return (
     <ChoiceRow
-      name={$st('one_click_slippage')}
+      name={name ?? $st('one_click_slippage')}
       value={textOf(slippage)}
       onPress={() =>
         openSlippageSheet({

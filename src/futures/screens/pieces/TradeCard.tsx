@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
 import { DemoTag } from './DemoTag';
@@ -41,8 +42,11 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
+  const pair = useSymbolWithDefault(traded);
   return (
     <View style={style.card}>
+      {/* What has ended no longer depends on its market. */}
+      {actions && actions.length > 0 && <MarketNotice symbol={pair} isInset />}
       <View style={style.head}>
         <View style={style.title}>
           <View style={style.name}>

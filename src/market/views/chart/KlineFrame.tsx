@@ -7,6 +7,7 @@ import type { KlineView } from '../../chart/KlineDataLoader';
 import { KlineLoading } from './brand/KlineLoading';
 import { WatermarkView } from './brand/BrandMark';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';
+import type { DrawnTrades } from './canvas/tradeMarks';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import { KlineItemMaskView } from './KlineItemMaskView';
 import { useIsLate } from '../waiting/useIsLate';
@@ -55,6 +56,7 @@ const talkTo = (canvas: KlineCanvasHandle | null) => {
     update: (data) => send({ type: 'update', data }),
     push: (candle) => send({ type: 'push', candle }),
     clearData: () => send({ type: 'clearData' }),
+    updateTrades: (data: DrawnTrades) => send({ type: 'updateTrades', data }),
     updateHandleLine: ({ data }: { data: HandleLine[] }) => send({ type: 'updateHandleLine', data }),
   } satisfies KlineView & Record<string, unknown>;
 };

@@ -7,6 +7,7 @@ import { toKlineInterval } from '../../chart/klineInterval';
 import { useKlineDataLoader } from '../../chart/useKlineDataLoader';
 import { EXCHANGE_VIZEDIR2 } from '../../quotation/exchanges';
 import { type DrawnChart, KlineFrame } from './KlineFrame';
+import type { TradeMark } from './canvas/tradeMarks';
 import { useKlineSetup } from './useKlineSetup';
 import { useTheme } from '@/base/theme/styles';
 import { buildHandleLines, type HandleLine, type PlacedOrder } from '../../chart/handleLines';
@@ -20,6 +21,7 @@ export interface PriceMarks {
   positionLimitLines?: HandleLine[];
   placedOrderLines?: { price: number; label: string; color: string }[];
   averagePrice?: number | string;
+  trades?: TradeMark[];
 }
 
 /** The price lines of a chart, as far as the user wants to see them. */
@@ -81,6 +83,13 @@ export const VelkorKlineView = (props: Props) => {
 
   const lines = useHandleLines(props, precision);
   useEffect(() => view?.updateHandleLine({ data: lines }), [view, lines]);
+  const { trades } = props;
+  const { increase: buy, decrease: sell } = useTheme();
+  const { showPositions } = useIndicatorData();
+  useEffect(
+    () => view?.updateTrades({ trades: (showPositions && trades) || [], colors: { buy, sell } }),
+    [view, trades, showPositions, buy, sell],
+  );
 
   const [coin = ''] = base.split('.');
   const coins = isInverted ? { base: quote, quote: coin } : { base: coin, quote };

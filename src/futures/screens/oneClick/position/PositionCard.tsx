@@ -1,18 +1,21 @@
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
-import { investedIn, isNotFullFilledOrder } from '../../../oneClick/figures';
+import { heldBy, investedIn, isNotFullFilledOrder } from '../../../oneClick/figures';
 import { useFeeRate } from '../../../pair/feeRates';
-import { isSet, problemOf } from '../../../exits/exit';
+import { type Exit, isSet, problemOf } from '../../../exits/exit';
 import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
 import { oneClickHolding } from '../../../exits/useHolding';
 import { openExitsOfPosition } from '../../exits/openExits';
@@ -24,7 +27,10 @@ import { canBeRaised, openAddSheet } from '../../open/oneClick/AddOneClick';
 import { MarginTip } from '../../margin/MarginTip';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
+import { openLateStop } from './lateStop';
 import { openPositionMenu } from './PositionMenu';
+import { buildTierFromOrder } from '../../../terms/bboTiers';
+import { useTierText } from '../../pieces/bestPrice/useTierText';
 import { sizesOf } from '../../pieces/sizes';
 import { useOneClickPair } from '../../pieces/useOneClickPair';
 
@@ -35,10 +41,15 @@ interface Props {
 
 /** Both exits; a stop-loss beyond the liquidation price warns: it would come too late. */
 const Exits = ({ order }: { order: OneClickPosition }) => {
-  const { $st } = useTranslators();
+  const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { shown, coin } = useOneClickPair(order);
-  const exitText = useExitText(shown, coin);
+  const wordsOf = useExitText(shown, coin);
+  /** Other clients can let it close a part. */
+  const exitText = (exit: Exit) =>
+    isSet(exit) && exit.quantity
+      ? `${wordsOf(exit)} · ${$num(exit.quantity)} ${shown.baseDisplay}`
+      : wordsOf(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order);
   const parts = partExitsOf(order).length;
@@ -48,9 +59,41 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
       <Text style={[style.exit, isSet(tp) && style.rise]}>{exitText(tp)}</Text>
       <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
       {parts > 0 && <Text style={style.exit}>{`${$st('one_click_parts')}: ${parts}`}</Text>}
-      {isLate && <Text style={style.warning}>{$st('one_click_late_stop')}</Text>}
+      {isLate && (
+        <DottedUnderlineText
+          value={$st('one_click_late_stop')}
+          textStyle={style.warning}
+          onPress={() => openLateStop(order)}
+        />
+      )}
     </View>
   );
+};
+
+/** How far an order has come whose opening waits for more, and the price for which it waits. */
+const useOpeningFigures = (order: OneClickPosition): Figure[] => {
+  const { $st, $num } = useTranslators();
+  const { shown } = useOneClickPair(order);
+  const tierText = useTierText();
+  if (!isNotFullFilledOrder(order)) return [];
+  const { quote_invest, leverage, price, priceForUI } = order;
+  const value = new SafeDecimal(quote_invest).times(new SafeDecimal(leverage));
+  const filled = value.isZero() ? undefined : heldBy(order).abs().times(new SafeDecimal(price)).div(value);
+  const tier = buildTierFromOrder(order);
+  return [
+    {
+      title: $st('one_click_filled_part'),
+      value: filled?.greaterThan(0)
+        ? $num(SafeDecimal.min(1, filled), { style: 'percent', precision: 1, rounding: 'floor' })
+        : '--',
+    },
+    {
+      title: tier ? tierText(tier) : $st('futures_price'),
+      value: Number(priceForUI)
+        ? $num(priceForUI ?? '', { precision: shown.precision, subscriptZeros: true })
+        : '--',
+    },
+  ];
 };
 
 const useFigures = ({ order, isActive }: Props): Figure[] => {
@@ -59,6 +102,7 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
   const quantity = sizesOf(order, pair).toShown(order.position_qty);
   const average = order.active_position_avg_price_for_ui;
   return [
+    ...useOpeningFigures(order),
     {
       title: $st('position_quantity_title'),
       value: `${$num(quantity)} ${shown.baseDisplay}`,
@@ -84,14 +128,23 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
 /** A position with money of its own: what it holds, what it brings, and what can be done with it. */
 export const PositionCard = ({ order, isActive }: Props) => {
   const { $st } = useTranslators();
+  const theme = useTheme();
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickInWork(order.hm_order_id));
   const isPartly = isNotFullFilledOrder(order);
+  const cancelRest = () =>
+    AlertOb({
+      theme,
+      title: $st('one_click_cancel_rest_title'),
+      content: $st('one_click_cancel_rest_text'),
+      cancelText: $st('one_click_cancel_rest_keep'),
+      okText: $st('one_click_cancel_rest'),
+    }).subscribe((isYes) => isYes && void cancelOneClick(order, tellEnd($st('one_click_cancelled'))));
   const second: CardAction = isPartly
     ? {
         text: $st('one_click_cancel_rest'),
-        onPress: () => void cancelOneClick(order, tellEnd($st('one_click_cancelled'))),
+        onPress: cancelRest,
         isBusy: isChanging,
       }
     : {

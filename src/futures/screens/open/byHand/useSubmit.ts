@@ -14,6 +14,7 @@ import { isVirtualSymbol } from '../../../account/customAsset';
 import { setSymbolMarginType } from '../../../account/symbolSettings';
 import type { BookLevel } from '../../../terms/bookLevel';
 import { sizeOf } from '../../../open/futuresOrder';
+import { chooseFunding, own } from '../../../open/funding';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../../open/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../../open/useFutureTradeParams';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
@@ -121,7 +122,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   /** The form for one-click orders takes this one's place. */
   const toOneClick = async () => {
     const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
-    if (end === 'accepted') SetAppPreferences('orderType', 'OneClick');
+    if (end !== 'accepted') return;
+    // This form's orders are paid with the user's own money, and so is what takes their place.
+    chooseFunding(own);
+    SetAppPreferences('orderType', 'OneClick');
   };
 
   const placeOrder = async () => {

@@ -16,7 +16,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
-import { type Funding, keyOfFunding, mostLeverageWith, own, useFunding } from '../../../open/funding';
+import {
+  type Funding,
+  isFundingFor,
+  keyOfFunding,
+  mostLeverageWith,
+  own,
+  useFunding,
+} from '../../../open/funding';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { openingInWork } from '../../../open/openOneClick';
 import { OneClickAPI } from '../../../oneClick/OneClickAPI';
@@ -59,9 +66,12 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
   const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
   const wanted = Math.min(chosenLeverage, maxLeverage);
   const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
-  const bonuses = useFunding(symbol, true).offered.filter(isBonus);
+  // Pairs that are margined in a coin can't be paid with dollars.
+  const bonuses = useFunding(symbol, true)
+    .offered.filter(isBonus)
+    .filter((bonus) => isFundingFor(bonus, symbol));
   const first = firstFundingOf({
-    given,
+    given: given && isFundingFor(given, symbol) ? given : undefined,
     bonuses,
     hasRunning: useBonusRunning(),
     minInvest: textOf(limit?.min_invest),
@@ -87,29 +97,26 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
   // A sheet stands outside of the pages.
   const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
   const shared = sharedExitsOf(order);
-  const [isWithout, setWithout] = useState(false);
-  const exits = isWithout ? noExits : shared;
-  const [tp, sl] = exits;
-  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, exits);
+  const [tp, sl] = shared;
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage }, shared);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
   const fundingText = useFundingText();
   const isBusy = useBusy(openingInWork(symbol.symbol));
-  const open = useOpening({
+  const copied = {
     symbol,
     shown,
     entry: { ...emptyEntry('Market'), side },
     investInfo,
     leverage,
-    exits,
     funding,
     available: available ?? '0',
-    slippage: '0',
+    slippageOf: () => '0',
     latestPrice,
-    exitProblem,
-    change: () => {},
     onOpened: onClose,
-  });
+  };
+  const open = useOpening({ ...copied, exits: shared, exitProblem });
+  const openWithout = useOpening({ ...copied, exits: noExits, exitProblem: () => undefined });
   const copy = () => {
     if (!problem) return void open(side, $st('sf_copy_button'));
     AlertOb({
@@ -118,7 +125,7 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
       content: $st('sf_copy_tpsl_invalid_content'),
       cancelText: $st('button_cancel'),
       okText: $st('sf_copy_continue'),
-    }).subscribe((isYes) => setWithout(isYes));
+    }).subscribe((isYes) => isYes && void openWithout(side, $st('sf_copy_button')));
   };
   const offered: Funding[] = [own, ...bonuses];
   const average = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);

@@ -27,7 +27,8 @@ export const useFundingText = () => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  funding: Funding;
+  /** Nothing until it is known. */
+  funding?: Funding;
   offered: readonly Funding[];
 }
 
@@ -47,7 +48,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   return (
     <SimpleDropDownSelector
       label={$st('one_click_paid_by')}
-      value={keyOfFunding(funding)}
+      value={funding && keyOfFunding(funding)}
       options={offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }))}
       onSelect={(key) => void choose(key)}
       style={style.menu}

@@ -36,6 +36,7 @@ import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MarginModeMenu } from './MarginModeMenu';
 import { MoneyFields } from './MoneyFields';
+import { OtherPair } from './OtherPair';
 import { emptyEntry, type OpeningEntry } from './openingEntry';
 import { OpeningFoot } from './OpeningFoot';
 import { isOrderMode, isWaitingMode, modeOf, orderModes } from './orderModes';
@@ -77,7 +78,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { base, quote } = symbol;
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const mayTrade = useMayTrade();
-  const { funding, offered } = useFunding(symbol, mayTrade);
+  const { funding, excluded, offered, hasEnded, isKnown: isPayerKnown } = useFunding(symbol, mayTrade);
   const stored = useFuturesOrderType(true);
   const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
   const modes = modesOf[funding.source];
@@ -147,6 +148,15 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     suffix: shown.quoteDisplay,
   };
 
+  if (excluded || hasEnded)
+    return (
+      <View style={style.form}>
+        <View style={style.bar}>
+          <MarginModeMenu symbol={symbol} />
+        </View>
+        <OtherPair shown={shown} funding={excluded} />
+      </View>
+    );
   return (
     <View style={style.form}>
       <View style={style.bar}>
@@ -184,7 +194,9 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           <Settings size={16} color={accent} />
         </TouchableOpacity>
       </View>
-      {offered.length > 1 && <FundingMenu symbol={symbol} funding={funding} offered={offered} />}
+      {(offered.length > 1 || !isPayerKnown) && (
+        <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
+      )}
       {mode === 'Trigger' && (
         <TriggerPriceField
           symbol={symbol}
@@ -240,7 +252,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         funding={funding}
         available={available}
         titles={titles}
-        isReady={isKnown && available !== undefined}
+        isReady={isKnown && isPayerKnown && available !== undefined}
       />
     </View>
   );

@@ -28,21 +28,19 @@ import { ChoiceRow } from '../../pieces/ChoiceRow';
 import { useExitText } from '../../exits/useExitText';
 import { useLiquidationText } from '../../pieces/liquidationText';
 import { positionOpened$ } from '../../pieces/positionOpened';
-import { SlippageRow, useAdvisedSlippage } from '../../pieces/SlippageRow';
+import { SlippageRow, useAdvisedSlippage, usualSlippage } from '../../pieces/SlippageRow';
 import { AccountButton } from '../../pieces/AccountButton';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
 import { isWaitingMode } from './orderModes';
 import { useExitProblem } from './useExitProblem';
 import { useOpening } from './useOpening';
 
-/** What the exchange recommends nearly everywhere. */
-const usualSlippage = '0.005';
-
 /** Where there is a button for each side. */
 const liquidationNames = {
   BUY: 'one_click_liquidation_long',
   SELL: 'one_click_liquidation_short',
 } as const;
+const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippage_short' } as const;
 
 interface Props {
   bboState: BBOState;
@@ -89,9 +87,12 @@ export const OpeningFoot = (props: Props) => {
     exits.TPSL,
   );
   const liquidationText = useLiquidationText(shown);
-  const tradedSide = shown === symbol ? side : oppositeOf(side);
-  const advised = useAdvisedSlippage(symbol, tradedSide, mode === 'OneClick');
-  const slippage = entry.slippage ?? advised ?? usualSlippage;
+  const [bought, sold] = [
+    useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick'),
+    useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick'),
+  ];
+  const advised = shown === symbol ? { BUY: bought, SELL: sold } : { BUY: sold, SELL: bought };
+  const slippageOf = (opened: CustomOrderSide) => entry.slippage[opened] ?? advised[opened] ?? usualSlippage;
   const isOpening = useBusy(openingInWork(symbol.symbol));
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const below = useAppPreferences('SFTradeButtonSetting');
@@ -104,7 +105,7 @@ export const OpeningFoot = (props: Props) => {
     level: isByBook ? { tier: bboState.tier, priceOf: levelPriceOf } : undefined,
     exits: exits.TPSL,
     available: available ?? '0',
-    slippage,
+    slippageOf,
     latestPrice,
     exitProblem,
     // The investment stays in the form, and so do the exits that guard it.
@@ -215,9 +216,16 @@ export const OpeningFoot = (props: Props) => {
           })
         }
       />
-      {mode === 'OneClick' && (
-        <SlippageRow slippage={slippage} advised={advised} onChange={(next) => change({ slippage: next })} />
-      )}
+      {mode === 'OneClick' &&
+        sides.map((opened) => (
+          <SlippageRow
+            key={opened}
+            name={hasBothButtons ? $st(slippageNames[opened]) : undefined}
+            slippage={slippageOf(opened)}
+            advised={advised[opened]}
+            onChange={(next) => change({ slippage: { ...entry.slippage, [opened]: next } })}
+          />
+        ))}
       {problem && !entry.isSent && (
         <Text role="alert" style={style.error}>
           {problem}

@@ -19,8 +19,8 @@ export interface OpeningEntry {
   chase: Chase;
   /** Of the most that can be invested, where the amount was chosen like that. */
   share: number;
-  /** A part of the price; nothing until the user chooses, then what is recommended holds. */
-  slippage?: string;
+  /** For each side, as a part of the price; what is recommended holds until the user chooses. */
+  slippage: Partial<Record<CustomOrderSide, string>>;
   /** The position was ordered, and nothing was touched since: what stays in the form is no mistake of the user's. */
   isSent: boolean;
 }
@@ -32,6 +32,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   isPriceChosen: false,
   chase: { isOn: false, distance: '', unit: 'quote' },
   share: 0,
+  slippage: {},
   isSent: false,
 });
 

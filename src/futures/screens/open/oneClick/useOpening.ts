@@ -30,6 +30,9 @@ const openedTexts = {
   SELL: 'future_trade_open_short_success',
 } as const;
 
+/** In place of an order at the market. Not all money pays for each of them. */
+const gentlerWays = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
+
 interface Opening {
   symbol: ExchangeSymbol;
   /** The pair by whose name and prices the user knows it. */
@@ -40,20 +43,22 @@ interface Opening {
   exits: Exits;
   funding: Funding;
   available: string;
-  slippage: string;
+  /** How far from the price a position of a side may be opened, as a part of that. */
+  slippageOf: (side: CustomOrderSide) => string;
   latestPrice?: number;
   /** The level of the book that gives the price, in place of the user. */
   level?: { tier: BBOTier; priceOf: (side: CustomOrderSide) => string | undefined };
   /** Why the exits can't be set for a side. */
   exitProblem: (side: CustomOrderSide) => string | undefined;
-  change: (part: Partial<OpeningEntry>) => void;
+  /** Changes the form, where it has several ways to open. */
+  change?: (part: Partial<OpeningEntry>) => void;
   onOpened: () => void;
 }
 
 /** Opens what the form holds: checked, shown, and sent once. */
 export const useOpening = (opening: Opening) => {
   const { $st, $num } = useTranslators();
-  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippage } = opening;
+  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippageOf } = opening;
   const { latestPrice, level, exitProblem, change, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
@@ -68,6 +73,7 @@ export const useOpening = (opening: Opening) => {
     const price = level ? level.priceOf(side) : ownPrice;
     const tier = level?.tier;
     const isChasing = tier !== undefined && entry.chase.isOn;
+    const slippage = slippageOf(side);
     const farthest = isChasing && price ? farthestOf(entry.chase, side, price, shown.precision) : undefined;
     const wanted: NewPosition = {
       symbol,
@@ -120,7 +126,7 @@ export const useOpening = (opening: Opening) => {
               side,
               price,
               toTrigger: () => {
-                change({ mode: 'Trigger', price, isPriceChosen: true });
+                change?.({ mode: 'Trigger', price, isPriceChosen: true });
                 toast($st('sf_deal_warning_to_trigger_success'));
               },
             });
@@ -131,8 +137,8 @@ export const useOpening = (opening: Opening) => {
             quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
             quantityType: 'quote',
             tradeType: 'futures',
-            actionTypes: ['oneClick', 'limit'],
-            onRecommendAction: (way) => change({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
+            actionTypes: change && gentlerWays[funding.source],
+            onRecommendAction: (way) => change?.({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
           });
         },
       ],

@@ -22,6 +22,7 @@ const chart: DrawnChart = {
     shown = undefined;
   },
   updateHandleLine: () => {},
+  updateTrades: () => {},
 };
 let drawAnew: () => void;
 vi.mock('../../../views/chart/KlineFrame', () => ({

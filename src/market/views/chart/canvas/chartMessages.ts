@@ -2,6 +2,7 @@ import type { Candle, KlineData } from '../../../chart/Candle';
 import type { HandleLine } from '../../../chart/handleLines';
 import type { ChartIndicator } from '../planIndicators';
 import type { KlineColors } from '../klineColors';
+import type { DrawnTrades } from './tradeMarks';
 
 /** How the chart looks and what it draws. On phones it crosses into a web view: only plain data. */
 export interface KlineSetup {
@@ -26,7 +27,8 @@ export type ChartMessage =
   | { type: 'update'; data: KlineData }
   | { type: 'push'; candle: Candle }
   | { type: 'clearData' }
-  | { type: 'updateHandleLine'; data: HandleLine[] };
+  | { type: 'updateHandleLine'; data: HandleLine[] }
+  | { type: 'updateTrades'; data: DrawnTrades };
 
 /** A candle under the finger, and the half of the chart where it is. */
 export interface SelectedCandle {

@@ -10,6 +10,7 @@ import { chartTexts, periodOf } from './chartTexts';
 import { klineStyles } from './klineStyles';
 import { registerOwnIndicators } from './ownIndicators';
 import { priceLinesName, registerPriceLines } from './priceLines';
+import { type DrawnTrades, registerTradeMarks, tradeMarksName } from './tradeMarks';
 
 /** The height of the candles' area against that of one indicator below them. */
 export const VelkorKlineViewAreaProportion = 3;
@@ -43,6 +44,7 @@ const loadMoreGap = 300;
 
 registerOwnIndicators();
 registerPriceLines();
+registerTradeMarks();
 
 const toBar = ({ time, ...prices }: Candle): KLineData => ({ timestamp: time, ...prices });
 const toCandle = ({ timestamp, open, high, low, close, volume = 0 }: KLineData): Candle => ({
@@ -125,6 +127,7 @@ export class KlineChart {
     if (message.type === 'push') this.push(message.candle);
     else if (message.type === 'update') this.join(message.data);
     else if (message.type === 'updateHandleLine') this.drawLines(message.data);
+    else if (message.type === 'updateTrades') this.markTrades(message.data);
     else {
       this.select(undefined);
       this.shown = undefined;
@@ -197,6 +200,12 @@ export class KlineChart {
     if (!lines.length) return;
     const points = lines.map(({ price }) => ({ value: price }));
     this.chart.createOverlay({ name: priceLinesName, points, extendData: lines });
+  }
+
+  private markTrades(drawn: DrawnTrades) {
+    this.chart.removeOverlay({ name: tradeMarksName });
+    if (!drawn.trades.length) return;
+    this.chart.createOverlay({ name: tradeMarksName, points: [{ value: 0 }], extendData: drawn });
   }
 
   setUp(setup: KlineSetup) {

@@ -1,0 +1,17 @@
+import { useQuery } from '@/network/query/useQuery';
+import { OneClickAPI, type UserTrade } from './OneClickAPI';
+import { positionKey, useListenOrderStatusChange } from './orderLists';
+
+/** The trades of the user's one-click positions in a pair, asked for anew once one of them has changed. */
+export const useCurrentUserTrades = (
+  { base, quote }: { base: string; quote: string },
+  enabled: boolean,
+): readonly UserTrade[] | undefined => {
+  const { data, refetch } = useQuery({
+    key: ['oneClickTrades', base, quote],
+    ask: () => OneClickAPI.getHistories({ base, quote }),
+    enabled,
+  });
+  useListenOrderStatusChange({ base, quote }, () => enabled && void refetch(), positionKey);
+  return enabled ? data : undefined;
+};

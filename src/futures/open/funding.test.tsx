@@ -1,0 +1,39 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
+import { queries } from '@/network/query/queries';
+import { propTradingStage } from '../propTrading/propTradingStage';
+import { chooseFunding, own, useFunding } from './funding';
+
+const { turn } = shareExchangeForTests();
+
+const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
+const other = pairForTests('USDT.PERP/BTC');
+
+test('who trades for the exchange does so until they say else: no other money pays in its place', async () => {
+  chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
+  const over = renderHook(() => useFunding(traded, true));
+  await waitFor(() => expect(over.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
+  over.unmount();
+  act(() => chooseFunding(own));
+  queries.drop(propTradingStage.key);
+
+  await turn('futures/stage', { funds: '1000' });
+  const { result, rerender } = renderHook((pair) => useFunding(pair, true), { initialProps: traded });
+  await waitFor(() => expect(result.current.offered.some(({ source }) => source === 'stage')).toBe(true));
+  const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
+  act(() => chooseFunding(stage));
+  expect(result.current).toMatchObject({ funding: { source: 'stage', left: '1000' }, excluded: undefined });
+  rerender(other);
+  expect(result.current.excluded).toMatchObject({ source: 'stage' });
+
+  // The phone keeps the choice: after a start, nothing is paid until the stage is known again.
+  queries.drop(propTradingStage.key);
+  const started = renderHook(() => useFunding(traded, true));
+  expect(started.result.current.isKnown).toBe(false);
+  await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, funding: stage }));
+  act(() => chooseFunding(own));
+  expect(result.current).toMatchObject({ funding: own, excluded: undefined });
+});

@@ -1,0 +1,57 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { loseSheets, useSheets } from '@/component/sheet/appSheet';
+import type { Data } from '@/trade_api/orders/fields';
+import { toCustomAsset } from '../../account/customAsset';
+import { askFutures } from '../../account/requests';
+import { sendTrack } from '../../exits/useCreatePositionTrack';
+import { postCustomOrder } from '../../open/postOrder';
+import { openTrackSheet } from './TrackSheet';
+
+const { turn } = shareExchangeForTests();
+afterEach(() => act(loseSheets));
+const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
+
+const stops = async () => {
+  const query = { trigger_function: 'POSITION', state: 'SUBMITTED,WAITING' };
+  const { triggers } = await firstValueFrom(askFutures<{ triggers: Data[] }>('/smart_trigger/active', query));
+  return triggers.map(({ callback_value }) => Number(callback_value));
+};
+
+test('a narrower trailing stop that would stand farther from the price is asked about first', async () => {
+  const symbol = 'BTC.PERP/USDT';
+  const order = { symbol, side: 'BUY', type: 'MARKET', spending: '2000', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder(order));
+  const [position] = toCustomAsset(await firstValueFrom(askFutures<Data>('/account'))).positions;
+  if (!position) throw new Error('There is no position');
+  await sendTrack(position, { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' }, undefined, () => {});
+  // The best price is 5000 above the latest: the stop stands 3000 below that.
+  await turn('price', { coin: 'BTC', factor: 1.08 });
+  await turn('clock', { shift: 2000 });
+  await turn('price', { coin: 'BTC', factor: 0.93 });
+  await turn('clock', { shift: 2000 });
+
+  render(
+    <>
+      <Sheets />
+      <OverlayHost />
+    </>,
+  );
+  act(() => openTrackSheet(position));
+  const distance = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Callback' });
+  expect(distance.value).toBe('8000');
+  const change = async (to: string) => {
+    await userEvent.clear(distance);
+    await userEvent.type(distance, to);
+    await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  };
+  await change('6000');
+  await userEvent.click(await screen.findByRole('button', { name: 'Keep the present one' }));
+  expect(await stops()).toEqual([8000]);
+  await change('1000');
+  await waitFor(async () => expect(await stops()).toEqual([1000]));
+});

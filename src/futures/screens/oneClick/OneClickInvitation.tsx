@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { scrollFuturesPageTop } from '@/trade_api/choices/tradePage';
+import { setSymbolMarginType } from '../../account/symbolSettings';
+import { useActiveOrderList } from '../../oneClick/orderLists';
+import { chooseFunding, own } from '../../open/funding';
+import { useMayTrade } from '../pieces/useMayTrade';
+import { useIsOneClick } from './useIsOneClick';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  isActive: boolean;
+}
+
+/** Shows who trades by hand the way to one-click positions, while they have none. */
+export const OneClickInvitation = ({ symbol, isActive }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const mayTrade = useMayTrade();
+  const orders = useActiveOrderList(undefined, isActive && mayTrade);
+  const isOneClick = useIsOneClick(symbol);
+  if (!mayTrade || isOneClick || orders?.length !== 0) return null;
+  const change = async () => {
+    scrollFuturesPageTop(symbol.symbol);
+    const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
+    if (end === 'accepted') chooseFunding(own);
+  };
+  return (
+    <View style={style.card}>
+      <View style={style.words}>
+        <Text style={style.title}>{st('futures_multi_empty_content')}</Text>
+        <Text style={style.text}>{st('futures_multi_empty_content2')}</Text>
+      </View>
+      <VButton text={st('futures_multi_empty_button')} onPress={() => void change()} style={style.button} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    marginHorizontal: 16,
+    marginTop: 16,
+    padding: 16,
+    gap: 12,
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  words: { gap: 4 },
+  button: { backgroundColor: t.bg },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,37 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+const lines = ['one_click_explained_money', 'one_click_explained_open', 'one_click_explained_rest'] as const;
+
+const Explanation = ({ onClose }: { onClose: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <SheetFrame
+      title={st('one_click_explained_title')}
+      onClose={onClose}
+      actions={[{ text: st('got_it_title'), onPress: onClose }]}
+    >
+      <View style={style.lines}>
+        {lines.map((line) => (
+          <Text key={line} style={style.line}>
+            {st(line)}
+          </Text>
+        ))}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Says what is different about one-click positions. */
+export const openExplanation = () => {
+  const close = openSheet(<Explanation onClose={() => close()} />, [340]);
+};
+
+const styles = createStyles((t) => ({
+  lines: { gap: 12 },
+  line: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,56 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { priceOf } from '../../../exits/exit';
+import { wholeExitsOf } from '../../../exits/shownExits';
+import { oneClickHolding } from '../../../exits/useHolding';
+import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { useFeeRate } from '../../../pair/feeRates';
+import { openExitsOfPosition } from '../../exits/openExits';
+import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
+import { useOneClickPair } from '../../pieces/useOneClickPair';
+
+const LateStop = ({ order, onDone }: OneClickFormProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { pair, shown } = useOneClickPair(order);
+  const { taker } = useFeeRate(pair.symbol);
+  const [, stop] = wholeExitsOf(order);
+  const priceText = (price = '') =>
+    Number(price) ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--';
+  return (
+    <SheetFrame
+      title={$st('one_click_late_stop_title')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('one_click_late_stop_change'),
+          onPress: () => {
+            onDone();
+            openExitsOfPosition(order);
+          },
+        },
+      ]}
+    >
+      <Text style={style.text}>{$st('one_click_late_stop_text')}</Text>
+      <ParamsList
+        data={[
+          {
+            title: $st('one_click_late_stop_price'),
+            value: priceText(priceOf(stop, oneClickHolding(order, shown, taker))),
+          },
+          { title: $st('future_grid_liquidation_price'), value: priceText(order.maint_price_for_ui) },
+        ]}
+      />
+    </SheetFrame>
+  );
+};
+
+/** Compares a stop-loss with the price at which its position is liquidated before. */
+export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop, 320);
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,45 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { chooseFunding, type Funding, own, pairForFunding } from '../../../open/funding';
+import { openWithFunding } from '../../../open/openWithFunding';
+import { useFundingText } from './FundingMenu';
+
+interface Props {
+  /** The pair by whose name the user knows it. */
+  shown: ExchangeSymbol;
+  /** What was chosen to pay, and can't pay for that pair; nothing once it is over. */
+  funding?: Funding;
+}
+
+/** Stands in the place of a form that would be paid with other money than the user has chosen. */
+export const OtherPair = ({ shown, funding }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
+  const fundingText = useFundingText();
+  return (
+    <View style={style.place}>
+      <Text style={style.text}>
+        {funding
+          ? st('one_click_excluded', { pair, money: fundingText(funding) })
+          : st('one_click_stage_over')}
+      </Text>
+      {funding && (
+        <VButton
+          type={VButtonType.primary}
+          text={st('one_click_excluded_pair')}
+          onPress={() => void openWithFunding(funding, pairForFunding(funding))}
+        />
+      )}
+      <VButton text={st('one_click_excluded_own')} onPress={() => chooseFunding(own)} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { minHeight: 260, justifyContent: 'center', gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));
