@@ -158,7 +158,8 @@ export const createFutures = (core: Core, positions: Positions) => {
 
   const prepare = (request: FuturesRequest): FuturesOrder => {
     const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...rest } = request;
-    const isOneWay = settings.of(userId).mode === 'BUYSELL';
+    const positionMode = settings.of(userId).mode;
+    const isOneWay = positionMode === 'BUYSELL';
     const isReduceOnly =
       request.isReduceOnly === true || request.positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
     if (!isOneWay && request.positionSide === 'BOTH')
@@ -174,6 +175,7 @@ export const createFutures = (core: Core, positions: Positions) => {
       type,
       id: createId(),
       positionSide: isOneWay && !isReduceOnly ? 'BOTH' : request.positionSide,
+      positionMode,
       isReduceOnly,
       source: request.source ?? 'MANUAL',
       price,

@@ -7,6 +7,8 @@ export interface FuturesOrder extends Order {
   type: 'LIMIT' | 'POST' | 'MARKET' | 'MARKET_QTY';
   /** Which position it is for; BOTH where the account holds one a pair. */
   positionSide: 'LONG' | 'SHORT' | 'BOTH';
+  /** Of the account when it was placed: one position a pair, or one for each direction. */
+  positionMode: 'BUYSELL' | 'OPENCLOSE';
   isReduceOnly: boolean;
   source: 'MANUAL' | 'TRIGGER';
   quantity: Money;
@@ -50,6 +52,7 @@ export const futuresToWire = (order: FuturesOrder) => ({
   side: order.side,
   type: typeNames[order.type],
   position_side: order.positionSide,
+  position_mode: order.positionMode,
   position_id: order.positionId,
   reduce_only: order.isReduceOnly,
   source: order.source,

@@ -89,7 +89,7 @@ export const createSettings = (
       if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > spare)
         throw new Refusal(-2010, 'insufficient balance');
       const [from, to] = amount > 0n ? [owner, purse] : [purse, owner];
-      ledger.move(from, to, pair.quote, absolute(amount), 'margin', positionId);
+      ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
       positions.tell(userId);
     },
   };

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { futuresToWire } from '../futures/order';
-import { type Position, positionToWire } from '../futures/position';
+import { type Position, positionToWire, purseOf } from '../futures/position';
 import { house } from '../ledger';
 import { type Money, textOf } from '../money';
 import type { Asked } from './forTrader';
@@ -33,6 +33,15 @@ const entriesOf = (asked: Asked) => {
   }));
 };
 
+/** Margin that the user has moved into an isolated position, or out of it. */
+const transfersOf = ({ exchange, query }: Asked, positions: readonly Position[]) =>
+  exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, place) => {
+    const position = positions.find(({ id }) => why === 'transfer' && id === of && id === query.position_id);
+    if (!position) return [];
+    const signed = to === purseOf(position) ? amount : -amount;
+    return { ...entry, to, id: String(place), symbol: position.pair.symbol, of, why, amount: signed };
+  });
+
 const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
   const sums = new Map<string, { type: string; coin: string; amount: Money }>();
   for (const { why, coin, amount } of flows) {
@@ -41,6 +50,9 @@ const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
   }
   return [...sums.values()];
 };
+
+const flowsAsked = (asked: Asked) =>
+  asked.query.filter_type === 'transfer' ? transfersOf(asked, positionsOf(asked)) : entriesOf(asked);
 
 const endedToWire = (position: Position) => ({
   ...positionToWire(position),
@@ -90,7 +102,7 @@ export const registerPositionRecords = (get: (path: string, answer: (asked: Aske
     }));
   });
   get('/trade/cashflow', (asked) =>
-    pageOf(asked, 'cashflows', entriesOf(asked), ({ symbol, of, why, time, coin, amount }) => ({
+    pageOf(asked, 'cashflows', flowsAsked(asked), ({ symbol, of, why, time, coin, amount }) => ({
       symbol,
       position_id: of,
       type: why,

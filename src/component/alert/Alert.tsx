@@ -10,6 +10,8 @@ interface Frame {
   theme: Theme;
   title?: string;
   content?: ReactNode;
+  /** Stands between the content and the buttons. */
+  children?: ReactNode;
 }
 
 interface Question extends Frame {

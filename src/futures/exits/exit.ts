@@ -206,10 +206,10 @@ export interface ExitProblem {
 const missing = (message: string): ExitProblem => ({ code: 'MISSING', message });
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
-/** What is wrong with an exit. An empty one is fine: it closes nothing. */
-export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
-  const { mode, by, value, quantity, limit, watched = 'LASTPRICE' } = exit;
-  const { isLong, prices, held } = holding;
+/** What is wrong with the prices of an exit. An empty one is fine: it closes nothing. */
+export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
+  const { mode, by, value, limit, watched = 'LASTPRICE' } = exit;
+  const { isLong, prices } = holding;
   if (!isSet(exit)) {
     if (by === 'trailing') return missing($st('exits_turn_missing'));
     // Who types a zero wants something: to set nothing would surprise them.
@@ -232,10 +232,16 @@ export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined
       if (at && Number(bound.price) > 0 && !isPast(at, bound.price ?? 0, bound.above))
         return { code: bound.code, message: firstPast(one, holding, bound.price ?? 0, bound.above) };
   }
+  return undefined;
+};
 
-  if (quantity === undefined) return undefined;
+/** The same, and what is wrong with its quantity. */
+export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
+  const problem = priceProblemOf(exit, holding);
+  const { quantity } = exit;
+  if (problem || quantity === undefined || !isSet(exit)) return problem;
   if (!Number(quantity)) return missing($st('tpsl_close_qty_missing'));
-  const most = new SafeDecimal(held);
+  const most = new SafeDecimal(holding.held);
   return most.lessThan(quantity)
     ? tooMuch($st('tpsl_close_qty_too_high', { price: ` ${most.toFixed()}` }))
     : undefined;

@@ -26,7 +26,7 @@ interface Pair {
 }
 
 /** What the server says of the account and a pair; nothing until all of it is known. */
-const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
+export const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
   const asset = useCustomAssets(isActive);
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
   const { data: tiers } = useLeverageTiers(symbol, isActive);

@@ -6,9 +6,10 @@ import type { Data } from '@/trade_api/orders/fields';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { askFutures } from '../account/requests';
+import { askFutures, changeFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
-import { byAge, useCustomOrders } from './customOrders';
+import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
+import { useOrderLiquidation } from './useOrderLiquidation';
 import { atPrice, type Exit, gainOf, priceOf, problemOf } from '../exits/exit';
 import { setByHand } from '../exits/setByHand';
 import { useOrderHolding } from '../exits/useHolding';
@@ -55,6 +56,21 @@ test('a return is typed once, before the side is known, and sent for the side th
   );
   const sent = (triggers as Data[]).map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);
+});
+
+test('an order that waits knows where its position will be liquidated', async () => {
+  await firstValueFrom(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
+  await buyAt('50000');
+  const order = (await firstValueFrom(getActiveOrders())).rows[0];
+  if (!order) throw new Error('There is no order');
+  const { result } = renderHook(() => useOrderLiquidation(order));
+  await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
+  const told = Number(result.current);
+  const [index] = await firstValueFrom(askFutures<Data[]>('/indexes', { symbols: symbol }));
+  await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
+  await sandbox.turn('clock', { shift: 2000 });
+  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  expect(told / Number(positions[0]?.maint_price)).toBeCloseTo(1, 3);
 });
 
 test('open orders are told as they come and go, the newest first', async () => {

@@ -15,6 +15,9 @@ import {
 /** What is assumed of a pair until its tiers are known; no order is made before. */
 export const DefaultMaxLeverage = 10;
 
+/** From here on users are warned, and asked whether they mean it. */
+export const highLeverage = 20;
+
 export const leverageTiersOf = (symbol: string): Question<LeverageTiers> => ({
   key: ['futuresLeverage', 'pair', symbol],
   ask: () => {

@@ -15,6 +15,8 @@ export interface PositionOrder {
   side: CustomOrderSide;
   type: CustomOrderType;
   position_side: FuturePositionSide;
+  /** How the account held its positions when the order was placed. */
+  position_mode?: string;
   /** Who placed it: an `OrderSourceType`. */
   source?: string;
   /** Of the trigger that placed it: a `TriggerTriggerType`. */
@@ -38,6 +40,7 @@ const toOrder = (row: Data): PositionOrder => ({
   side: row.side === 'SELL' ? 'SELL' : 'BUY',
   type: orderTypeOf(row.type),
   position_side: positionSideOf(row.position_side),
+  position_mode: textOf(row.position_mode),
   source: textOf(row.source),
   trigger_type: textOf(row.trigger_type),
   last_trade_timestamp: numberOf(row.last_trade_timestamp),

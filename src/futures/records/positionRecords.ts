@@ -3,9 +3,10 @@ import { map, type Observable, tap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { askFutures, changeFutures, pageOf } from '../account/requests';
@@ -38,19 +39,36 @@ const toCashflow = ({ type, coins }: Data): Cashflow => ({
   coins: recordsOf(coins).map(({ coin, amount }) => ({ coin: String(coin), amount: textOf(amount) })),
 });
 
+const flowsOf = (own: unknown): Cashflow[] | undefined =>
+  isRecord(own) ? recordsOf(own.items).map(toCashflow) : undefined;
+
+/** By the ids of positions; nothing for one of which nothing is told. */
+const askCashflows = (
+  ids: readonly string[],
+  isHistory: boolean,
+): Observable<Partial<Record<string, Cashflow[]>>> =>
+  askFutures<Data>('/positions/cashflow_summary', { position_ids: ids.join(), is_active: !isHistory }).pipe(
+    map(({ cashflows }) => {
+      const told = isRecord(cashflows) ? cashflows : {};
+      return Object.fromEntries(ids.map((id) => [id, flowsOf(told[id])]));
+    }),
+  );
+
 const cashflowsOf = (position_id: string, isHistory: boolean): Question<Cashflow[]> => ({
   key: ['futuresCashflows', position_id, isHistory],
-  ask: () =>
-    askFutures<Data>('/positions/cashflow_summary', {
-      // A list of ids, separated by commas.
-      position_ids: position_id,
-      is_active: !isHistory,
-    }).pipe(
-      map(({ cashflows }) => {
-        const own = isRecord(cashflows) ? cashflows[position_id] : undefined;
-        return isRecord(own) ? recordsOf(own.items).map(toCashflow) : [];
-      }),
-    ),
+  ask: () => askCashflows([position_id], isHistory).pipe(map((flows) => flows[position_id] ?? [])),
+});
+
+interface Transfer {
+  time: number;
+  coin: string;
+  amount: string;
+}
+
+const toTransfer = ({ timestamp, coin, amount }: Data): Transfer => ({
+  time: numberOf(timestamp),
+  coin: String(coin),
+  amount: textOf(amount) ?? '0',
 });
 
 interface Shown {
@@ -62,6 +80,37 @@ interface Shown {
 
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
+
+/** What positions that have ended have earned and paid, by their ids. */
+export const useEndedCashflows = (ids: readonly string[], isActive: boolean) =>
+  useQuery({
+    key: ['futuresEndedCashflows', ids],
+    ask: () => askCashflows(ids, true),
+    enabled: isActive && ids.length > 0,
+    keepLast: true,
+  }).data;
+
+/** What a position has paid beside its result, or was paid, in one coin: fees and funding. */
+export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
+  flows
+    .filter(({ type }) => type !== 'profit')
+    .flatMap(({ coins }) => coins)
+    .filter((flow) => flow.coin === coin)
+    .reduce((sum, { amount }) => sum.plus(amount ?? 0), new SafeDecimal(0));
+
+/** Margin that the user has moved into an isolated position, or out of it: below 0. */
+export const useMarginTransfers = (position_id: string, isActive: boolean) =>
+  usePagedList({
+    key: ['futuresMarginTransfers', position_id],
+    ask: (page_cursor) =>
+      askFutures<Data>('/trade/cashflow', { position_id, filter_type: 'transfer', page_cursor }).pipe(
+        map((reply) => {
+          const { rows, next } = pageOf<Data>(reply, 'cashflows');
+          return { rows: rows.map(toTransfer), next };
+        }),
+      ),
+    enabled: isActive,
+  });
 
 export interface TimeRange {
   startTime?: number;

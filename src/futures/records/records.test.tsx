@@ -12,7 +12,14 @@ import { changeFutures } from '../account/requests';
 import { postCustomOrder } from '../open/postOrder';
 import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
 import { usePositionOrderList } from './positionOrders';
-import { transferFuturesMargin, usePositionCashflow, usePositionHistory } from './positionRecords';
+import {
+  costOf,
+  transferFuturesMargin,
+  useEndedCashflows,
+  useMarginTransfers,
+  usePositionCashflow,
+  usePositionHistory,
+} from './positionRecords';
 import { formatKLineData, getStatTimeRange, useProfitAnalysis } from './profitAnalysis';
 import { willHiddenTodayPnl } from './profitTotals';
 
@@ -43,7 +50,7 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const orders = renderHook(() => usePositionOrderList(position_id));
   await waitFor(() =>
     expect(orders.result.current.data).toMatchObject([
-      { side: 'BUY', source: 'MANUAL', fee: { currency: 'USDT' } },
+      { side: 'BUY', source: 'MANUAL', position_mode: 'BUYSELL', fee: { currency: 'USDT' } },
     ]),
   );
 
@@ -51,12 +58,19 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const marginOf = (position?: FuturesPosition) => Number(position?.isolatedMargin);
   await waitFor(() => expect(marginOf(live.result.current) - marginOf(held)).toBeCloseTo(10, 6));
 
+  const moved = renderHook(() => useMarginTransfers(position_id, true));
+  await waitFor(() => expect(moved.result.current.listData).toMatchObject([{ coin: 'USDT', amount: '10' }]));
+
   await order({ side: 'SELL', type: 'MARKET_QTY', amount: held.positionQuantity, position_side: 'LONG' });
   const ended = renderHook(() => usePositionHistory({ symbol: 'BTC.PERP/USDT' }));
   await waitFor(() => expect(ended.result.current.listData?.[0]).toMatchObject({ position_id }));
   const shown = { position_id, isHistory: true };
   const { result } = renderHook(() => usePositionCashflow(shown).data?.find(({ type }) => type === 'fee'));
   await waitFor(() => expect(Number(result.current?.coins[0]?.amount)).toBeLessThan(0));
+  const flows = renderHook(() => useEndedCashflows([position_id], true)).result;
+  await waitFor(() => expect(flows.current?.[position_id]).toBeDefined());
+  const cost = costOf(flows.current?.[position_id] ?? [], 'USDT');
+  expect(cost.toFixed()).toBe(result.current?.coins[0]?.amount);
 });
 
 test('the days of a week are told with their profit, beside the price of a coin', async () => {

@@ -9,6 +9,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -103,6 +104,8 @@ export const ClosePartForm = (props: Props) => {
   const { base, quote, quoteDisplay, precision } = symbol;
   const { baseDisplay: coin } = shown;
   const latestPrice = useTicker({ base, quote })?.latest;
+  const shownPrice =
+    shown === symbol ? latestPrice : parsePriceForMode(latestPrice, shown, symbol.options?.futuresMode);
   const isBusy = useBusy(thing);
   const size = useClosedSize(held, shown);
   const { quantity, isTooMuch } = size;
@@ -145,6 +148,12 @@ export const ClosePartForm = (props: Props) => {
           <ParamsList
             data={[
               { title: $st('close_held'), value: `${$num(held)} ${coin}` },
+              {
+                title: $st('exits_current'),
+                value: shownPrice
+                  ? `${$num(shownPrice, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`
+                  : '--',
+              },
               {
                 title: $st('close_est_pnl'),
                 value: Number(closingPrice)

@@ -12,6 +12,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
@@ -36,6 +37,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(position.symbol);
   const { baseDisplay: coin, quoteDisplay, amount: decimals } = symbol;
+  const latest = useTicker({ base: symbol.base, quote: symbol.quote })?.latest;
   const held = new SafeDecimal(position.positionQuantity).abs().toFixed();
   const size = useClosedSize(held, symbol);
   const [range, setRange] = useState({ low: '', high: '', count: '' });
@@ -138,6 +140,12 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
           <ParamsList
             data={[
               { title: $st('close_held'), value: `${$num(held)} ${coin}` },
+              {
+                title: $st('exits_current'),
+                value: latest
+                  ? `${$num(latest, { precision: symbol.precision, subscriptZeros: true })} ${quoteDisplay}`
+                  : '--',
+              },
               { title: $st('futures_grid_each'), value: isFilled ? `${$num(each)} ${coin}` : '--' },
             ]}
           />

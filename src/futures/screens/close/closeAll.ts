@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { AlertOb } from '@/component/alert/Alert';
@@ -13,6 +14,8 @@ interface Closing<Position> {
   idOf: (position: Position) => string;
   /** Its pair, as BASE/QUOTE. */
   pairOf: (position: Position) => string;
+  /** What they come to together. */
+  totals: ReactNode;
   /** All that are open now. */
   readOpen: () => Promise<readonly Position[]>;
   close: (positions: readonly Position[]) => Promise<ClosedPositions<Position>>;
@@ -20,7 +23,7 @@ interface Closing<Position> {
 
 /** Closes the positions that a list shows, whichever kind they are of, and says which of them are still open. */
 export const closeAll = <Position>(
-  { thing, positions, idOf, pairOf, readOpen, close }: Closing<Position>,
+  { thing, positions, idOf, pairOf, totals, readOpen, close }: Closing<Position>,
   theme: Theme,
 ) => {
   const pairsOf = (some: readonly Position[]) =>
@@ -35,6 +38,7 @@ export const closeAll = <Position>(
           theme,
           title: $st('close_all_title', { count: positions.length }),
           content: $st('close_all_text', { pairs: pairsOf(positions) }),
+          children: totals,
           cancelText: $st('button_cancel'),
           okText: $st('close_all_yes'),
         }),

@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { decimalsOf, gainOf, isNear, problemOf, typedAs } from '../../exits/exit';
+import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '../../exits/exit';
 import { ClosedSize, shareOf } from '../close/ClosePartForm';
 import { ExitInput, type ExitProps } from './ExitInput';
 
@@ -47,13 +47,16 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const { exit, holding, onChange } = props;
   const { mode, by } = exit;
   const problem = problemOf(exit, holding);
+  // What is wrong with the price is told beside it: the rest of the fields may be out of sight.
+  const ofPrice = by === 'trailing' ? undefined : priceProblemOf({ ...exit, limit: undefined }, holding);
   const gain = problem ? undefined : gainOf(exit, holding);
   return (
     <View style={style.block}>
       <Text style={style.title}>{$st(mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}</Text>
       {by !== 'trailing' && (
         <>
-          <ExitInput {...props} label={$st('exits_trigger')} isWrong={problem !== undefined} />
+          <ExitInput {...props} label={$st('exits_trigger')} isWrong={ofPrice !== undefined} />
+          {ofPrice && <Text style={style.error}>{ofPrice.message}</Text>}
           <Text style={style.caption}>{$st('exits_returns')}</Text>
           <SharePicker
             label={$st('exits_returns')}
@@ -66,7 +69,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       )}
       <How {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <Quantity {...props} />}
-      {problem && <Text style={style.error}>{problem.message}</Text>}
+      {problem && !ofPrice && <Text style={style.error}>{problem.message}</Text>}
       {gain && (
         <Text style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
           {$st('exits_est_pnl', {

@@ -14,6 +14,7 @@ import {
   noExits,
   problemOf,
 } from '../../exits/exit';
+import { useLiquidationText } from '../pieces/liquidationText';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 
@@ -53,7 +54,8 @@ export const ExitForm = (props: Props) => {
   const touched = modes.filter((mode) => exits[mode] !== first[mode]);
   // What was empty and is so again is no change.
   const changed = touched.filter((mode) => isSet(exits[mode]) || isSet(first[mode]));
-  const { symbol, openedAt, latest, prices } = holding;
+  const { symbol, openedAt, latest, prices, liquidation } = holding;
+  const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) =>
     Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
 
@@ -100,6 +102,10 @@ export const ExitForm = (props: Props) => {
             data={[
               { title: $st('position_avg_price'), value: price(openedAt) },
               { title: $st('exits_current'), value: price(latest) },
+              {
+                title: $st('future_grid_liquidation_price'),
+                value: liquidationText({ price: liquidation, latestPrice: latest }),
+              },
             ]}
           />
         </View>

@@ -10,12 +10,12 @@ import { cancelTriggerOrder } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 
 /** Who ticks the box and says yes is not asked again; the futures settings have the way back. */
-const askFirst = async (theme: Theme): Promise<boolean> => {
+const askFirst = async (theme: Theme, content: string): Promise<boolean> => {
   let isEnough = false;
   const question = {
     theme,
     title: $st('cancel_order_by_single_title'),
-    content: $st('cancel_order_by_single_content'),
+    content,
     children: (
       <TickOnce
         label={$st('dont_show_dialog')}
@@ -37,9 +37,13 @@ const askFirst = async (theme: Theme): Promise<boolean> => {
 };
 
 /** Takes a guard away from a position, whichever kind it is of: asks first, unless the user has switched that off. */
-export const cancelGuard = async (cancel: () => Promise<unknown>, theme: Theme) => {
+export const cancelGuard = async (
+  cancel: () => Promise<unknown>,
+  theme: Theme,
+  content = $st('cancel_order_by_single_content'),
+) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();
-  else if (await askFirst(theme)) await cancel();
+  else if (await askFirst(theme, content)) await cancel();
 };
 
 export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>, theme: Theme) =>

@@ -39,6 +39,7 @@ import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { type CustomFuturesOrder, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
 import { readOpenOrder } from '../../orders/stillOpen';
+import { useOrderLiquidation } from '../../orders/useOrderLiquidation';
 import type { OneClickOrderMode } from '../../terms/oneClick';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
 import { useAdvisedSlippage } from '../pieces/SlippageRow';
@@ -154,7 +155,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
         investSide: 'base',
         leverage,
         price,
-        liquidation: undefined,
+        liquidation: useOrderLiquidation(order),
       })}
       known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
       held={async () => new SafeDecimal((await readOpenOrder(order)).amount)}

@@ -11,7 +11,7 @@ import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useCustomOrderHistory } from '../../orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '../../orders/trendOrders';
 import { useTriggerHistory } from '../../orders/triggerRequests';
-import { usePositionHistory } from '../../records/positionRecords';
+import { useEndedCashflows, usePositionHistory } from '../../records/positionRecords';
 import type { TriggerModeUI } from '../../terms/triggers';
 import { DELEGATE_LIST_SOURCE_TYPES } from '../orders/listKinds';
 import { OrderCard, TrendCard, TriggerCard } from '../orders/OrderCards';
@@ -24,11 +24,17 @@ interface Asked {
   isActive: boolean;
 }
 
-const Positions = ({ symbol, isActive }: Asked) => (
-  <PagedRows pages={usePositionHistory({ symbol }, isActive)} none={useStr()('history_none')}>
-    {(data) => <HistoryPositionCard key={data.position_id} data={data} />}
-  </PagedRows>
-);
+const Positions = ({ symbol, isActive }: Asked) => {
+  const pages = usePositionHistory({ symbol }, isActive);
+  const flows = useEndedCashflows(pages.listData?.map(({ position_id }) => position_id) ?? [], isActive);
+  return (
+    <PagedRows pages={pages} none={useStr()('history_none')}>
+      {(data) => (
+        <HistoryPositionCard key={data.position_id} data={data} cashflows={flows?.[data.position_id]} />
+      )}
+    </PagedRows>
+  );
+};
 
 const Orders = ({ symbol, state, isActive }: Asked) => (
   <PagedRows

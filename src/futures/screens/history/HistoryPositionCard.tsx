@@ -1,4 +1,4 @@
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -6,12 +6,19 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { EndedPosition } from '../../records/positionRecords';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Cashflow, costOf, type EndedPosition } from '../../records/positionRecords';
 import { openRecordSheet } from '../pieces/RecordSheet';
 import { TradeCard } from '../pieces/TradeCard';
 
-/** A position that has ended, and what it has brought. */
-export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
+interface Props {
+  data: EndedPosition;
+  /** Nothing until it is known. */
+  cashflows?: readonly Cashflow[];
+}
+
+/** A position that has ended, what it has brought, and what that has cost. */
+export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { month_minute_second: timeText } = useDateFormatter();
@@ -20,7 +27,10 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
   const { realized_pnl: gain = '0' } = data;
   const price = (value?: string) =>
     value ? $num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
-  const decimals = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
+  const money = (amount: Numeric) => {
+    const decimals = getPnlPrecision(amount, getFuturesCoinPrecision(quote));
+    return `${$num(amount, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`;
+  };
   const note = () => {
     if (data.position_flag === 'TAKEOVER') return $st('position_flag_takeover');
     if (data.position_flag === 'DELISTING') return $st('position_flag_delisting');
@@ -35,9 +45,10 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
       tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
       note={note()}
       aside={
-        <Text style={[style.gain, Number(gain) < 0 ? style.fall : style.rise]}>
-          {`${$num(gain, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`}
-        </Text>
+        <View style={style.aside}>
+          <Text style={style.caption}>{$st('history_before_fees')}</Text>
+          <Text style={[style.gain, Number(gain) < 0 ? style.fall : style.rise]}>{money(gain)}</Text>
+        </View>
       }
       figures={[
         {
@@ -46,6 +57,7 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
         },
         { title: $st('position_avg_price'), value: price(data.avg_price) },
         { title: $st('history_close_price'), value: price(data.close_avg_price) },
+        { title: $st('history_costs'), value: cashflows ? money(costOf(cashflows, quote)) : '--' },
         { title: $st('history_opened'), value: timeText(data.created_time) },
         { title: $st('history_closed'), value: timeText(data.closed_time) },
       ]}
@@ -56,7 +68,8 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
         },
         {
           text: $st('position_record_title'),
-          onPress: () => openRecordSheet({ position_id: data.position_id, isHistory: true }),
+          onPress: () =>
+            openRecordSheet({ position_id: data.position_id, isHistory: true, mode: data.isolated_mode }),
         },
       ]}
     />
@@ -64,6 +77,8 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
 };
 
 const styles = createStyles((t) => ({
+  aside: { flexShrink: 0, alignItems: 'flex-end' },
+  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
   gain: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },

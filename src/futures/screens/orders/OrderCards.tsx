@@ -14,10 +14,11 @@ import { cancelTrendsOrder, type FutureTrendOrder, isTrendOrderTriggered } from 
 import { cancelTriggerOrder, triggerInWork } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 import { shareOrder } from '../../open/shareOrder';
-import { isBBOChaseOrder } from '../../terms/bboTiers';
-import { cancelExit } from '../exits/cancelExit';
+import { buildTierFromOrder, isBBOChaseOrder } from '../../terms/bboTiers';
+import { cancelExit, cancelGuard } from '../exits/cancelExit';
 import { openExitSheet, openOrderExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';
+import { useTierText } from '../pieces/bestPrice/useTierText';
 import { countedExits } from '../pieces/countedExits';
 import { type CardAction, TradeCard } from '../pieces/TradeCard';
 import { cancelOrder, orderInWork } from './cancelOrder';
@@ -50,12 +51,14 @@ const usePairTexts = (key: string) => {
 export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>) => {
   const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
   const symbol = useSymbolWithDefault(order.symbol);
+  const tierText = useTierText();
   const isBusy = useBusy(orderInWork(order.id));
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
   /** The exchange moves its price: a new one by hand would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
+  const level = buildTierFromOrder(order.origin);
   const openNote = [isChasing && $st('orders_chasing'), isClosing && $st('orders_reduces')]
     .filter(Boolean)
     .join(' · ');
@@ -100,6 +103,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
         { title: $st('orders_amount'), value: quantity(order.amount) },
         { title: $st('orders_filled'), value: quantity(order.filled) },
         { title: $st('orders_time'), value: timeText(order.timestamp) },
+        ...(level ? [{ title: $st('bbo_tier'), value: tierText(level) }] : []),
       ]}
       actions={
         isEnded
@@ -124,7 +128,10 @@ const useTag = ({ side, ...order }: FutureTriggerOrder) => {
   if (order.callback_type) return { text: $st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
   const isGuard = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
   if (!isGuard) return { text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
-  return TPSLUtils.getOrderTPSLMode(order) === 'tp'
+  const mode = TPSLUtils.getOrderTPSLMode(order);
+  // Which of the two it is can't be told where no side is named.
+  if (!mode) return undefined;
+  return mode === 'tp'
     ? { text: $st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
     : { text: $st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
 };
@@ -208,9 +215,11 @@ const trendTexts = {
 
 export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
   const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const theme = useTheme();
   const isBusy = useBusy(`futures/trend/${order.hm_order_id}`);
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
+  const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success')));
   /** Nothing is told of an order that was cancelled at its line. */
   const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>
     isTrendOrderTriggered(order) && value ? toText(value) : '--';
@@ -242,8 +251,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
           : [
               {
                 text: $st('orders_cancel'),
-                onPress: () =>
-                  void cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success'))),
+                onPress: () => void cancelGuard(cancel, theme, $st('trend_cancel_text')),
                 isBusy,
               },
             ]

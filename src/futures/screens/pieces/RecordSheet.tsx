@@ -1,12 +1,15 @@
+import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { PagedRows } from '@/component/list/PagedRows';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
-import { type Cashflow, usePositionCashflow } from '../../records/positionRecords';
+import { type Cashflow, useMarginTransfers, usePositionCashflow } from '../../records/positionRecords';
 
 const names = {
   profit: 'record_profit',
@@ -19,11 +22,40 @@ const isKnown = (type: string): type is keyof typeof names => type in names;
 interface Props {
   position_id: string;
   isHistory: boolean;
+  /** `CROSS`, or the position's margin is its own. */
+  mode: string;
 }
 
-/** What a position has earned and paid so far. */
+/** Margin that the user has moved. That of a cross position is the account's. */
+const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { month_minute_second: timeText } = useDateFormatter();
+  const isCross = mode === 'CROSS';
+  const pages = useMarginTransfers(position_id, !isCross);
+  if (isCross) return <Text style={style.note}>{$st('margin_transfer_cross_no_data')}</Text>;
+  return (
+    <PagedRows pages={pages} none={$st('margin_transfer_no_data')} isPart>
+      {({ time, coin, amount }) => (
+        <ParamsList
+          key={time}
+          data={[
+            {
+              title: timeText(time),
+              // Moved, neither won nor lost.
+              value: `${$num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
+            },
+          ]}
+        />
+      )}
+    </PagedRows>
+  );
+};
+
+/** What a position has earned and paid so far, and how its margin was moved. */
 const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => {
   const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
   const list = usePositionCashflow(shown);
   const amountText = ({ coin, amount = '0' }: Cashflow['coins'][number]) => {
     const precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin));
@@ -44,10 +76,17 @@ const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => 
           />
         )}
       </PagedRows>
+      <Text style={style.title}>{$st('margin_transfer_title')}</Text>
+      <Transfers {...shown} />
     </SheetFrame>
   );
 };
 
 export const openRecordSheet = (props: Props) => {
-  const close = openSheet(<RecordSheet {...props} onClose={() => close()} />, [320]);
+  const close = openSheet(<RecordSheet {...props} onClose={() => close()} />, [480]);
 };
+
+const styles = createStyles((t) => ({
+  title: { marginTop: 16, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  note: { paddingVertical: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,5 +1,5 @@
 import Share2 from 'lucide-react-native/icons/share-2';
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -14,6 +14,8 @@ import { DemoTag } from './DemoTag';
 
 export interface CardAction {
   text: string;
+  /** Stands for the text where others need the room: an icon, or a word of one letter. */
+  mark?: ComponentType<{ size: number; color: string }> | string;
   onPress: () => void;
   isBusy?: boolean;
   disabled?: boolean;
@@ -24,7 +26,7 @@ interface Props {
   /** What its name opens, where the pair is traded under another one. */
   traded?: string;
   /** What the card is about in a word, in the colour of its direction. */
-  tag: { text: string; isRise: boolean };
+  tag?: { text: string; isRise: boolean };
   /** Leverage, or a state. */
   note?: string;
   /** Lets others follow it. */
@@ -40,7 +42,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
   const { figures, actions } = card;
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
+  const { secondary, secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   return (
@@ -63,7 +65,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
             )}
           </View>
           <View style={style.tags}>
-            <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>
+            {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
             {note !== undefined && <TagView>{note}</TagView>}
             <DemoTag symbol={symbol} quoteDisplay={quoteDisplay} />
           </View>
@@ -73,23 +75,28 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
       <FigureGrid figures={figures} />
       {actions && actions.length > 0 && (
         <View style={style.actions}>
-          {actions.map(({ text, onPress, isBusy = false, disabled = false }) => (
+          {actions.map(({ text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
             <TouchableOpacity
               key={text}
               role="button"
+              aria-label={text}
               aria-busy={isBusy}
               disabled={isBusy || disabled}
-              hitSlop={{ top: 6, bottom: 6 }}
+              hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}
               onPress={onPress}
-              style={style.action}
+              style={[style.action, Mark === text ? style.wide : style.small]}
             >
-              <Text
-                numberOfLines={2}
-                maxFontSizeMultiplier={1.3}
-                style={[style.actionText, (isBusy || disabled) && style.off]}
-              >
-                {text}
-              </Text>
+              {typeof Mark === 'string' ? (
+                <Text
+                  numberOfLines={2}
+                  maxFontSizeMultiplier={1.3}
+                  style={[style.actionText, (isBusy || disabled) && style.off]}
+                >
+                  {Mark}
+                </Text>
+              ) : (
+                <Mark size={16} color={isBusy || disabled ? secondarySub : accent} />
+              )}
             </TouchableOpacity>
           ))}
         </View>
@@ -108,7 +115,6 @@ const styles = createStyles((t) => ({
   fall: { color: t.decrease },
   actions: { flexDirection: 'row', gap: 8 },
   action: {
-    flex: 1,
     minHeight: 32,
     paddingHorizontal: 4,
     alignItems: 'center',
@@ -116,6 +122,8 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     backgroundColor: t.fill,
   },
+  wide: { flex: 1 },
+  small: { width: 32 },
   actionText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
   off: { color: t.secondarySub },
 }));

@@ -1,8 +1,11 @@
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Pencil from 'lucide-react-native/icons/pencil';
+import CircleStop from 'lucide-react-native/icons/circle-stop';
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -52,7 +55,15 @@ const Margin = ({ position, text }: { position: FuturesPosition; text: string })
 };
 
 /** What closed parts have brought, and whether the exchange has closed one of them. */
-const ClosedGain = ({ position, money }: { position: FuturesPosition; money: number }) => {
+const ClosedGain = ({
+  position,
+  money,
+  coin,
+}: {
+  position: FuturesPosition;
+  money: number;
+  coin: string;
+}) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { realizedPnl, qty_liquidated } = position;
@@ -60,7 +71,7 @@ const ClosedGain = ({ position, money }: { position: FuturesPosition; money: num
   return (
     <View>
       <Text style={[style.margin, Number(realizedPnl) < 0 ? style.fall : style.rise]}>
-        {$num(realizedPnl, { precision, rounding: 'floor' })}
+        {`${$num(realizedPnl, { precision, rounding: 'floor' })} ${coin}`}
       </Text>
       {Number(qty_liquidated) !== 0 && (
         <TouchableOpacity
@@ -74,7 +85,7 @@ const ClosedGain = ({ position, money }: { position: FuturesPosition; money: num
   );
 };
 
-const RecordLink = ({ id }: { id: string }) => {
+const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { position: FuturesPosition }) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -82,7 +93,7 @@ const RecordLink = ({ id }: { id: string }) => {
     <TouchableOpacity
       role="button"
       hitSlop={12}
-      onPress={() => openRecordSheet({ position_id: id, isHistory: false })}
+      onPress={() => openRecordSheet({ position_id, isHistory: false, mode })}
       style={style.change}
     >
       <Text style={style.margin}>{$st('button_view_details')}</Text>
@@ -94,7 +105,7 @@ const RecordLink = ({ id }: { id: string }) => {
 /** Money is told to the coin's decimals, and prices to the pair's. */
 const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const { $st, $num } = useTranslators();
-  const { precision, amount, baseDisplay, quote } = useSymbolWithDefault(position.symbol);
+  const { precision, amount, baseDisplay, quote, quoteDisplay: coin } = useSymbolWithDefault(position.symbol);
   const style = useStyle(styles);
   const { positionValue, initialMargin, maint_price: liquidation, marginRate } = position;
   const explainLiquidation = useLiquidationTip();
@@ -116,12 +127,12 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     if (isTold || !liquidation) return '--';
     if (Number(liquidation) <= 0) return $st('gf_safe_label');
     const rounding = position.position_side === 'LONG' ? 'up' : 'floor';
-    return $num(liquidation, { precision, rounding, subscriptZeros: true });
+    return `${$num(liquidation, { precision, rounding, subscriptZeros: true })} ${coin}`;
   };
   // What was added to an isolated position counts too.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
-  const marginText = margin ? $num(margin, { precision: money, rounding: 'ceil' }) : '--';
+  const marginText = margin ? `${$num(margin, { precision: money, rounding: 'ceil' })} ${coin}` : '--';
   return [
     {
       title: $st('position_quantity_title'),
@@ -133,11 +144,11 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     },
     {
       title: $st('position_value_title'),
-      value: positionValue ? $num(positionValue, { precision: money }) : '--',
+      value: positionValue ? `${$num(positionValue, { precision: money })} ${coin}` : '--',
     },
     {
       title: $st('position_avg_price'),
-      value: $num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true }),
+      value: `${$num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true })} ${coin}`,
     },
     {
       title: $st('future_mark_price'),
@@ -149,11 +160,14 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       value: <Text style={[style.margin, style.liquidation]}>{liquidationText()}</Text>,
       onAsk: explainLiquidation,
     },
-    { title: $st('position_closed_pnl'), value: <ClosedGain position={position} money={money} /> },
+    {
+      title: $st('position_closed_pnl'),
+      value: <ClosedGain position={position} money={money} coin={coin} />,
+    },
     // Practice money leaves no record.
     ...(isVirtualSymbol(position.symbol)
       ? []
-      : [{ title: $st('position_record_title'), value: <RecordLink id={position.position_id} /> }]),
+      : [{ title: $st('position_record_title'), value: <RecordLink position={position} /> }]),
     {
       title: $st('margin_rate_title'),
       onAsk: rateTip.present,
@@ -165,6 +179,9 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   ];
 };
 
+const icons = { reverse: ArrowUpDown, close: CircleStop };
+const letters = { reverse: '反', close: '平' };
+
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
   const { $st } = useTranslators();
   const { position_id: id, position_side, leverage, isolated_mode } = position;
@@ -173,6 +190,9 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isReversing = useBusy(reverseInWork(id));
   const { isKnown, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
+  const locale = useLocale();
+  // What is set needs the room.
+  const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction } = useReversePositionAction();
   const isTold = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -208,12 +228,14 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
           },
           {
             text: $st('position_reverse'),
+            mark: marks?.reverse,
             onPress: () => void reversePositionAction(position),
             isBusy: isReversing || isChanging,
             disabled: isTold,
           },
           {
             text: $st('future_operation_close_position'),
+            mark: marks?.close,
             onPress: () => openCloseSheet(position),
             isBusy: isChanging,
           },

@@ -32,7 +32,7 @@ export const MarkPrice = (props: Props) => {
     <Text style={style.value}>
       {markPrice === undefined
         ? '--'
-        : $num(markPrice, { precision: symbol.precision, subscriptZeros: true })}
+        : `${$num(markPrice, { precision: symbol.precision, subscriptZeros: true })} ${symbol.quoteDisplay}`}
     </Text>
   );
 };

@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -14,6 +14,8 @@ import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../../account/CalculateUtils';
+import type { CustomOrderSide, FuturePositionSide } from '../../terms/orders';
+import { usePositionMode } from '../../account/positionMode';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { liquidationOf, type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
 import { type EndedPosition, useEndedPosition } from '../../records/positionRecords';
@@ -38,6 +40,17 @@ export const getOrderTypeConfig = ({
 }: Pick<PositionOrder, 'source' | 'trigger_type'>): PlainMessageId | undefined =>
   source === 'TRIGGER' && trigger_type ? (triggers[trigger_type] ?? 'system_order') : sources[source];
 
+const sides = {
+  BUY: { LONG: 'open_long', SHORT: 'close_short', BOTH: 'orders_side_buy' },
+  SELL: { LONG: 'close_long', SHORT: 'open_short', BOTH: 'orders_side_sell' },
+} as const;
+
+/** With a position for each direction, an order opens or closes one of them. */
+const useSideTag = (side: CustomOrderSide, positionSide: FuturePositionSide, mode?: string) => ({
+  text: useStr()(sides[side][CalculateUtils.isOpenCloseMode(mode) ? positionSide : 'BOTH']),
+  isRise: side === 'BUY',
+});
+
 /** Figures of a pair, "--" for what isn't known. */
 const useFigures = (symbol: string) => {
   const translators = useTranslators();
@@ -57,12 +70,11 @@ const useFigures = (symbol: string) => {
 
 const OrderItem = ({ data }: { data: PositionOrder }) => {
   const { $st, price, quantity, money, time } = useFigures(data.symbol);
-  const isBuy = data.side === 'BUY';
   const origin = getOrderTypeConfig(data);
   return (
     <TradeCard
       symbol={data.symbol}
-      tag={{ text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }}
+      tag={useSideTag(data.side, data.position_side, data.position_mode)}
       note={origin && $st(origin)}
       figures={[
         {
@@ -80,18 +92,19 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
 };
 
 /** How the exchange has ended the position by itself. */
-const LiqCardItem = ({ data }: { data: EndedPosition }) => {
+const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
   const { $st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data);
+  const isLong = data.position_side === 'LONG';
+  const tag = useSideTag(isLong ? 'SELL' : 'BUY', isLong ? 'LONG' : 'SHORT', mode);
   if (!liquidation) return null;
-  const isSold = data.position_side === 'LONG';
   const rate = originData.liquidation_fee_rate;
   const fee = rate && liquidation.value && new SafeDecimal(liquidation.value).times(rate);
   return (
     <TradeCard
       symbol={data.symbol}
-      tag={{ text: $st(isSold ? 'orders_side_sell' : 'orders_side_buy'), isRise: !isSold }}
+      tag={tag}
       note={$st('position_flag_takeover')}
       figures={[
         { title: $st('liquidation_avg_price'), value: price(liquidation.price) },
@@ -119,6 +132,8 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
     !order && Boolean(data?.length),
   );
   const ended = order ?? found;
+  const now = usePositionMode();
+  const mode = data?.find(({ position_mode }) => position_mode)?.position_mode ?? now;
   return (
     <PagedList
       list={{ listData: data, error: err, refreshing, refresh: onRefresh }}
@@ -131,7 +146,7 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
       header={
         ended && (
           <Framed>
-            <LiqCardItem data={ended} />
+            <LiqCardItem data={ended} mode={mode} />
           </Framed>
         )
       }

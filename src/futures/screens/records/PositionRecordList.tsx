@@ -37,6 +37,11 @@ export const PositionRecordList = () => (
     keyExtractor={({ position_id }) => position_id}
     renderItem={({ item }) => <PositionRecord data={item} />}
     none={useStr()('history_none')}
-    header={<Tip id="history_position_no_summary_tip" />}
+    header={
+      <>
+        <Tip id="history_before_fees_tip" />
+        <Tip id="history_position_no_summary_tip" />
+      </>
+    }
   />
 );

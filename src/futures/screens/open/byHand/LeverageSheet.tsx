@@ -1,13 +1,16 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useLocale, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { LeverageSlider } from '@/component/slider/sliders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { localNumber } from '@/network/number/localNumber';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { highLeverage } from '../../../pair/leverageTiers';
 import { useFutureLeverageInfo } from '../../../pair/useFutureLeverageInfo';
+import { openTiersSheet } from './TiersSheet';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -16,41 +19,57 @@ interface Props {
   onConfirm: (leverage: number) => void;
 }
 
-/** Any leverage that the pair allows, with the largest position that it allows in turn. */
+/** Any leverage that the pair allows, and what it means: for the largest position, and for the margin. */
 export const TrendLeverageSetting = ({ symbol, value, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
-  const st = useStr();
-  const locale = useLocale();
+  const { secondary } = useTheme();
+  const { $st, $num } = useTranslators();
   const [typed, setTyped] = useState(String(value));
   const leverage = Number(typed);
   const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
-  const largest =
-    info.maxNotional === undefined ? '--' : localNumber(new SafeDecimal(info.maxNotional).toFixed(), locale);
+  const largest = info.maxNotional === undefined ? '--' : $num(info.maxNotional);
+  const move = $num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
     <SheetFrame
-      title={st('adjust_leverage')}
+      title={$st('adjust_leverage')}
       actions={[
-        { text: st('button_cancel'), onPress: onCancel },
+        { text: $st('button_cancel'), onPress: onCancel },
         {
-          text: st('trade_enter'),
+          text: $st('trade_enter'),
           disabled: !(leverage >= 1) || info.isTooLarge,
           onPress: () => onConfirm(leverage),
         },
       ]}
     >
       <LeverageSelectInput
-        label={st('futures_leverage')}
+        label={$st('futures_leverage')}
         value={typed}
         onTextChanged={setTyped}
         max={info.maxLeverage}
-        error={info.isTooLarge ? st('futures_leverage_too_large') : undefined}
+        error={info.isTooLarge ? $st('futures_leverage_too_large') : undefined}
+      />
+      <LeverageSlider
+        label={$st('futures_leverage')}
+        value={leverage}
+        minValue={1}
+        maxValue={info.maxLeverage}
+        step={1}
+        markSuffix="x"
+        onValueChange={(next) => setTyped(String(next))}
       />
       <View style={style.texts}>
         <Text style={style.text}>
-          {st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
+          {$st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
         </Text>
-        <Text style={style.title}>{st('change_leverage_what_title')}</Text>
-        <Text style={style.text}>{st('change_leverage_what_content')}</Text>
+        <Text style={[style.text, leverage >= highLeverage && style.warning]}>
+          {$st('futures_leverage_move', { percent: move })}
+        </Text>
+        <TouchableOpacity role="button" onPress={() => openTiersSheet(symbol)} style={style.more}>
+          <Text style={style.link}>{$st('futures_leverage_tiers')}</Text>
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+        <Text style={style.title}>{$st('change_leverage_what_title')}</Text>
+        <Text style={style.text}>{$st('change_leverage_what_content')}</Text>
       </View>
     </SheetFrame>
   );
@@ -58,6 +77,9 @@ export const TrendLeverageSetting = ({ symbol, value, onCancel, onConfirm }: Pro
 
 const styles = createStyles((t) => ({
   texts: { marginTop: 16, gap: 8 },
-  title: { marginTop: 8, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  warning: { color: t.error },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  link: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

@@ -9,14 +9,11 @@ import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropD
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
-import { useLeverageConfigRow } from '../../../pair/leverageTiers';
+import { highLeverage, useLeverageConfigRow } from '../../../pair/leverageTiers';
 import { checkTraderAccountEnable } from '../../pieces/futuresGate';
 import { generateLeverageOptions } from './leverageOptions';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { TrendLeverageSetting } from './LeverageSheet';
-
-/** From here on users are asked whether they mean it. */
-const highLeverage = 20;
 
 /** The leverage of a pair, and the ways to change it. */
 export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { useSlice } from '@/base/store/useSlice';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -8,6 +9,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { changeFuturePriceType, FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
 import { Indicator } from '@/market/chart/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicatorNames';
 import type { IndicatorSetting } from '@/market/chart/indicatorSetting';
@@ -66,6 +68,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const { showMains, showSubs, sub1 } = indicatorSetting;
   const { change, toggleMain, toggleSub } = useChangeIndicators();
   const position = useAppPreferences('futuresChartsSettingPosition');
+  const priceType = useSlice(futurePriceType);
   const hasNews = useYAxisScaleBadge();
   const switchOf = (key: SwitchKey) => ({
     value: indicatorSetting[key],
@@ -120,6 +123,13 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchOf('showPositions')} />
+                <SwitchRow
+                  title="chart_mark_price"
+                  value={priceType === FuturePrice.mark_price}
+                  onChange={(isMark) =>
+                    changeFuturePriceType(isMark ? FuturePrice.mark_price : FuturePrice.latest_price)
+                  }
+                />
               </>
             )}
             <SwitchRow title="chart_countdown" {...switchOf('showCountDown')} />

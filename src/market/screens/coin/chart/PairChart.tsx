@@ -14,6 +14,7 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { idleCallback } from '@/market/quotation/platform/idleCallback';
+import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type PriceMarks, VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
@@ -48,6 +49,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
   const { secondary } = useTheme();
   const { base, quote, options, isSpot = true } = symbol;
   const { precision } = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const { markPrice } = useChosenMarkPrice(symbol);
   const [marks, setMarks] = useState<PriceMarks>({});
   const candles = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
@@ -62,6 +64,11 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
         {isMarked && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
           {...marks}
+          placedOrderLines={
+            markPrice
+              ? [{ price: markPrice, label: st('coin_market_mark_price'), color: secondary }]
+              : undefined
+          }
           exchange={getDefaultExchange()}
           base={base}
           quote={quote}

@@ -4,8 +4,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { setTickerPriceType, useTickerPriceType } from '@/market/tags/tickerPriceType';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -24,7 +26,10 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const { $num } = useTranslators();
   const st = useStr();
   const priceText = usePriceText();
-  const { latest, fiat } = useShownTicker(symbol, mode) ?? {};
+  const ticker = useShownTicker(symbol, mode);
+  const { isChosen: isMark, markPrice } = useChosenMarkPrice(symbol);
+  const latest = isMark ? markPrice : ticker?.latest;
+  const fiat = isMark && ticker && latest ? (ticker.fiat * latest) / ticker.latest : ticker?.fiat;
   const isFiat = useTickerPriceType() === 'fiat' && Number.isFinite(fiat);
   const shown = useSymbolForFuturesMode(symbol, mode);
   const isKnown = !isLoading && latest !== undefined && Number.isFinite(latest);
@@ -40,13 +45,14 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
       style={own.place}
     >
       <Text style={[own.price, style]}>{isKnown ? price() : '--'}</Text>
+      {isMark && <TagView>{st('coin_market_mark_price')}</TagView>}
     </TouchableOpacity>
   );
 };
 
 const styles = createStyles((t) => ({
   // A figure alone would start at the left, also where lines start at the right.
-  place: { alignItems: 'flex-start' },
+  place: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 8 },
   price: {
     fontSize: 28,
     lineHeight: 36,

@@ -10,6 +10,7 @@ import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { QuotationService } from '@/market/chart/QuotationService';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -54,7 +55,9 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
 
 /** How a pair's price has changed since the line of its chart begins. */
 export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineRange }) => {
-  const latest = useShownTicker(symbolInfo, mode)?.latest;
+  const ticker = useShownTicker(symbolInfo, mode);
+  const { isChosen: isMark, markPrice } = useChosenMarkPrice(symbolInfo);
+  const latest = isMark ? markPrice : ticker?.latest;
   const oldest = useOldestPrice(symbolInfo, range);
   const change = latest && oldest ? new SafeDecimal(latest).div(oldest).minus(1).toNumber() : undefined;
   return <RateTimeZone changePercent={change} label={intervalToDisplayName(range, useStr())} />;

@@ -4,6 +4,7 @@ import { customAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
 import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
 import { closeAll } from './closeAll';
+import { ClosedTotals } from './ClosedTotals';
 
 export const allByHandInWork = 'futures/positions/all';
 
@@ -14,6 +15,7 @@ export const closeAllByHand = (shown: readonly FuturesPosition[], theme: Theme) 
       positions: shown,
       idOf: ({ position_id }) => position_id,
       pairOf: ({ symbol }) => symbol,
+      totals: <ClosedTotals ids={shown.map(({ position_id }) => position_id)} />,
       readOpen: async () => {
         await readAccountAnew();
         // Those of practice are listed, too.

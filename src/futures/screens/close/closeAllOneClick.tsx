@@ -4,6 +4,7 @@ import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
+import { TotalGain } from '../oneClick/position/TotalGain';
 import { closeAll } from './closeAll';
 
 export const allOneClickInWork = 'oneClick/positions/all';
@@ -14,6 +15,7 @@ export const closeAllOneClick = (shown: readonly OneClickPosition[], theme: Them
       thing: allOneClickInWork,
       positions: shown,
       idOf: ({ hm_order_id }) => hm_order_id,
+      totals: <TotalGain orders={shown} isActive />,
       pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
       readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
       close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),

@@ -1,0 +1,16 @@
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orderFigures } from '../open/orderFigures';
+import { useTradeTerms } from '../open/useFutureTradeParams';
+import type { CustomFuturesOrder } from './customOrders';
+
+/** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */
+export const useOrderLiquidation = (order: CustomFuturesOrder): SafeDecimal | undefined => {
+  const { side, type: orderType, amount, filled, price } = order;
+  const symbol = useSymbolWithDefault(order.symbol);
+  const terms = useTradeTerms(order.symbol, true);
+  // What has filled stands in the position already.
+  const quantity = new SafeDecimal(amount).minus(filled);
+  const tradePrice = new SafeDecimal(price);
+  return terms && orderFigures({ symbol, side, orderType, quantity, tradePrice }, terms).liquidationPrice;
+};

@@ -1,0 +1,55 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { toTriggerOrder } from '../../orders/triggerOrder';
+import { cancelTrendsOrder, type FutureTrendOrder } from '../../orders/trendOrders';
+import { TrendCard, TriggerCard } from './OrderCards';
+
+vi.mock(import('../../orders/trendOrders'), async (load) => ({
+  ...(await load()),
+  cancelTrendsOrder: vi.fn<typeof cancelTrendsOrder>(),
+}));
+
+const symbol = 'BTC.PERP/USDT';
+
+test('an exit of which nobody can tell whether it takes or stops is called neither', () => {
+  lendForTests('http://localhost');
+  const exit = {
+    symbol,
+    trigger_id: '1',
+    trigger_position_id: '2',
+    trigger_type: 'LESS_EQUAL',
+    side: 'SELL',
+  };
+  const { rerender } = render(
+    <TriggerCard order={toTriggerOrder({ ...exit, position_side: 'LONG' })} isEnded />,
+  );
+  expect(screen.getByText('Stop-loss of a long')).toBeTruthy();
+  rerender(<TriggerCard order={toTriggerOrder({ ...exit, position_side: 'BOTH' })} isEnded />);
+  expect(screen.queryByText(/Stop-loss|Take-profit/)).toBeNull();
+});
+
+test('an order at a line is cancelled once the user has said so', async () => {
+  lendForTests('http://localhost');
+  const order: FutureTrendOrder = {
+    symbol,
+    hm_order_id: '1',
+    side: 'BUY',
+    monitor_type: 'LESS_EQUAL',
+    create_time: 1,
+    monitor_ts: 0,
+  };
+  render(
+    <>
+      <TrendCard order={order} />
+      <OverlayHost />
+    </>,
+  );
+  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
+  const yes = await screen.findByRole('button', { name: 'Cancel order' });
+  expect(cancelTrendsOrder).not.toHaveBeenCalled();
+  await userEvent.click(yes);
+  await waitFor(() => expect(cancelTrendsOrder).toHaveBeenCalledTimes(1));
+});

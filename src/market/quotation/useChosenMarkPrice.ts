@@ -1,0 +1,17 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useSlice } from '@/base/store/useSlice';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { FuturePrice, futurePriceType } from '../chart/futurePriceType';
+import { parsePriceForMode } from '../coinMargined/parsePriceForMode';
+import { useSymbolForFuturesMode } from '../coinMargined/useSymbolForFuturesMode';
+import { useFuturesIndex } from './useFuturesIndex';
+
+/** The mark price of a perpetual, as its user sees prices, where that is what its charts are to show. */
+export const useChosenMarkPrice = (symbol: ExchangeSymbol) => {
+  const { base, quote, options, isSpot = true } = symbol;
+  const isChosen = useSlice(futurePriceType) === FuturePrice.mark_price && !isSpot;
+  const index = useFuturesIndex({ base, quote, isActive: usePageActive() && isChosen });
+  const shown = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const markPrice = index && Number(parsePriceForMode(index.mark_price, shown, options?.futuresMode));
+  return { isChosen, markPrice: isChosen && markPrice ? markPrice : undefined };
+};
