@@ -55,6 +55,7 @@ export const TouchableOpacity = (props: Props) => {
       role={role}
       {...(isBrowser && role !== 'button' && !disabled && spaceBar)}
       {...pressable}
+      {...(isSent && { 'aria-busy': true })}
       onPress={onPress}
       style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}
     >

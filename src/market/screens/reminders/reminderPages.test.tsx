@@ -39,7 +39,9 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+/** A button that has just sent something takes no press for a moment. */
+const press = async (name: string | RegExp) =>
+  userEvent.click(await screen.findByRole('button', { name, busy: false }));
 
 test('a reminder is set, listed and deleted, and the settings are one press away', async () => {
   render(
