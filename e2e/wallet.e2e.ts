@@ -61,8 +61,8 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
       const before = await readAvailable();
       const amount = page.getByRole('textbox', { name: 'Amount' });
-      await amount.fill('1.234,5');
-      await page.getByText('Enter an amount in digits, such as 12.5').waitFor();
+      await amount.fill('1.2.3');
+      await page.getByText('Write it like 1234.5').waitFor();
       await amount.fill('12.345678');
       // The exchange acts, and nobody can tell for a while.
       sandbox.faults.add({ path: '/balanceApiHost/transfer/', kind: 'lostAnswer', times: 1 });
@@ -72,7 +72,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await page.getByText('No answer arrived.').waitFor();
       sandbox.faults.clear();
       await transfer.click();
-      await page.getByText('12.345678 USDT moved to Futures').waitFor();
+      await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
       await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 6);
 
       await page.goto('/withdraw');

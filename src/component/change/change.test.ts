@@ -80,7 +80,8 @@ test('the next tap looks for the first one by how things stood before that', asy
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   held = 2;
-  expect(await add()).toEqual({ end: 'accepted', reply: 2 });
+  // Nothing was bought a second time, and the user is told so.
+  expect(await add()).toEqual({ end: 'accepted', reply: 2, isEarlier: true });
   expect(request).toHaveBeenCalledTimes(1);
 });
 
@@ -114,7 +115,7 @@ test('a second try that is refused because the first has landed meanwhile is no 
   const first = buy();
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
-  expect(await buy()).toEqual({ end: 'accepted', reply: 'bought' });
+  expect(await buy()).toEqual({ end: 'accepted', reply: 'bought', isEarlier: true });
 });
 
 test('a price that has moved meanwhile makes no other change', async () => {

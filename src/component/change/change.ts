@@ -87,7 +87,7 @@ const createTools = (
   thing: string,
   what: string,
   chosen: string,
-  count: { done: number },
+  count: { done: number; sent: number },
   isGone: () => boolean,
 ): Tools => {
   /** What one user began must neither be asked of the next one nor be sent in their name. */
@@ -113,7 +113,8 @@ const createTools = (
       forgetTry(key);
       earlierLooks.delete(sent.id);
     };
-    const accept = <Reply>(reply: Reply): Reply => {
+    const accept = <Reply>(reply: Reply, isNew = true): Reply => {
+      if (isNew) count.sent += 1;
       claim(sent.id, reply);
       lastEnds.set(thing, now());
       forget();
@@ -122,7 +123,7 @@ const createTools = (
     };
     // An earlier try may have gone through without a word.
     const before = earlier && (await find(lookBack(earlier)));
-    if (before !== undefined) return accept(before);
+    if (before !== undefined) return accept(before, false);
     let answer: unknown;
     for (;;) {
       stopIfGone();
@@ -144,7 +145,7 @@ const createTools = (
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
         const landed = earlier && (await find(lookBack(earlier)));
-        if (landed !== undefined) return accept(landed);
+        if (landed !== undefined) return accept(landed, false);
         forget();
         if (!answerTo) throw error;
         answer = await ask(answerTo(error));
@@ -180,17 +181,16 @@ export const change = async <Choice, Reply>({
   const tellButton = getPressedButton();
   tellButton?.('begun');
   setBusy(thing, true);
-  const count = { done: 0 };
+  const count = { done: 0, sent: 0 };
   const turn = getUserTurn();
   const isGone = () => turn !== getUserTurn();
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
       const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
-      return {
-        end: 'accepted',
-        reply: await steps(frozen, createTools(thing, what, chosen, count, isGone)),
-      };
+      const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone));
+      const isEarlier = count.done > 0 && count.sent === 0;
+      return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
       const { done } = count;
       if (error instanceof Stopped) return { end: 'stopped', done };
@@ -203,7 +203,7 @@ export const change = async <Choice, Reply>({
   if (isGone()) return { end: 'stopped', done: count.done };
   if (end.end !== 'stopped' || end.done) {
     restLastPress();
-    if (end.end === 'accepted') tellButton?.('sent');
+    if (end.end === 'accepted' && !end.isEarlier) tellButton?.('sent');
     tellChange(thing);
   }
   tell(end);

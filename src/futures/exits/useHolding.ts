@@ -67,7 +67,7 @@ export const usePositionHolding = (position: FuturesPosition): Holding => {
   });
 };
 
-interface Ordered {
+export interface Ordered {
   symbol: string;
   side: CustomOrderSide;
   quantity: string;

@@ -2,6 +2,7 @@ import { forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { seenBest } from '@/market/depth/seenBest';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
@@ -78,7 +79,7 @@ export const createFutureOrder = (
   return submitOrder<FutureUIOrderParams, CreatedOrder>({
     ...answers,
     thing: futuresOrderInWork(form.symbol.symbol),
-    choice: form,
+    choice: { ...form, ...seenBest(form.symbol) },
     sameBy: typedIn,
     checks: [
       (chosen) => {

@@ -91,6 +91,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const most = reduceOnly ? canBuy : SafeDecimal.min(canBuy, room, largest);
   const broken = getTradeErrorInfo({
     symbolInfo: symbol,
+    reduceOnly,
     curQty: isBase ? size.quantity : size.value,
     investSide,
     esNotional,

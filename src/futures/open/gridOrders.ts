@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Data } from '@/trade_api/orders/fields';
 import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
@@ -104,6 +105,8 @@ const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
 
 /** Checks every order, and then what they cost together. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
+  // What the dearest order needs is enough for all; so many coins are worth least at the cheapest.
+  requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
   const requests = requestsOf(orders);
   if (!whole) throw tradeError('TRADE_NO_INVEST');
   if (whole.broken) throw whole.broken;
@@ -165,7 +168,7 @@ export const batchCreateCustomOrders = (
     ...answers,
     thing: futuresOrderInWork(symbol),
     what: 'createGrid',
-    choice: grid.orders,
+    choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
     sameBy: (orders) => orders.map(typedIn),
     checks: [() => void verifyCanGridTrade(grid), ...checks],
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),

@@ -1,11 +1,13 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils, marketImpact } from '../account/CalculateUtils';
-import type { CustomAsset, FuturesPosition } from '../account/customAsset';
+import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '../account/customAsset';
 import type { SymbolSettings } from '../account/symbolSettings';
 import type { FeeRate } from '../pair/feeRates';
 import type { LeverageTiers } from '../pair/allLeverageTiers';
 import { calcuLiquidationPrice } from '../pair/liquidationPrice';
+import { MultiIntermediaryEquity } from '../terms/funds';
 import type { CustomOrderSide, CustomOrderType } from '../terms/orders';
 
 /** What the server says of the account and the pair. */
@@ -50,19 +52,36 @@ export const metBy = (
   return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
 };
 
-/** The money that stands under a pair's cross position, but for the position's own gain. */
-const crossMoney = ({ balanceMap, positions }: CustomAsset, quote: string, without: FuturesPosition[]) => {
-  const balance = balanceMap[quote];
-  const others = positions.filter(
-    (position) =>
-      position.isolated_mode === 'CROSS' &&
-      position.symbol.endsWith(`/${quote}`) &&
-      !without.includes(position),
-  );
+/** How much of a coin one dollar is, where a pair's own price tells it. */
+const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
+  if (symbol.quote === MultiIntermediaryEquity) return 1;
+  return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;
+};
+
+/**
+ * The money that stands under a pair's cross position, but for the position's own gain. What other pairs and open orders keep
+ * may be gone by then. Where all coins pay together, all that the account is worth stands under it.
+ */
+const crossMoney = (
+  { balanceMap, positionMap, assets_margin_mode, quoteRisks: [risk] }: CustomAsset,
+  { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
+  without: readonly FuturesPosition[],
+) => {
+  const held = (positionMap[symbol.symbol] ?? []).filter(({ isolated_mode }) => isolated_mode === 'CROSS');
+  const rate = perDollar(symbol, tradePrice);
+  if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
+    const own = sum(
+      without.map(({ unrealizedPnl, maint_margin }) => new SafeDecimal(unrealizedPnl).minus(maint_margin)),
+    );
+    return new SafeDecimal(risk.multi_mode_equity).minus(risk.multi_maint_margin).times(rate).minus(own);
+  }
   return sum([
-    balance?.free ?? 0,
-    balance?.debts ?? 0,
-    ...others.map(({ unrealizedPnl, maint_margin }) => new SafeDecimal(unrealizedPnl).minus(maint_margin)),
+    balanceMap[symbol.quote]?.available ?? 0,
+    ...held.map((position) => {
+      const gain = new SafeDecimal(position.unrealizedPnl);
+      const bound = new SafeDecimal(position.initialMargin).minus(SafeDecimal.min(0, gain));
+      return without.includes(position) ? bound : bound.plus(gain).minus(position.maint_margin);
+    }),
   ]);
 };
 
@@ -101,20 +120,14 @@ export const orderFigures = (
     .div(position);
   const closedGain = new SafeDecimal(closed?.positionQuantity).times(tradePrice.minus(closed?.avgPrice ?? 0));
   const isCross = settings.marginType === 'CROSS';
+  const left = [own, closed].flatMap((one) => one ?? []);
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
     position,
     avgPrice,
     side: side === 'BUY' ? 'long' : 'short',
-    assets: isCross
-      ? crossMoney(
-          asset,
-          symbol.quote,
-          [own, closed].flatMap((one) => one ?? []),
-        ).plus(closedGain)
-      : margin.plus(own?.isolatedMargin ?? 0),
-    // The fee of an isolated position is paid beside its margin.
-    otherSpending: isCross ? fee : 0,
+    assets: isCross ? crossMoney(asset, order, left).plus(closedGain) : margin.plus(own?.isolatedMargin ?? 0),
+    otherSpending: isCross ? fee : value.times(rate),
   });
   return { canBuy, margin, fee, liquidationPrice };
 };

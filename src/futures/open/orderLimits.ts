@@ -67,6 +67,7 @@ export interface TradeLimits {
 
 interface Typed {
   symbolInfo: ExchangeSymbol;
+  reduceOnly?: boolean;
   curQty: Numeric;
   investSide: InvestSymbolSide;
   esNotional?: Numeric;
@@ -87,6 +88,7 @@ const broken = (error: TradeError, limitType: TradeLimitType, limit: Numeric): B
 /** Which limit the typed amount breaks. */
 export const getTradeErrorInfo = ({
   symbolInfo,
+  reduceOnly,
   curQty,
   investSide,
   esNotional,
@@ -98,6 +100,12 @@ export const getTradeErrorInfo = ({
     withCoin(value, isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay);
 
   if (amount.greaterThan(limits.tradeCanBuy)) {
+    if (reduceOnly)
+      return broken(
+        tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY'),
+        'INSUFFICIENT_BALANCE',
+        limits.tradeCanBuy,
+      );
     const max = shown(limits.tradeCanBuyDisplay);
     if (!new SafeDecimal(limits.tradeCanBuyDisplay).greaterThan(0))
       return broken(

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
@@ -32,9 +33,15 @@ export interface CreatedTrigger {
   trigger_id: string;
 }
 
-export const createTriggerOrder = (request: TriggerRequest, once: string): Observable<CreatedTrigger> =>
+export const createTriggerOrder = (
+  request: TriggerRequest,
+  once: string,
+  txnID?: unknown,
+): Observable<CreatedTrigger> =>
   // An empty price would count as one.
-  changeFutures('/smart_trigger', given({ accountType: FutureAccountType, ...request }), { once });
+  changeFutures('/smart_trigger', given({ accountType: FutureAccountType, ...request, txn_id: txnID }), {
+    once,
+  });
 
 /** Clocks never agree to the millisecond. */
 const tolerance = 2000;
@@ -55,12 +62,17 @@ const findCreated = (request: TriggerRequest, since: number) => {
   return waitingTriggers(request.symbol).pipe(map((rows) => rows.find(isSame)));
 };
 
-/** A step of a change that makes a trigger order. */
-export const sendTrigger = async (request: TriggerRequest, { send }: Tools): Promise<CreatedTrigger> => {
+/** A step of a change that makes a trigger order. `verify`: how its user confirms one that the server holds. */
+export const sendTrigger = async (
+  request: TriggerRequest,
+  { send }: Tools,
+  verify?: CreateOrderVerify,
+): Promise<CreatedTrigger> => {
   const begin = now();
   const created = await send<CreatedTrigger>(
-    (once) => createTriggerOrder(request, once),
+    (once, txnID) => createTriggerOrder(request, once, txnID),
     () => findCreated(request, begin),
+    verify && confirmHeldOrder(verify),
   );
   refreshTriggers();
   return created;

@@ -18,5 +18,12 @@ export interface OrderTemplate {
   grid_high?: string;
 }
 
+declare module '@/trade_api/choices/tradePage' {
+  interface TradePageParams {
+    /** What the form of the named pair begins with. */
+    futuresDefaultCreateOrderData?: OrderTemplate;
+  }
+}
+
 export const FuturesDefaultCreateOrderDataContext = createContext<OrderTemplate | null>(null);
 export const useFuturesDefaultCreateOrderData = () => useContext(FuturesDefaultCreateOrderDataContext);

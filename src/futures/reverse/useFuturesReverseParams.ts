@@ -1,9 +1,10 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, forkJoin } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
+import { queryPrice } from '../open/stillAsSeen';
 import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 import { tradeError } from '../terms/tradeErrors';
@@ -16,8 +17,10 @@ export const useFuturesReverseParams = () => {
       const symbol = SymbolDataProvider.getSymbol(position.symbol);
       const asset = customAssets.read();
       if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-      const { markPrice } = await firstValueFrom(queryFuturesIndexOnce(position.symbol));
-      return reverseRequests({ position, symbol, asset, latestPrice: markPrice, markPrice });
+      const [{ markPrice }, latestPrice] = await firstValueFrom(
+        forkJoin([queryFuturesIndexOnce(position.symbol), queryPrice(symbol)]),
+      );
+      return reverseRequests({ position, symbol, asset, latestPrice: latestPrice ?? markPrice, markPrice });
     },
     reverseWithRequest: (
       { position_id }: FuturesPosition,

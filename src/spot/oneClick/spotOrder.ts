@@ -4,6 +4,7 @@ import { costDecimals, TradeValidator } from '@/futures/open/TradeValidator';
 import { tradeError } from '@/futures/terms/tradeErrors';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { seenBest } from '@/market/depth/seenBest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { given } from '@/trade_api/requests';
@@ -77,7 +78,7 @@ export const createSpotOrder = (
   txnID?: unknown,
 ): Observable<CreatedOrder> =>
   defer(() => {
-    const { ask1 = 0, bid1 = 0 } = order;
+    const { ask1 = 0, bid1 = 0 } = { ...seenBest(order.symbol), ...order };
     const request = processSpotUIOrderRequest(order);
     const best = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
     return postCustomOrder({ ...request, ...best }, once, txnID);

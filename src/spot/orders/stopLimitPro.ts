@@ -1,16 +1,17 @@
 import { useEffect } from 'react';
 import { filter, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Tools } from '@/component/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { type OrderPage, toPage } from '@/trade_api/bots/botLists';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
-import { numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { given, hosts, question, sendChange } from '@/trade_api/requests';
 
 const kind = ExchangeOrderType.SL_Pro;
 
@@ -22,13 +23,15 @@ export const countIn = (reply: unknown): number => {
   throw new Error('There is no count');
 };
 
+const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
+
 const countQuestion: Question<number> = {
   key: ['stopLimitPro', 'count'],
   ask: (): Observable<number> =>
     question<unknown>(
       `${hosts().tradingBotApiHost}/orders/statistical/quantity/`,
       { hm_order_types: kind },
-      { authType: AuthType.AccessAndSpot, signature: true },
+      spotSigned,
     ).pipe(map(countIn)),
 };
 
@@ -53,12 +56,30 @@ export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
   return { count: isLogin ? data : 0, refresh };
 };
 
+const getOrders = (status: 'running' | 'finished', page_token?: string): Observable<OrderPage> =>
+  question<Data>(
+    `${hosts().tradingBotApiHost}/orders/`,
+    given({ hm_order_types: kind, status, page_token }),
+    spotSigned,
+  ).pipe(map(toPage));
+
+/** Without a body: the id of the change goes into the address. */
+const cancel = (id: string, once: string): Observable<unknown> =>
+  sendChange(`${hosts().TRADE_HOST}/orders/${kind}/${id}/cancel/`, '', { signature: true, once });
+
+/** A step of a change that takes one of these orders back. */
+export const sendCancelStopLimit = (id: string, { send }: Tools) =>
+  send(
+    (once) => cancel(id, once).pipe(map(() => id)),
+    () => getOrders('finished').pipe(map(({ orders }) => orders.find((order) => order.id === id)?.id)),
+  );
+
 export const useStopLimitProOrders = (status: 'running' | 'finished', isActive = true) => {
   useRefreshOnChange(isActive);
   return usePagedList({
     key: ['stopLimitPro', status],
     ask: (pageToken) =>
-      queryAllBotOrdersV5({ orderTypes: [kind], status, pageToken }).pipe(
+      getOrders(status, pageToken).pipe(
         map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken })),
       ),
     enabled: isActive,

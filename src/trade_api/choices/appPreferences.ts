@@ -12,6 +12,8 @@ const values = {
   // The order forms.
   orderType: [undefined, 'limit', 'market', 'trigger', 'grid', 'Market', 'Limit', 'OneClick', 'Trigger'],
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
+  /** An order brings its take-profit and stop-loss along. */
+  tpslSwitch: offFirst,
   tpPriceType: ['LASTPRICE', 'MARKPRICE'],
   slPriceType: ['LASTPRICE', 'MARKPRICE'],
   /** How a take-profit and a stop-loss are typed. Each form begins with its own way. */
@@ -47,6 +49,19 @@ const values = {
   // What is shown.
   orderPairType: ['all', 'current'],
   positionPairType: ['all', 'current'],
+  /** The list below the futures form. */
+  futuresListTab: [
+    'positions',
+    'vusdPositions',
+    'orders',
+    'triggers',
+    'tp_sl',
+    'track',
+    'trends',
+    'completely_isolated',
+    'current_orders',
+    'history',
+  ],
   tradeSpotTab: ['limitMarket', 'stopLimitPro'],
   showOrderAmount: onFirst,
   showOrderCost: onFirst,

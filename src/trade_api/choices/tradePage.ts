@@ -2,13 +2,14 @@ import type { NavigatorScreenParams } from '@react-navigation/native';
 import { navigate } from '@/base/route/navigation';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
+import type { AppPreferences } from './appPreferences';
 
 /** What the pages of the trade tab are opened with. */
 export interface TradePageParams {
   /** Shows the form, however far the page was scrolled. */
   scrollToPosition?: 'top';
-  /** Where the user came from, for reports. */
-  sourceType?: string;
+  /** The list to show below the futures form. */
+  sourceType?: AppPreferences['futuresListTab'];
   /** The futures pair to show: "BTC.PERP/USDT". */
   symbol?: string;
 }
@@ -32,7 +33,7 @@ const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });
 
-export const scrollFuturesPageTop = (symbol: string, sourceType?: string) =>
+export const scrollFuturesPageTop = (symbol: string, sourceType?: TradePageParams['sourceType']) =>
   goToFuturesPage(symbol, { scrollToPosition: 'top', sourceType });
 
 /** From a list: shows the pair of a row in the form above. */

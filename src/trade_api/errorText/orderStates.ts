@@ -33,6 +33,9 @@ const reasonText = (reason: string | undefined, known: Record<string, string>, t
   return message === code ? t(known[reason] ?? 'order_status_error_normal') : message;
 };
 
+/** Why an order was taken back. */
+export const closeReasonText = (reason: string, t: Translate): string => reasonText(reason, closeReasons, t);
+
 const { canceling, canceled } = ExchangeOrderStatus;
 
 /** The state of a bot's order in words, with the reason why it ended. */

@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { change, isUnknown } from '@/component/change/change';
 import type { Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
 import { withinTime } from '@/network/withinTime';
 import { tellOrder } from './tellOrder';
 
@@ -85,7 +86,9 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
       }
     },
     tell: (end) => {
-      tell(end);
+      // Who buys the same again on purpose must know that this was not it.
+      if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
+      else tell(end);
       follow?.();
     },
   });

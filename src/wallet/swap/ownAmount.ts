@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { amountText, readAmount } from '../withdrawal/amount';
+import { amountText, readAmount, unclearAmount } from '../withdrawal/amount';
 
 /** Coins are counted to so many decimals. */
 const coinDecimals = 8;
@@ -13,7 +13,7 @@ export const ownAmountProblem = (
 ): string | undefined => {
   if (!text) return undefined;
   const amount = readAmount(text);
-  if (amount === undefined || Number(amount) === 0) return st('withdraw_amount_invalid');
+  if (amount === undefined || Number(amount) === 0) return unclearAmount(st);
   const value = new SafeDecimal(amount);
   if (value.decimalPlaces() > coinDecimals)
     return st('withdraw.limit.precision', { precision: coinDecimals });

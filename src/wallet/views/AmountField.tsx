@@ -4,7 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
-import { fieldText } from '../withdrawal/amount';
+import { isBegunNumber, readNumber } from '@/component/form/parseNumberInput';
+import { fieldText, readAmount } from '../withdrawal/amount';
 
 interface Props {
   label: string;
@@ -22,14 +23,17 @@ interface Props {
 export const AmountField = ({ label, value, onChange, coin, most, problem, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const isUnfinished = readAmount(value) === undefined && isBegunNumber(value);
   const hasNone = most === undefined || Number(most) === 0;
   return (
     <FormField
       label={label}
       value={value}
-      onChange={onChange}
+      onChange={(typed) => onChange(readNumber(typed).text)}
       inputMode="decimal"
-      error={problem}
+      // Who types 60,000 is not told at 60,0 that it can't be read.
+      error={isUnfinished ? undefined : problem}
+      problem={problem}
       hint={hint}
       button={
         <View style={style.end}>

@@ -1,6 +1,8 @@
 import { localeData } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
+import { readNumber } from '@/component/form/parseNumberInput';
 import { formatNumber } from '@/network/number/formatNumber';
+import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
@@ -14,22 +16,20 @@ export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimit
 /** An amount within a message, to its last digit. */
 export const amountText = (amount: Numeric): string => formatNumber(amount, localeData.read().locale);
 
-/** What the app itself writes between thousands: a comma, a point or a space. */
-const thousandsSign = () => amountText(10_000).replaceAll(/\d/g, '');
+/** A decimal text as an amount's field shows it, in the signs of its user. */
+export const fieldText = (amount: string): string => localNumber(amount, localeData.read().locale, false);
 
-/** Whether a text can be how the app writes thousands: who copies "10,000" doesn't mean 10. */
-const isOfThousands = (text: string): boolean =>
-  /^[1-9]\d{0,2}([.,])\d{3}$/.exec(text)?.[1] === thousandsSign();
-
-/** A decimal text for an amount's field: where "1.234" would read as thousands, it becomes "1.2340". */
-export const fieldText = (amount: string): string => (isOfThousands(amount) ? `${amount}0` : amount);
-
-/** The typed amount as a decimal text. One comma stands for the point; nothing else is put right. */
+/** The typed amount as a decimal text, understood as in every other field; nothing where it isn't clear. */
 export const readAmount = (text: string): string | undefined => {
-  if (isOfThousands(text)) return undefined;
-  const typed = /^\d+,\d+$/.test(text) ? text.replace(',', '.') : text;
-  return /^\d+(?:\.\d+)?$/.test(typed) ? new SafeDecimal(typed).toFixed() : undefined;
+  const { text: kept, value } = readNumber(text);
+  // Without a letter it would be another amount.
+  const isWhole = kept.length === text.replaceAll(/\s/g, '').length;
+  return value && isWhole ? new SafeDecimal(value).toFixed() : undefined;
 };
+
+/** For an amount that can't be understood: how its user writes one. */
+export const unclearAmount = (st: Translate): string =>
+  st('input_number_like', { example: fieldText('1234.5') });
 
 /** What arrives once the network is paid out of the amount; nothing while the fee isn't known. */
 export const receivedOf = (amount: string, fee: string | undefined): string | undefined =>
@@ -51,12 +51,12 @@ export const checkQuantityValid = (
 ): string | undefined => {
   if (!text) return undefined;
   const amount = readAmount(text);
-  if (amount === undefined) return st('withdraw_amount_invalid');
+  if (amount === undefined) return unclearAmount(st);
   const name = getCurrencyDisplayName(coin);
   const least = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
   if (least && value.lessThan(least)) return st('withdraw.limit.min', { min: amountText(least), coin: name });
-  if (value.isZero()) return st('withdraw_amount_invalid');
+  if (value.isZero()) return unclearAmount(st);
   if (available !== undefined && value.greaterThan(available))
     return Number(available) === 0
       ? st('withdraw.limit.nobalance')

@@ -21,19 +21,16 @@ const coinWith = (fields: object = {}) =>
     ...fields,
   });
 
-const invalid = 'withdraw_amount_invalid';
+const invalid = 'input_number_like 1234.5';
 const least = 'withdraw.limit.min 0.5 USDT';
 
 test.each<[text: string, problem: string | undefined, available?: string, coin?: object]>([
   ['', undefined],
   ['0.5', undefined],
-  ['0,5', undefined],
   ['10', undefined],
   ['1.230', undefined],
   ['007', undefined],
-  ...['.5', '5.', '1e3', '-1', ' 1', '1 000', '1.234,5', '1,234.5', '1,2,3', '٣'].map(
-    (text): [string, string] => [text, invalid],
-  ),
+  ...['1e3', '-1', '1,5', '1,2,3'].map((text): [string, string] => [text, invalid]),
   ['0', least],
   ['0.49', least],
   ['0', invalid, '10', { limits: undefined }],
@@ -53,23 +50,22 @@ test('an unread balance is no empty one, and users pay each other no fee', () =>
   expect(checkQuantityValid({ text: '1', coin, available: '1', isInternal: true }, st)).toBeUndefined();
 });
 
-test('what is sent is a plain decimal text', () => {
-  expect(['007', '12,5', '0,125', '0.00000010', '1.234,5'].map(readAmount)).toEqual([
-    '7',
-    '12.5',
-    '0.125',
-    '0.0000001',
-    undefined,
-  ]);
-});
-
 const speak = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {} });
 
-test('thousands as the app writes them never become a small amount', () => {
-  expect(['10,000', '1,234', '1234,567'].map(readAmount)).toEqual([undefined, undefined, '1234.567']);
+test('an amount is read as its user writes numbers, and what could be two amounts is refused', () => {
+  const read = (...texts: string[]) => texts.map(readAmount);
+  expect(read('007', '0.00000010', ' 0.1 ', '10,000', '1,234.5', '12.')).toEqual([
+    '7',
+    '0.0000001',
+    '0.1',
+    '10000',
+    '1234.5',
+    '12',
+  ]);
+  expect(read('', '1,5', '12a3', '1.2.3')).toEqual([undefined, undefined, undefined, undefined]);
   speak('de');
-  const typed = ['10.000', '1.500', '0.500', '10,000', '1.234', fieldText('1.234')];
-  expect(typed.map(readAmount)).toEqual([undefined, undefined, '0.5', '10', undefined, '1.234']);
+  // On a phone whose keypad writes points, nobody knows what 1.500 is.
+  expect(read('1,5', '1.234,5', fieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
   speak('en');
 });
 

@@ -8,7 +8,7 @@ import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { feeLines } from '../../products/leavingFees';
 import { adjustedSplit, type CompositeInvestEntry, rangeOf, splitAmount } from '../../composite/splitAmount';
 import { amountProblem } from '../../money/amountProblem';
@@ -39,7 +39,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const problemOf = () => {
     if (!text || isBusy) return undefined;
     return amount === undefined
-      ? $st('withdraw_amount_invalid')
+      ? unclearAmount($st)
       : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
   };
   const problem = problemOf();

@@ -9,7 +9,7 @@ import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { feeLines } from '../../products/leavingFees';
 import { limitsOf, type Part } from '../../composite/parts';
 import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
@@ -72,7 +72,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
     const text = texts.get(part.product.product_id);
     if (!text || isBusy) return undefined;
     const amount = readAmount(text);
-    if (amount === undefined) return $st('withdraw_amount_invalid');
+    if (amount === undefined) return unclearAmount($st);
     return amountProblem({ amount, limits: limitsOf(part).invest, coin: product.coin });
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));

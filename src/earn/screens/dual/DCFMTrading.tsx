@@ -10,7 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import type { DualActivity } from '../../dual/DCMV2';
 import { sideOf } from '../../dual/figures';
 import { DCFMTradingFormatterInvestError, investDual, isGone } from '../../dual/orders/investDual';
@@ -44,7 +44,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
 
   const problemOf = () => {
     if (activity || isBusy || !text) return undefined;
-    if (amount === undefined) return $st('withdraw_amount_invalid');
+    if (amount === undefined) return unclearAmount($st);
     if (available !== undefined && min.greaterThan(available)) return $st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin });

@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { earnInWork } from '../../money/changeEarn';
 import { amountProblem } from '../../money/amountProblem';
 import { useFMForbidOperation } from '../../money/forbiddenHours';
@@ -45,9 +45,7 @@ export const AmountForm = (props: Props) => {
   const wrong = () => {
     // What is on its way may have left the balance already.
     if (isBusy || !text) return undefined;
-    return amount === undefined
-      ? $st('withdraw_amount_invalid')
-      : amountProblem({ amount, limits, coin: product.coin });
+    return amount === undefined ? unclearAmount($st) : amountProblem({ amount, limits, coin: product.coin });
   };
   const problem = wrong();
   const isSound = amount !== undefined && problem === undefined;

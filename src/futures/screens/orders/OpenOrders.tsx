@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import type { End } from '@/component/change/tellEnd';
@@ -7,7 +6,7 @@ import { SteadyRows } from '@/component/list/SteadyRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { refreshCustomOrders, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useOpenTriggers } from '../../orders/liveTriggers';
 import { cancelTrendsOrder, useOpenTrendOrders } from '../../orders/trendOrders';
@@ -123,7 +122,8 @@ export const useOrderCounts = (isActive: boolean): Counts => ({
 
 /** The orders that wait, one kind at a time. */
 export const OpenOrders = ({ symbol, isActive }: Shown) => {
-  const [kind, setKind] = useState<DelegateListType>('orders');
+  const tab = useAppPreferences('futuresListTab');
+  const kind = DELEGATE_LIST_SOURCE_TYPES.find((one) => one === tab) ?? 'orders';
   const st = useStr();
   const counts = useOrderCounts(isActive);
   const List = lists[kind];
@@ -135,7 +135,7 @@ export const OpenOrders = ({ symbol, isActive }: Shown) => {
           title: counted(st(`orders_kind_${key}`), counts[key]),
         }))}
         chosen={kind}
-        onChoose={setKind}
+        onChoose={(chosen) => SetAppPreferences('futuresListTab', chosen)}
         style={{ marginHorizontal: -16 }}
       />
       <List symbol={symbol} isActive={isActive} />

@@ -1,4 +1,10 @@
-import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
+import {
+  type NavigationProp,
+  type RouteProp,
+  useIsFocused,
+  useNavigation,
+  useRoute,
+} from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Settings from 'lucide-react-native/icons/settings-2';
@@ -12,18 +18,23 @@ import { tellMoved } from '@/component/layout/onScreen';
 import { TagView } from '@/component/text/TagView';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PairName } from '@/market/views/pair/PairName';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { useStageKind } from '../../open/funding';
 import { FuturesDurationReporter } from '../../open/durationReporter';
 import { OneClickInvitation } from '../oneClick/OneClickInvitation';
+import { FuturesDefaultCreateOrderDataContext } from '../../pair/orderTemplate';
 import { OneClickPositions } from '../oneClick/position/OneClickPositions';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { DemoTag } from '../pieces/DemoTag';
@@ -40,6 +51,13 @@ interface ShownPair {
   isActive: boolean;
 }
 
+/** Where the picker lists the pair: others of its kind are wanted next. */
+const pickerTabOf = (symbol: ExchangeSymbol) => {
+  if (USStocksTokenUtils.isUSStocksTokenFuture(symbol)) return 'FUTURE_US_STOCK_TOKEN';
+  if (SymbolUtils.isFuturesCMSymbol(symbol)) return 'FUTURE_COIN_STANDARD';
+  return isCMOrCoinByCoinSymbol(symbol.symbol) ? 'FUTURE_COINCOIN' : 'FUTURE_PERPETUAL_USDT';
+};
+
 const PairBar = ({ symbol, isActive }: ShownPair) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -51,7 +69,7 @@ const PairBar = ({ symbol, isActive }: ShownPair) => {
     <View style={style.bar}>
       <TouchableOpacity
         aria-label={st('futures_page_choose')}
-        onPress={() => navigate('symbolPicker', { pickFutures: true, type })}
+        onPress={() => navigate('symbolPicker', { pickFutures: true, type, tab: pickerTabOf(symbol) })}
         style={style.pair}
       >
         <View style={style.names}>
@@ -94,14 +112,22 @@ export default function FuturesTradePage() {
   const [height, setHeight] = useState(400);
   const page = useRef<ScrollView>(null);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
+  const navigation = useNavigation<NavigationProp<TradeTabPages, 'futures_perp'>>();
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
+    if (params?.sourceType) SetAppPreferences('futuresListTab', params.sourceType);
   }, [params]);
   useEffect(() => {
     if (!isActive) return undefined;
     FuturesDurationReporter.register();
     return FuturesDurationReporter.unregister;
   }, [isActive]);
+  const { futuresDefaultCreateOrderData: order = null, symbol: orderedPair } = params ?? {};
+  const isOrderOld = order !== null && symbol !== null && symbol.symbol !== orderedPair;
+  useEffect(() => {
+    // Its prices are old by the time that the user comes back to its pair.
+    if (isOrderOld) navigation.setParams({ futuresDefaultCreateOrderData: undefined });
+  }, [isOrderOld, navigation]);
   if (!symbol) return <LoadingView />;
   return (
     <>
@@ -118,7 +144,9 @@ export default function FuturesTradePage() {
         <ChartSection symbol={symbol} />
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-            <TradeForm symbol={symbol} />
+            <FuturesDefaultCreateOrderDataContext value={isOrderOld ? null : order}>
+              <TradeForm symbol={symbol} />
+            </FuturesDefaultCreateOrderDataContext>
           </View>
           <View style={style.book}>
             <FuturesOrderBook symbol={symbol} height={height} />

@@ -9,6 +9,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -81,6 +82,12 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         <Text style={style.title}>{st('futures_more_fees')}</Text>
         <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
       </View>
+      {USStocksTokenUtils.isUSStocksTokenFuture(symbol) && (
+        <View style={style.choice}>
+          <Text style={style.title}>{st('futures_more_stocks')}</Text>
+          <Text style={style.tip}>{st('futures_more_stocks_about')}</Text>
+        </View>
+      )}
       <PreferenceSwitch name="tradeOrder" title={st('futures_more_confirm')} />
       <PreferenceSwitch name="showChaseOrderConfirm" title={st('futures_more_confirm_chase')} />
       <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />
@@ -88,6 +95,8 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
       <PreferenceSwitch name="enableFuturesCloseSlippageConfirm" title={st('futures_more_slippage_close')} />
       <PreferenceSwitch name="cancelTPSL" title={st('futures_more_cancel_exit')} />
       <PreferenceSwitch name="shareParamsFollowOrder" title={st('futures_more_share')} />
+      <PreferenceSwitch name="showOrderAmount" title={st('futures_more_amount')} />
+      <PreferenceSwitch name="showOrderCost" title={st('futures_more_cost')} />
       <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
       <ShareControlSetting name="futuresPercentageRateSetting" />
     </SheetFrame>

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -11,8 +10,10 @@ import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { customAssets } from '../../account/futuresAccount';
 import { History } from '../history/History';
+import { DELEGATE_LIST_SOURCE_TYPES } from '../orders/listKinds';
 import { OpenOrders, useOrderCounts } from '../orders/OpenOrders';
 import { useOrderStateChanged } from '../orders/useOrderStateChanged';
 import { LiquidationTipsBar } from './LiquidationTipsBar';
@@ -53,12 +54,17 @@ const Tabs = ({ index, onSelected, isActive }: TabsProps) => {
   );
 };
 
+const tabs = ['positions', 'orders', 'history'] as const;
+const isOrderTab = (tab: string) =>
+  tab === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === tab);
+
 /** What the user holds and what waits, below the form of the futures page. */
 export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isLogin = useIsLogin();
-  const [index, setIndex] = useState(0);
+  const tab = useAppPreferences('futuresListTab');
+  const index = tab === 'history' ? 2 : isOrderTab(tab) ? 1 : 0;
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
   if (!isLogin) return <SignInUpView text={st('sf_not_login')} />;
@@ -69,7 +75,11 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   return (
     <View style={style.panel}>
       <LiquidationTipsBar isActive={isActive} />
-      <Tabs index={index} onSelected={setIndex} isActive={isActive} />
+      <Tabs
+        index={index}
+        onSelected={(next) => SetAppPreferences('futuresListTab', tabs[next] ?? 'positions')}
+        isActive={isActive}
+      />
       {index === 0 && <PositionList symbol={symbol} isActive={isActive} />}
       {index === 1 && <OpenOrders symbol={symbol} isActive={isActive} />}
       {index === 2 && <History symbol={symbol} isActive={isActive} />}

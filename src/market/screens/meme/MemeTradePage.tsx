@@ -16,6 +16,7 @@ import { MemeConfigContext } from '@/market/meme/useMemeTradeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '../../views/pair/ChangeBadge';
 import { PairName } from '../../views/pair/PairName';
+import { MemeChart, MemeChartPlace } from './MemeChart';
 import { FavouriteStar } from './list/MemeRow';
 import { openPair } from '@/market/views/pair/openPair';
 
@@ -67,7 +68,10 @@ export const MemeTradePage = ({ isActive, side }: { isActive: boolean; side?: Cu
   return (
     <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
       <CoinBar symbol={symbol} isActive={isActive} />
+      <MemeChartPlace />
+      <MemeChart symbol={symbol} place="top" />
       <MemeTrade symbol={symbol} isActive={isActive} side={side} />
+      <MemeChart symbol={symbol} place="bottom" />
     </ScrollView>
   );
 };

@@ -1,4 +1,3 @@
-import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
@@ -6,31 +5,23 @@ import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { PagedRows } from '@/component/list/PagedRows';
 import { only } from '@/component/list/usePagedList';
-import { useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import { sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
+import { closeReasonText } from '@/trade_api/errorText/orderStates';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { spotOrderInWork } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
-const cancelStopLimit = async ({ id, orderType }: ExchangeOrder) => {
+const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await change({
     thing: spotOrderInWork(id),
     what: 'cancel',
     choice: id,
-    steps: (_, { send }) =>
-      send(
-        (once) => cancelStrategyOrder(id, orderType, undefined, once),
-        () =>
-          queryAllBotOrdersV5({ orderTypes: [orderType], status: 'finished' }).pipe(
-            map(({ orders }) => orders.find((order) => order.id === id)?.id),
-          ),
-      ),
+    steps: sendCancelStopLimit,
     tell: tellEnd(translate('spot_order_cancelled')),
   });
   await queries.refresh(['stopLimitPro']);
@@ -41,11 +32,21 @@ export const isFilledStop = ({ originOrderData: { hm_order_data: data } }: Excha
 
 const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { $st } = useTranslators();
-  const { priceText, amountText, sizeText } = useSpotOrderTexts(useSymbolWithDefault(order.symbol));
+  const { priceText, amountText, valueText, sizeText } = useSpotOrderTexts(
+    useSymbolWithDefault(order.symbol),
+  );
   const { hm_order_data: data } = order.originOrderData;
   const { stop, limit } = isRecord(data) ? data : {};
-  const { side, quantity, amount } = order.exchangeSLProOrder ?? {};
+  const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
+  // What buys at the market says what it may cost.
+  const isValue = type === 'market' && side === 'buy';
+  const ended = () => {
+    if (isFilledStop(order)) return $st('spot_order_filled');
+    return order.msg
+      ? closeReasonText(order.msg, (id, values) => translate(id, values, id))
+      : $st('order_state_canceled');
+  };
   return (
     <SpotOrderRow
       symbol={order.symbol}
@@ -53,13 +54,9 @@ const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       fact={
         numberOf(limit) > 0
           ? sizeText(size, numberOf(limit))
-          : $st('spot_order_at_best', { amount: amountText(size) })
+          : $st('spot_order_at_best', { amount: isValue ? valueText(size ?? 0) : amountText(size) })
       }
-      note={
-        order.isRunning
-          ? $st('spot_order_when', { price: priceText(numberOf(stop)) })
-          : $st(isFilledStop(order) ? 'spot_order_filled' : 'order_state_canceled')
-      }
+      note={order.isRunning ? $st('spot_order_when', { price: priceText(numberOf(stop)) }) : ended()}
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={

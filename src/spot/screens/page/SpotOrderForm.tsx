@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { DeviceEventEmitter, Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
@@ -53,6 +53,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
   const showsFee = useAppPreferences('showSpotEstimatedFee');
   const feeRate = useSpotFeeRate();
+  const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
   const [price, setPrice] = useState('');
   const [isPostOnly, setPostOnly] = useState(false);
@@ -64,14 +65,17 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 
   const isActive = usePageActive();
+  const [lastField, setLastField] = useState<'trigger' | 'price'>('price');
+  const takePrice = useEffectEvent((tapped: number) => {
+    const set = isStopLimit && lastField === 'trigger' ? setTrigger : setPrice;
+    set(new SafeDecimal(tapped).toFixed(symbol.precision));
+  });
   useEffect(() => {
     // The futures page beside this one has a book too.
     if (!isActive) return undefined;
-    const taps = DeviceEventEmitter.addListener(FUTURE_ORDER_BOOK, (tapped: number) =>
-      setPrice(new SafeDecimal(tapped).toFixed(symbol.precision)),
-    );
+    const taps = DeviceEventEmitter.addListener(FUTURE_ORDER_BOOK, (tapped: number) => takePrice(tapped));
     return () => taps.remove();
-  }, [isActive, symbol.precision]);
+  }, [isActive]);
 
   // A first order needs no typing of a price. What the user typed or tapped meanwhile stays.
   useEffect(() => {
@@ -88,7 +92,6 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isBuy = side === 'BUY';
   const isOneClick = orderType === 'ONE_CLICK';
   const isMarket = orderType === 'MARKET' || isOneClick;
-  const isStopLimit = orderType === 'stop_limit_pro';
   // A purchase at the best price says what it may cost.
   const isValue = isBuy && isMarket;
   // So many dollars must never become so many coins, whatever has changed the form.
@@ -146,10 +149,17 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           label={$st('spot_order_trigger')}
           value={trigger}
           onTextChanged={setTrigger}
+          onFocus={() => setLastField('trigger')}
         />
       )}
       {!isMarket && (
-        <PriceInput symbol={symbol} label={$st('spot_order_price')} value={price} onTextChanged={setPrice} />
+        <PriceInput
+          symbol={symbol}
+          label={$st('spot_order_price')}
+          value={price}
+          onTextChanged={setPrice}
+          onFocus={() => setLastField('price')}
+        />
       )}
       <TradeInputV2
         label={$st('spot_order_amount')}

@@ -1,15 +1,17 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { change } from '@/component/change/change';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitStopLimit } from './submitSpotOrder';
 
@@ -76,14 +78,24 @@ test('an order whose answer was lost is found, and not sent again', async () => 
   expect(await openOrders()).toHaveLength(before.length + 1);
 });
 
-test('a stop-limit order waits for its trigger', async () => {
+test('a stop-limit order waits for its trigger, and can be taken back', async () => {
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
-  const end = await submitStopLimit(order, { mayTrade: () => of(true), after: () => {} });
+  const end = await submitStopLimit(order, {
+    verify: () => NEVER,
+    mayTrade: () => of(true),
+    after: () => {},
+  });
   SetAppPreferences('spotTradeOrder', true);
   const id = end.end === 'accepted' ? end.reply : '';
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   expect(orders).toContainEqual(expect.objectContaining({ id }));
+  const cancelled = change({ thing: id, what: 'cancel', choice: id, steps: sendCancelStopLimit });
+  expect(await cancelled).toMatchObject({ end: 'accepted' });
+  const left = await firstValueFrom(
+    queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro], status: 'running' }),
+  );
+  expect(left.orders.map((one) => one.id)).not.toContain(id);
 });
 
 test('an order at the best price goes out once, within the slippage that the sheet says', async () => {

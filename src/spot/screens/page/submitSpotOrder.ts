@@ -17,7 +17,7 @@ import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type Data, textOf } from '@/trade_api/orders/fields';
-import { sendChange } from '@/trade_api/requests';
+import { given, sendChange } from '@/trade_api/requests';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
@@ -140,17 +140,17 @@ const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
   return { exchange, base, quote, symbol, side, quantity, stop: trigger, limit: price };
 };
 
-const createStopLimit = (choice: StopLimitChoice, once: string) =>
+const createStopLimit = (choice: StopLimitChoice, once: string, txn_id?: string) =>
   defer(() => {
     const url = botUrl('create', ExchangeOrderType.SL_Pro);
-    return sendChange<Data>(url, stopLimitOf(choice), { signature: true, once });
+    return sendChange<Data>(url, { ...stopLimitOf(choice), ...given({ txn_id }) }, { signature: true, once });
   }).pipe(map(({ hm_order_id }) => textOf(hm_order_id) ?? ''));
 
 const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 export const submitStopLimit = (
   choice: StopLimitChoice,
-  { available, mayTrade, after }: Omit<SpotOptions, 'verify'>,
+  { available, verify, mayTrade, after }: SpotOptions,
 ) =>
   submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
@@ -177,6 +177,7 @@ export const submitStopLimit = (
       findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
         map((found) => found?.id),
       ),
+    verify,
     reload: refreshStopLimits,
     after: () => {
       void refreshStopLimits();

@@ -23,7 +23,7 @@ import {
   useBankChannel,
 } from '../../fiat/bankTransfers';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { readAmount } from '../../withdrawal/amount';
+import { readAmount, unclearAmount } from '../../withdrawal/amount';
 import { announceTransfer, announcingTransfer } from './announceTransfer';
 import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';
@@ -84,7 +84,7 @@ const Transfer = () => {
   const limit = (value: string | undefined) => ({ amount: $num(value), currency: fiat });
   const problem = () => {
     if (!text) return undefined;
-    if (amount === undefined) return st('withdraw_amount_invalid');
+    if (amount === undefined) return unclearAmount(st);
     const typed = new SafeDecimal(amount);
     if (typed.decimalPlaces() > fiatPrecision)
       return st('withdraw.limit.precision', { precision: fiatPrecision });

@@ -9,7 +9,7 @@ import { FormField } from '@/component/form/FormField';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { saveCostPrice } from '../../journal/changeCostPrice';
-import { readAmount } from '../../withdrawal/amount';
+import { readAmount, unclearAmount } from '../../withdrawal/amount';
 
 /** Lets the user say what a coin has cost: it may have been bought elsewhere. */
 const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
@@ -40,7 +40,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
         value={text}
         onChange={setText}
         inputMode="decimal"
-        error={text && price === undefined ? st('withdraw_amount_invalid') : undefined}
+        error={text && price === undefined ? unclearAmount(st) : undefined}
       />
     </SheetFrame>
   );

@@ -16,11 +16,11 @@ import { useCustomAssets } from '../../../account/futuresAccount';
 import { futuresOrderInWork } from '../../../open/createFutureOrder';
 import { costDecimals } from '../../../open/TradeValidator';
 import { getBBOPrice } from '../../../terms/bboTiers';
-import { ExitInput } from '../../exits/ExitInput';
 import { AccountButton } from '../../pieces/AccountButton';
 import { farthestOf } from '../../../terms/bookLevel';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { FootFigures } from '../../pieces/FootFigures';
+import { ExitField } from './ExitField';
 import type { OrderEntry } from './orderEntry';
 import { ShareButton } from '../../pieces/ShareButton';
 import { TransferButton } from './TransferButton';
@@ -69,6 +69,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const kind = useAppPreferences('futuresPercentageRateSetting');
   const explainLiquidation = useLiquidationTip();
   const isShared = useAppPreferences('shareParamsFollowOrder');
+  const showsAmount = useAppPreferences('showOrderAmount');
+  const showsCost = useAppPreferences('showOrderCost');
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
@@ -76,17 +78,24 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
 
   // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
   const most = maxAmount.toFixed();
+  const parts = entry.kind === 'grid' ? Number(entry.count) : 1;
+  // Each part of a split order has the amount: what they come to follows their number.
+  const share =
+    entry.kind === 'grid'
+      ? SafeDecimal.min(1, new SafeDecimal(entry.amount).times(parts).div(most === '0' ? 1 : most))
+          .toDecimalPlaces(2, SafeDecimal.ROUND_DOWN)
+          .toNumber()
+      : entry.share;
   const held = closable?.toFixed();
-  const takeShare = (share: number) => {
+  const takeShare = (chosen: number) => {
     // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
     const investSide = entry.isClosing ? 'base' : entry.investSide;
     const decimals = investSide === 'base' ? symbol.amount : costDecimals(symbol);
-    const parts = entry.kind === 'grid' ? Number(entry.count) || 1 : 1;
     const amount = new SafeDecimal(entry.isClosing ? held : most)
-      .times(share)
+      .times(chosen)
       .div(parts)
       .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-    change({ share, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
+    change({ share: chosen, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
   };
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
     if (value === undefined) return `-- ${symbol.quoteDisplay}`;
@@ -103,10 +112,18 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
     return [st('futures_amount'), `${coins} ${symbol.baseDisplay}`];
   };
+  const cost = [
+    st('trade_wallet_total_cost'),
+    inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
+  ] as const;
   const liquidationText = () => {
     if (!hasAmount || !figures || entry.isClosing) return '--';
     const price = figures.liquidationPrice;
-    return price.greaterThan(0) ? localNumber(price.toFixed(symbol.precision), locale) : st('gf_safe_label');
+    // Never shown as farther away than it is.
+    const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
+    return price.greaterThan(0)
+      ? localNumber(price.toFixed(symbol.precision, rounding), locale)
+      : st('gf_safe_label');
   };
   const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
   const exitError = exits.shown.find(({ problem }) => problem)?.problem;
@@ -141,18 +158,20 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
       <SharePicker
         label={st('futures_share')}
         kind={kind}
-        share={entry.share}
+        share={share}
         onChange={takeShare}
-        disabled={!isReady || most === '0'}
+        disabled={!isReady || most === '0' || parts < 1}
       />
       {exits.shown.map(({ exit, problem }) => (
-        <ExitInput
+        <ExitField
           key={exit.mode}
           exit={exit}
           holding={exits.holding}
           onChange={exits.change(exit.mode)}
           label={st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss')}
           isWrong={problem !== undefined}
+          how={exits.howOf(exit)}
+          onMore={() => void exits.openMore()}
         />
       ))}
       {(exitError ?? complaint) && (
@@ -164,11 +183,9 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         onTransfer={mayTrade && !isVirtualSymbol(symbol.symbol) ? transfer : undefined}
         figures={[
           [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
-          counted(),
-          [
-            st('trade_wallet_total_cost'),
-            inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
-          ],
+          ...(showsAmount ? [counted()] : []),
+          // Whoever types the cost sees it above, unless it is that of each part.
+          ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
           [st('est_liq_price'), liquidationText(), explainLiquidation],
         ]}
       />

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { Text, View } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TipButton } from '@/component/form/TipButton';
@@ -9,10 +10,15 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
+import {
+  SetAppPreferences,
+  useAppPreferences,
+  useFuturesOrderType,
+} from '@/trade_api/choices/appPreferences';
 import { usePositionMode } from '../../../account/positionMode';
 import { costDecimals } from '../../../open/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../../pair/orderTemplate';
+import { useTradeBasePriceType } from '../../../pair/useTradeBasePriceType';
 import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
 import { PriceInputSection } from '../../pieces/bestPrice/PriceInputSection';
 import { useBBOState } from '../../pieces/bestPrice/useBBOState';
@@ -28,9 +34,11 @@ import {
   stepNames,
   watchedNames,
 } from './orderEntry';
+import { openTriggerUrl } from './openTriggerUrl';
 import { OrderFoot } from './OrderFoot';
 import { OrderTypeMenu } from './OrderTypeMenu';
 import { useBookPrices } from '../../pieces/bestPrice/useBookPrices';
+import { TriggerPriceInput } from '../../pieces/TriggerPriceInput';
 import { useMayTrade } from '../../pieces/useMayTrade';
 
 const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
@@ -51,8 +59,13 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
+  const locale = useLocale();
   const stored = useFuturesOrderType();
-  const [entry, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
+  const { basePriceType, changePriceType } = useTradeBasePriceType();
+  const hasUsualExits = useAppPreferences('tpslSwitch');
+  const [typed, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
+  const { triggerPriceType = basePriceType, hasExits = hasUsualExits } = typed;
+  const entry = { ...typed, triggerPriceType, hasExits };
   const change = (part: Partial<OrderEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part }));
   const given = useFuturesDefaultCreateOrderData();
   const [taken, setTaken] = useState<typeof given>(null);
@@ -134,20 +147,22 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         };
         if (kind === 'limit')
           return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;
+        if (field !== 'triggerPrice') return <PriceInput key={field} {...input} />;
         return (
-          <PriceInput
+          <TriggerPriceInput
             key={field}
             {...input}
-            {...(field === 'triggerPrice' && {
-              suffix: (
-                <SimpleDropDownSelector
-                  label={st('exits_watched')}
-                  value={entry.triggerPriceType}
-                  options={watched}
-                  onSelect={(triggerPriceType) => change({ triggerPriceType })}
-                />
-              ),
-            })}
+            suffix={
+              <SimpleDropDownSelector
+                label={st('exits_watched')}
+                value={triggerPriceType}
+                options={watched}
+                onSelect={(type) => {
+                  changePriceType(type);
+                  change({ triggerPriceType: undefined });
+                }}
+              />
+            }
           />
         );
       })}
@@ -198,11 +213,16 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       />
       <View style={style.boxes}>
         {kind === 'trigger' && (
-          <CheckBox
-            label={st('futures_after_trigger')}
-            checked={entry.isThenLimit}
-            onPress={(isThenLimit) => change({ isThenLimit })}
-          />
+          <>
+            <TouchableOpacity role="link" hitSlop={8} onPress={() => openTriggerUrl(locale)}>
+              <Text style={style.link}>{st('trigger_help')}</Text>
+            </TouchableOpacity>
+            <CheckBox
+              label={st('futures_after_trigger')}
+              checked={entry.isThenLimit}
+              onPress={(isThenLimit) => change({ isThenLimit })}
+            />
+          </>
         )}
         {kind === 'limit' && (
           <View style={style.condition}>
@@ -227,8 +247,11 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         {!isClosing && (
           <CheckBox
             label={st('futures_with_exits')}
-            checked={entry.hasExits}
-            onPress={(hasExits) => change({ hasExits })}
+            checked={hasExits}
+            onPress={(isOn) => {
+              SetAppPreferences('tpslSwitch', isOn);
+              change({ hasExits: undefined });
+            }}
           />
         )}
       </View>
@@ -241,5 +264,6 @@ const styles = createStyles((t) => ({
   form: { gap: 8 },
   menu: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },
+  link: { fontSize: 12, lineHeight: 16, color: t.secondary, textDecorationLine: 'underline' },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
 }));

@@ -1,9 +1,20 @@
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { type AppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import {
+  type AppPreferences,
+  SetAppPreferences,
+  useAppPreferences,
+} from '@/trade_api/choices/appPreferences';
 
 type Texts = Record<'title' | 'about', PlainMessageId>;
+
+/** Where the orders of a type are found below the form, if not among the positions. */
+const listOf: Partial<Record<string, AppPreferences['futuresListTab']>> = {
+  limit: 'orders',
+  grid: 'orders',
+  trigger: 'triggers',
+};
 
 interface Props<Type extends string> {
   value: Type;
@@ -17,6 +28,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
   const { value, offered, texts, onSelect } = props;
   const st = useStr();
   const style = useStyle(styles);
+  const isKnown = useAppPreferences('oneClickTradeNewTagDismissed');
   return (
     <SimpleDropDownSelector
       label={st('futures_form_type')}
@@ -25,9 +37,12 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
         value: type,
         label: st(texts[type].title),
         detail: st(texts[type].about),
+        isNew: type === 'OneClick' && !isKnown,
       }))}
       onSelect={(type) => {
         SetAppPreferences('orderType', type);
+        SetAppPreferences('futuresListTab', listOf[type] ?? 'positions');
+        if (type === 'OneClick') SetAppPreferences('oneClickTradeNewTagDismissed', true);
         onSelect(type);
       }}
       style={style.menu}

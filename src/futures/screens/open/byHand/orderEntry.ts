@@ -8,7 +8,7 @@ import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '../../.
 import type { TriggerPriceType } from '../../../terms/triggers';
 
 /** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
-export interface OrderEntry {
+export interface TypedEntry {
   kind: OrderKind;
   side: CustomOrderSide;
   isClosing: boolean;
@@ -18,8 +18,8 @@ export interface OrderEntry {
   share: number;
   price: string;
   triggerPrice: string;
-  /** The price that a trigger watches. */
-  triggerPriceType: TriggerPriceType;
+  /** The price that a trigger watches; the one that was chosen last without it. */
+  triggerPriceType?: TriggerPriceType;
   low: string;
   high: string;
   count: string;
@@ -28,7 +28,8 @@ export interface OrderEntry {
   isPostOnly: boolean;
   /** What a trigger places: a limit order, or one at the market price. */
   isThenLimit: boolean;
-  hasExits: boolean;
+  /** Whether the order brings a take-profit and a stop-loss along; as was chosen last without it. */
+  hasExits?: boolean;
   /** Where the book gives the price. */
   chase: Chase;
   /** The user has given a price: the book no longer suggests one. */
@@ -36,6 +37,9 @@ export interface OrderEntry {
   /** The order has gone out, and nothing was touched since: what stays in the form is no mistake of the user's. */
   isSent: boolean;
 }
+
+/** The same, with what the user chose last where nothing else was said. */
+export type OrderEntry = TypedEntry & Required<Pick<TypedEntry, 'triggerPriceType' | 'hasExits'>>;
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
 export type OrderKind = 'market' | 'limit' | 'trigger' | 'grid';
@@ -69,10 +73,10 @@ export const orderKinds: Record<OrderKind, Kind> = {
   grid: { title: 'trade_separate_buy_sell', about: 'futures_separate_desc', prices: ['low', 'high'] },
 };
 
-export const priceFieldsOf = ({ kind, isThenLimit }: OrderEntry): readonly PriceField[] =>
+export const priceFieldsOf = ({ kind, isThenLimit }: TypedEntry): readonly PriceField[] =>
   kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
 
-export const emptyEntry = (kind: OrderKind): OrderEntry => ({
+export const emptyEntry = (kind: OrderKind): TypedEntry => ({
   kind,
   side: 'BUY',
   isClosing: false,
@@ -81,23 +85,21 @@ export const emptyEntry = (kind: OrderKind): OrderEntry => ({
   share: 0,
   price: '',
   triggerPrice: '',
-  triggerPriceType: 'LASTPRICE',
   low: '',
   high: '',
   count: '',
   steps: 'arithmetic',
   isPostOnly: false,
   isThenLimit: false,
-  hasExits: false,
   chase: { isOn: false, distance: '1', unit: 'percent' },
   chosenPrices: [],
   isSent: false,
 });
 
 /** What another page has handed over. What it doesn't say stays; a price that it gives is not the book's to change. */
-export const entryFrom = (given: OrderTemplate, last: OrderEntry): OrderEntry => {
+export const entryFrom = (given: OrderTemplate, last: TypedEntry): TypedEntry => {
   const kind = given.orderType ?? last.kind;
-  const taken: OrderEntry = {
+  const taken: TypedEntry = {
     ...last,
     kind,
     side: given.side ?? last.side,
@@ -127,19 +129,19 @@ export const entryFrom = (given: OrderTemplate, last: OrderEntry): OrderEntry =>
   return { ...taken, low, high, count: String(count), steps };
 };
 
-const orderTypeOf = ({ kind, isPostOnly, investSide }: OrderEntry): CustomOrderType => {
+const orderTypeOf = ({ kind, isPostOnly, investSide }: TypedEntry): CustomOrderType => {
   if (kind === 'market') return investSide === 'base' ? 'MARKET_QTY' : 'MARKET';
   return kind === 'limit' && isPostOnly ? 'POST' : 'LIMIT';
 };
 
-const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: OrderEntry): string | undefined => {
+const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: TypedEntry): string | undefined => {
   if (kind === 'market') return undefined;
   if (kind === 'grid') return high;
   return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
 };
 
 /** A trigger order is reckoned at the price at which it will trade, a split one at its dearest. */
-export const typedOrderOf = (entry: OrderEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
+export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
   symbol,
   orderType: orderTypeOf(entry),
   side: entry.side,
@@ -149,6 +151,9 @@ export const typedOrderOf = (entry: OrderEntry, symbol: ExchangeSymbol, level?: 
   price: priceOf(entry),
   level,
 });
+
+/** The first price of a range that is reached: there its take-profit and stop-loss begin to watch. */
+export const firstPriceOf = ({ side, low, high }: TypedEntry): string => (side === 'BUY' ? high : low);
 
 type SideTexts = Record<CustomOrderSide, PlainMessageId>;
 

@@ -31,7 +31,10 @@ beforeEach(async () => {
   // The form gives up a book that is slow to come: the line to it stands first.
   await firstValueFrom(requestOrderBook({ ...symbol, limit: 10 }));
 });
-afterEach(loseSheets);
+afterEach(() => {
+  SetAppPreferences('tpslSwitch', false);
+  loseSheets();
+});
 
 const isNew = ({ id }: { id?: unknown }) => !older.includes(id);
 const openOrders = async () => (await activeOrders()).filter(isNew);
@@ -141,4 +144,34 @@ test.each([
   await screen.findByText(changed);
   expect((await firstValueFrom(getHistoryOrders())).rows.filter(isNew)).toEqual([]);
   expect(await firstValueFrom(waitingTriggers())).toEqual([]);
+});
+
+test.each([
+  // The sale at 80,000 fills first, and would close there at once.
+  ['a take-profit within the range of a split sale', 'grid', /^At most 79,?999\.99 USDT$/],
+  // It could only fail once its price is there.
+  ['a trigger order that nobody could pay', 'trigger', /^(Your balance|The value can't)/],
+] as const)('%s is refused before anything is sent', async (_, kind, words) => {
+  SetAppPreferences('orderType', kind);
+  const user = await openForm();
+  if (kind === 'grid') {
+    await user.click(await screen.findByText('Sell / short'));
+    for (const [name, text] of [
+      ['Lowest price', '80000'],
+      ['Highest price', '90000'],
+      ['Number of orders', '2'],
+      ['Amount of each', '100'],
+    ] as const)
+      await user.type(screen.getByRole('textbox', { name }), text);
+    await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+    await user.type(await screen.findByRole('textbox', { name: 'Take-profit' }), '85000');
+  } else {
+    await typePrice(user, 'Trigger price', '50000');
+    await user.type(screen.getByRole('textbox', { name: 'Amount' }), '90000');
+  }
+  const button = await screen.findByRole('button', { name: kind === 'grid' ? 'Sell / short' : 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  expect((await screen.findAllByText(words)).length).toBeGreaterThan(1);
+  expect(screen.queryByRole('dialog')).toBeNull();
 });

@@ -1,4 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
@@ -8,6 +9,7 @@ import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../../o
 import { futuresOrderInWork, isTradedAsSaid } from '../../../open/createFutureOrder';
 import { type FutureUIOrderParams, sizeOf, typedIn } from '../../../open/futuresOrder';
 import { queryPrice } from '../../../open/stillAsSeen';
+import { verifyFuturesOrder } from '../../../open/verifyFuturesOrder';
 import { tradeError } from '../../../terms/tradeErrors';
 
 interface Choice {
@@ -16,13 +18,15 @@ interface Choice {
 }
 
 interface Answers {
+  /** How the user confirms an order that the server holds. */
+  verify: CreateOrderVerify;
   check: () => Observable<boolean> | undefined;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
   tell: (end: End<CreatedTrigger>) => void;
 }
 
 /** Places an order that waits for a price: one at a time, and just as its sheet says. */
-export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answers) =>
+export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, tell }: Answers) =>
   change({
     thing: futuresOrderInWork(choice.form.symbol.symbol),
     what: 'createTrigger',
@@ -45,6 +49,8 @@ export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answ
       };
       const error = checkTriggerForm(waiting, terms);
       if (error) throw error;
+      // It must be able to trade as it stands, once its price is there: however far that is.
+      verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
       const question = check();
       if (question) await tools.ask(question);
       const request = triggerRequestOf(waiting, terms);
@@ -55,7 +61,7 @@ export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answ
       const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
       if (trigger_type !== request.trigger_type || !(await isTradedAsSaid(form)))
         throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
-      return sendTrigger(request, tools);
+      return sendTrigger(request, tools, positionMode === 'OPENCLOSE' ? verify : undefined);
     },
     tell,
   });

@@ -13,6 +13,7 @@ shareExchangeForTests({ isEnableManualAccount: true });
 beforeEach(() => SetAppPreferences('orderType', 'market'));
 afterEach(() => {
   SetAppPreferences('createdOrderResetAmount', false);
+  SetAppPreferences('tpslSwitch', false);
   loseSheets();
 });
 

@@ -1,31 +1,43 @@
 import { useState } from 'react';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { atPrice, type Exit, type ExitMode, isSet, noExits, priceOf, problemOf } from '../../../exits/exit';
+import {
+  atPrice,
+  type Exit,
+  type ExitMode,
+  type Exits,
+  isSet,
+  noExits,
+  priceOf,
+  problemOf,
+} from '../../../exits/exit';
 import { setByHand, type Target } from '../../../exits/setByHand';
 import { useOrderHolding } from '../../../exits/useHolding';
 import type { FilledForm } from '../../../open/fillForm';
-import type { OrderEntry } from './orderEntry';
+import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const none: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
-/** The take-profit and the stop-loss that an order brings along. */
-export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
+/** The take-profit and the stop-loss that an order brings along; a split order counts as a whole. */
+export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing } = entry;
   const st = useStr();
+  const locale = useLocale();
   const [typed, setTyped] = useState(none);
   const { symbol } = form.symbol;
-  const holding = useOrderHolding({
+  const order = {
     symbol,
     side,
     quantity: form.amount,
     investSide: form.investSide,
     leverage: form.leverage ?? 1,
-    price: form.price,
+    price: entry.kind === 'grid' ? firstPriceOf(entry) : form.price,
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
-    liquidation: figures?.liquidationPrice,
-  });
+    liquidation: figures?.liquidationPrice.toFixed(),
+  };
+  const holding = useOrderHolding(order);
   const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
   const { alertModal: askNearLiquidation } = useRxCheckableModal({
     title: st('futures_sl_liquid_price_warning_title'),
@@ -36,11 +48,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
   });
   // What closes a position leaves nothing to guard.
   const isOn = hasExits && !isClosing;
-  const exits = noExits.map((exit): Exit => ({
-    ...exit,
-    watched: watched[exit.mode],
-    ...typed[exit.mode],
-  }));
+  const begun = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });
+  const exits: Exits = [begun(noExits[0]), begun(noExits[1])];
+  const change = (changed: readonly Exit[]) =>
+    setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
   return {
     holding,
@@ -48,6 +59,19 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
     shown: isOn
       ? exits.map((exit, i) => ({ exit, price: priceOf(exit, holding), problem: problems[i] }))
       : [],
+    /** Which price is watched, what is sent there, and how much that closes, in few words. */
+    howOf: ({ watched: type, limit, quantity }: Exit): string =>
+      [
+        st(type === 'MARKPRICE' ? 'future_sl_mark_price' : 'future_sk_last_price'),
+        limit === undefined ? st('market_order') : `${st('limit_order')} ${localNumber(limit, locale)}`,
+        quantity && `${localNumber(quantity, locale)} ${form.symbol.baseDisplay}`,
+      ]
+        .filter(Boolean)
+        .join(' · '),
+    openMore: async () => {
+      const { openExitsOfForm } = await import('./ExitSheet');
+      openExitsOfForm({ order, exits, onEnter: change });
+    },
     change: (mode: ExitMode) => (part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */

@@ -15,6 +15,7 @@ import { setSymbolMarginType } from '../../../account/symbolSettings';
 import type { BookLevel } from '../../../terms/bookLevel';
 import { sizeOf } from '../../../open/futuresOrder';
 import { chooseFunding, own } from '../../../open/funding';
+import type { FilledForm } from '../../../open/fillForm';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../../open/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../../open/useFutureTradeParams';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
@@ -61,7 +62,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     mayTrade,
   );
-  const exits = useExits(entry, params);
+  // A split order costs what all of its parts cost, and can be lost as a whole.
+  const counted: Pick<FilledForm, 'form' | 'figures'> =
+    entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
+  const exits = useExits(entry, counted);
   const { createOrderVerify } = useCreateOrderCheck();
   const { alertModal: askInRange } = useRxCheckableModal({
     title: st('futures_please_note'),
@@ -100,7 +104,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
       ...exits.shown.map(({ exit, price }): [string, string | undefined] => [
         st(exit.mode === 'tp' ? 'futures_take_profit' : 'futures_stop_loss'),
-        shown(price),
+        price && `${shown(price)} (${exits.howOf(exit)})`,
       ]),
     ];
     return confirmOrder({
@@ -188,6 +192,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     const end = await placeTriggerOrder(
       { form, trigger },
       {
+        verify: createOrderVerify,
         check: exits.check,
         confirm: isAsked()
           ? ({ trigger_price, trigger_price_type, trigger_type, price, amount }) =>
@@ -236,12 +241,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     trigger: placeTrigger,
     grid: placeGrid,
   };
-  // A split order costs what all of its parts cost.
-  const { figures, form: counted } = (entry.kind === 'grid' ? grid.whole : params) ?? { form };
   return {
     ...params,
-    figures,
-    size: sizeOf(counted),
+    figures: counted.figures,
+    size: sizeOf(counted.form),
     /** What an order that only closes can take, in coins. */
     closable: params.figures?.canBuy,
     exits,

@@ -4,8 +4,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { TriggerPriceInput } from '../../pieces/TriggerPriceInput';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -31,8 +31,9 @@ const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) =>
 
 /** At which price an opening is triggered. */
 export const TriggerPriceField = ({ value, ...props }: Props) => (
-  <PriceInput
+  <TriggerPriceInput
     symbol={props.shown}
+    traded={props.symbol}
     label={useStr()('futures_trigger_price')}
     value={value}
     onTextChanged={props.onTextChanged}

@@ -1,0 +1,13 @@
+import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
+import type { TriggerPriceType } from '../terms/triggers';
+
+/** The price that triggers watch until their user says else: the last choice, in all open forms. */
+export const useTradeBasePriceType = (isActive = true) => {
+  const { value, setValue } = useStateFromLocalStorage<TriggerPriceType>({
+    key: 'KEY_TRADE_BASE_PRICE_TYPE',
+    valueType: ValueType.string,
+    isActive,
+  });
+  const basePriceType: TriggerPriceType = value === 'MARKPRICE' ? value : 'LASTPRICE';
+  return { basePriceType, changePriceType: setValue };
+};

@@ -1,0 +1,38 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Exit, Holding } from '../../../exits/exit';
+import { ExitInput } from '../../exits/ExitInput';
+
+interface Props {
+  exit: Exit;
+  holding: Holding;
+  label: string;
+  isWrong: boolean;
+  /** Which price it watches, and what it does there. */
+  how: string;
+  onChange: (typed: Partial<Exit>) => void;
+  onMore: () => void;
+}
+
+/** A take-profit or stop-loss within an order form. What is seldom changed stands in its sheet. */
+export const ExitField = ({ how, onMore, ...input }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.field}>
+      <ExitInput {...input} />
+      <TouchableOpacity role="button" hitSlop={{ top: 4, bottom: 8 }} onPress={onMore} style={style.how}>
+        <Text style={style.text}>{how}</Text>
+        <ChevronRight size={12} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: { gap: 4 },
+  how: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,32 @@
+import { openSheet } from '@/component/sheet/appSheet';
+import type { Exit, Exits } from '../../../exits/exit';
+import { type Ordered, useOrderHolding } from '../../../exits/useHolding';
+import { ExitForm } from '../../exits/ExitForm';
+import { HowByHand } from '../../exits/HowByHand';
+
+interface Props {
+  order: Ordered;
+  exits: Exits;
+  /** Takes what was changed. */
+  onEnter: (exits: readonly Exit[]) => void;
+}
+
+const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => void }) => (
+  <ExitForm
+    holding={useOrderHolding(order)}
+    How={HowByHand}
+    hasQuantity
+    begin={exits}
+    thing=""
+    onSend={async (chosen) => {
+      onEnter(chosen);
+      return { set: chosen.map(({ mode }) => mode) };
+    }}
+    onDone={onDone}
+  />
+);
+
+/** All that can be said of the exits of an order that is still in its form. */
+export const openExitsOfForm = (props: Props) => {
+  const close = openSheet(<OrderExits {...props} onDone={() => close()} />, ['90%']);
+};
