@@ -48,10 +48,8 @@ export const olderBots: Rows = {
   // Starting and ending
   'POST TRADE_HOST/orders/stop_limit_pro/': ['Access signed', '…'],
   'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status:any hm_order_id? …'],
-  'POST TRADE_HOST/orders/stop_limit_pro/{id}/cancel/': [
-    ['Access signed', 'Access'],
-    `hm_order_id? ${choices}`,
-  ],
+  // It has no body: the app's own id travels in the address.
+  'POST TRADE_HOST/orders/stop_limit_pro/{id}/cancel/?client_order_id?:ownId': ['Access signed', ''],
   // portfolio names the coins that are sold; close_sell_model means nothing here
   'POST TRADE_HOST/orders/smart_rebalance/{id}/cancel/': [
     'Access',

@@ -81,15 +81,7 @@ const spotOrders = async () => {
 };
 const bots = (type: string) => async () => (await get(queryAllBotOrdersV5({ orderTypes: [type] }))).orders;
 const oneClickPositions = async () => get(OneClickAPI.getActiveOrders());
-const trades = async () => {
-  const { results } = await get(
-    question<Data>(`${hosts().tradingBotApiHost}/futures_lite/trade_history`, {
-      base: 'BTC.PERP',
-      quote: 'USDT',
-    }),
-  );
-  return recordsOf(results);
-};
+const trades = () => get(OneClickAPI.getHistories({ base: 'BTC.PERP', quote: 'USDT' }));
 const withdrawal: Withdrawal = {
   coin: resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true }),
   amount: '20',

@@ -53,7 +53,7 @@ test('young coins are traded after a declaration, which is asked for until it is
 });
 
 test('what was declared elsewhere is not asked again', async () => {
-  await fetch(`${sandbox.origin}/getUserDisclaimers/`, {
+  await fetch(`${sandbox.origin}/getUserDisclaimers`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', authorization: `Bearer ${demoAccount.awsToken}` },
     body: JSON.stringify({ item: 'quotation_innovative_tag' }),
