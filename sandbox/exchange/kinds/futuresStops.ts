@@ -87,12 +87,10 @@ export const createFuturesStops = (
     const isFalling = settings.trend === 'short';
     const usual = (name === 'profit_stop') === isFalling ? 'below' : 'above';
     const told = { '1': 'above', '-1': 'below' } as const;
-    const direction = settings.trend === undefined && String(settings[`${name}_direction`]);
-    const side = isNeutral
-      ? nearest(value)
-      : direction === '1' || direction === '-1'
-        ? told[direction]
-        : usual;
+    const isEitherWay = settings.trend === undefined;
+    const direction = isEitherWay && String(settings[`${name}_direction`]);
+    const untold = isNeutral || isEitherWay ? nearest(value) : usual;
+    const side = direction === '1' || direction === '-1' ? told[direction] : untold;
     if (value) atPrice(name, side, value, settings[`${name}_limit_price`]);
     if (high) atPrice(name, nearest(high), high, settings[`${name}_limit_high_price`]);
   };

@@ -88,10 +88,15 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
   );
   const size = sumOf(grids, (grid) => grid.size);
   const fees = sumOf(grids, (grid) => times(times(price, absolute(grid.size)), futuresFee.taker));
+  const invested = sumOf(requests, investmentOf);
+  const held = sumOf(
+    grids.map((grid, i) => times(price, absolute(grid.size)) / BigInt(leverageOf(requests[i] ?? {}, pair))),
+    (value) => value,
+  );
   const { up, down } = lastPricesOf({
     pair,
     price,
-    money: sumOf(requests, investmentOf) + margin - fees,
+    money: invested + margin - fees,
     grids: grids.map((grid) => walkerOf(grid, { size: grid.size, entry: price })),
   });
   return {
@@ -99,6 +104,10 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
     max_investment: textOf(sumOf(most, (value) => value)),
     per_volume: textOf(grids[0]?.amount ?? 0n),
     estimate_position: textOf(size),
+    estimate_position_occupy_margin: textOf(held),
+    estimate_order_occupy_margin: textOf(invested > held + fees ? invested - held - fees : 0n),
+    estimate_fee: textOf(fees),
+    estimate_extra_margin: textOf(margin),
     estimate_liquidation_price_up: textOf(up),
     estimate_liquidation_price_down: textOf(down),
   };

@@ -1,17 +1,19 @@
-import { map, type Observable, switchMap, throwError } from 'rxjs';
+import { forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { CoinTransferStatus } from '@/trade_api/botTerms';
-import { queryCoinTransferInfo } from '@/trade_api/markets/marketQueries';
+import { CoinTransferStatus, SymbolStatus } from '@/trade_api/botTerms';
+import { queryCoinTransferInfo, querySymbolStatus } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { checkPairState } from '../create/pairState';
 import { invalidForm } from '../invalidForm';
 
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+
 export interface ArbitrageForm {
   orderType: string;
-  spotSymbol?: Pick<ExchangeSymbol, 'base' | 'quote'>;
-  swapSymbol?: Pick<ExchangeSymbol, 'base' | 'quote'>;
+  spotSymbol?: Pair;
+  swapSymbol?: Pair;
   isValidSymbol: boolean;
   invest: string;
   minInvest: string;
@@ -58,10 +60,7 @@ export const getCreateOrderRequest = (form: ArbitrageForm) => {
 };
 
 /** Why the bot's money can't move between its two markets now; nothing when it can. */
-const checkCoinsTransferInfo = ({
-  base,
-  quote,
-}: Pick<ExchangeSymbol, 'base' | 'quote'>): Observable<string | undefined> =>
+const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | undefined> =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {
       if (spotCoins.some((pair) => pair.base === base && pair.quote === quote))
@@ -74,12 +73,30 @@ const checkCoinsTransferInfo = ({
     }),
   );
 
-/** A step of an arbitrage's creation: it ends with a refusal where the bot's money can't move. */
-export const verifyOrder = ({ spotSymbol }: Pick<ArbitrageForm, 'spotSymbol'>): Observable<true> => {
-  if (!spotSymbol) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
-  return checkPairState(spotSymbol).pipe(
-    switchMap(() => checkCoinsTransferInfo(spotSymbol)),
-    map((problem) => {
+/** Why a pair can't be traded now; nothing when it can. */
+const checkSymbolStatusValid = (pair: Pair): Observable<string | undefined> =>
+  querySymbolStatus(pair).pipe(
+    map(({ status }) =>
+      status === SymbolStatus.normal ? undefined : $st('symbol_under_maintenance_cannot_trade'),
+    ),
+  );
+
+interface Markets {
+  spotSymbol?: Pair;
+  /** As the catalogue names it. */
+  perpetual?: Pair;
+}
+
+/** A step of an arbitrage's creation: it ends with a refusal where the bot can't trade, or its money can't move. */
+export const verifyOrder = ({ spotSymbol, perpetual }: Markets): Observable<true> => {
+  if (!spotSymbol || !perpetual) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
+  return forkJoin([
+    checkCoinsTransferInfo(spotSymbol),
+    checkSymbolStatusValid(perpetual),
+    checkPairState(spotSymbol),
+  ]).pipe(
+    map(([stopped, maintained]) => {
+      const problem = stopped ?? maintained;
       if (problem) throw invalidForm(problem);
       return true;
     }),

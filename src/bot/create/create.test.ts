@@ -72,7 +72,7 @@ test('a bot goes out once, with its accepted limit and where it comes from', asy
   expect((await first).end).toBe('accepted');
   const gridProParam = expect.objectContaining({ open_position_buy_limit: '157.5' });
   expect(createOrder).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ gridProParam, copyType: 'copy_again', copyFrom: '5' }),
+    expect.objectContaining({ gridProParam, copyType: 'copy_again', copyFrom: '5', source: 'APP_OTHER' }),
     expect.any(String),
   );
   expect(onCreated).toHaveBeenCalledOnce();

@@ -28,6 +28,7 @@ export interface ShownPrices {
   stopLossType?: string;
   /** How the bot was copied, if it was. */
   copyType?: string;
+  cateType?: string;
 }
 
 const isPrice = (type: string = GridStopType.price) =>
@@ -56,7 +57,9 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
         botType,
       ),
     );
-  if (priceCheck === 'all' && ownPrices.has(prices.copyType)) {
+  // The range of a moon grid is the exchange's, whosever bot it was.
+  const isOwn = ownPrices.has(prices.copyType) && prices.cateType !== CateType.FUTURES_MOON;
+  if (priceCheck === 'all' && isOwn) {
     found.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPrice(prices.takeProfitType))
@@ -80,9 +83,11 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
   return found.filter((warning) => warning !== undefined);
 };
 
-export type Moving = Pick<ShownPrices, 'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom'> & {
+export type Moving = Pick<
+  ShownPrices,
+  'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom' | 'cateType'
+> & {
   isMoving: boolean;
-  cateType?: string;
 };
 
 /** Why a grid that moves with the price can't start; nothing where it can. */

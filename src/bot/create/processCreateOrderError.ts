@@ -1,8 +1,10 @@
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { toast } from '@/component/toast/toast';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { parseCreateOrderError } from '@/trade_api/errorText/createErrors';
 import { textById } from '../card/figureTexts';
+import { martingaleRefusal } from './martingaleRefusal';
 import { pairOfRequest } from './reportCreation';
 
 /** Says in plain words why the exchange has refused a bot. Whoever has no request yet names the coins. */
@@ -13,5 +15,6 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
-  toast(parseCreateOrderError(type, error, base, quote, textById), 4000);
+  const known = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
+  toast(known ? $st(known) : parseCreateOrderError(type, error, base, quote, textById), 4000);
 };

@@ -11,6 +11,7 @@ import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressH
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
+import { BotCreateSource } from '@/trade_api/botTerms';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
@@ -96,7 +97,7 @@ export const startBot = <Typed extends object, Now extends object>(
       if (pair) await ask(checkPairState(pair));
       const form = offer ? ((await ask(offer(frozen))) as Typed & Now) : frozen;
       const request: OrderRequest = {
-        source,
+        source: source ?? BotCreateSource.APP_OTHER,
         copyType: seed?.copyType,
         copyFrom: seed?.copyFrom,
         ...build(form),

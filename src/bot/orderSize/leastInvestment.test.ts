@@ -182,8 +182,12 @@ test('what a form knows to be too little is not sent', () => {
 });
 
 test('an arbitrage does not start on a pair under maintenance', async () => {
-  expect(await firstValueFrom(verifyOrder(arbitrage))).toBe(true);
-  await expect(firstValueFrom(verifyOrder({ spotSymbol: pairForTests('DOT/BTC') }))).rejects.toMatchObject({
-    message: 'symbol_under_maintenance_cannot_trade',
-  });
+  const markets = { spotSymbol: btc, perpetual: futures.symbol };
+  expect(await firstValueFrom(verifyOrder(markets))).toBe(true);
+  // Either of its markets can be the one.
+  const maintained = pairForTests('DOT/BTC');
+  for (const one of [{ spotSymbol: maintained }, { perpetual: maintained }])
+    await expect(firstValueFrom(verifyOrder({ ...markets, ...one }))).rejects.toMatchObject({
+      message: 'symbol_under_maintenance_cannot_trade',
+    });
 });

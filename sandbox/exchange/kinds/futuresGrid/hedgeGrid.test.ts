@@ -13,6 +13,14 @@ const grid = {
   quote_investment: '500',
 };
 
+test.each(['64000', '72000'])('a hedge can be ended on either side of its price: %s', (loss_stop) => {
+  const { exchange } = openExchange();
+  const { base, quote } = grid;
+  const long = { ...grid, trend: 'long' };
+  const hedge = exchange.holdings.create(user, 'future_hedge_grid', { base, quote, long, loss_stop });
+  expect(hedge.status).toBe('open');
+});
+
 test('a running hedge gets the grid that it lacks, once, and gives back the money of both', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;

@@ -15,7 +15,7 @@ import {
   openBook,
   readTransfer,
 } from '../futuresBook';
-import { leastQuantity } from '../futuresTerms';
+import { extraMarginOf, leastQuantity } from '../futuresTerms';
 import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
 import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 import { createFuturesStops } from '../futuresStops';
@@ -36,6 +36,8 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const leverage = leverageOf(settings, pair);
   const sign = signOf(settings);
   const book = openBook(positions, desk, leverage);
+  /** It secures the position, and is never traded. */
+  const margin = extraMarginOf(request);
   const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
   const parts = partsOf(settings);
   const startTime = desk.now();
@@ -114,7 +116,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
       orders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
-      unit = over(desk.balance(pair.quote), allOf(parts));
+      unit = over(desk.balance(pair.quote) - margin, allOf(parts));
       const amount = cut(over(unit * BigInt(leverage), price), pair.amountDecimals);
       const open = () => add({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
@@ -176,8 +178,9 @@ export const futuresMartingale = (positions: Positions): Kind => ({
     const minimum = times(first, allOf(partsOf(rules)));
     if (investment < minimum) throw tooLittle(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
-    const start = { pair, price: readMoney(rules.condition) || price, investment, leverage };
-    return { least: minimum, funds: [[pair.quote, investment]], preview: planOf(rules, start) };
+    const margin = extraMarginOf(request);
+    const start = { pair, price: readMoney(rules.condition) || price, investment, margin, leverage };
+    return { least: minimum, funds: [[pair.quote, investment + margin]], preview: planOf(rules, start) };
   },
   start: (desk, request) => {
     const { pair } = desk;

@@ -32,11 +32,13 @@ interface Plan {
   /** Of the first order. */
   price: Money;
   investment: Money;
+  /** Lies under it. */
+  margin: Money;
   leverage: number;
 }
 
 /** The orders that a round would place, and where its position would be lost. */
-export const planOf = (rules: Item, { pair, price, investment, leverage }: Plan) => {
+export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: Plan) => {
   const parts = partsOf(rules);
   const unit = over(investment * BigInt(leverage), allOf(parts));
   let [at, amount, value, lost] = [price, 0n, 0n, 0n];
@@ -49,7 +51,7 @@ export const planOf = (rules: Item, { pair, price, investment, leverage }: Plan)
     amount += size;
     value += cost;
     if (amount && !isLostBefore) {
-      const left = investment - times(value, futuresFee.taker);
+      const left = investment + margin - times(value, futuresFee.taker);
       lost = lastPriceOf(pair, signOf(rules) * amount, over(value, amount), left);
     }
     return [

@@ -130,8 +130,9 @@ export const getMovingIndicatorParams = (query: Direction) =>
   suggest<Record<string, string>>('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access);
 
 /** By what a grid's range follows the price. Only averages of single minutes are known here. */
-export const useFutureGridMoveIndicatorInfo = (asked: Direction) =>
+export const useFutureGridMoveIndicatorInfo = (asked: Direction, isActive: boolean) =>
   useQuery({
+    enabled: isActive,
     key: ['futuresGridMoving', asked],
     ask: () =>
       getMovingIndicatorParams(asked).pipe(

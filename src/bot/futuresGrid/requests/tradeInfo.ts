@@ -36,6 +36,11 @@ export interface TradeInfo {
   /** 0: can't be liquidated. */
   estimate_liquidation_price_up: string;
   estimate_liquidation_price_down: string;
+  /** For what its money is used; older servers don't say. */
+  estimate_position_occupy_margin?: string;
+  estimate_order_occupy_margin?: string;
+  estimate_fee?: string;
+  estimate_extra_margin?: string;
 }
 
 const names = [

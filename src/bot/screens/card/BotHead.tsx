@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinOfBot, nameOfBot } from './botName';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { textById } from '@/bot/card/figureTexts';
+import { kindNameOf } from '@/bot/card/kindName';
 import { isWaiting } from '@/bot/card/life';
 import { stepText } from '@/bot/card/stuck';
 import { useEachMinute } from '@/bot/card/minuteClock';
@@ -13,7 +14,6 @@ import { TagView } from '@/component/text/TagView';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/trade_api/kinds/kinds';
 
 interface Props {
   bot: ExchangeOrder;
@@ -31,7 +31,7 @@ const useStory = (bot: ExchangeOrder): string => {
   const st = useStr();
   useEachMinute();
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;
-  const kind = st(botKindName(bot.orderType));
+  const kind = st(kindNameOf(bot));
   if (isRunning) {
     const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '' };
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;

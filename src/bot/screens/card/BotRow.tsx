@@ -4,7 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/trade_api/kinds/kinds';
+import { kindNameOf } from '@/bot/card/kindName';
 import { coinOfBot, nameOfBot } from './botName';
 import { ListedRange, listedRangeOf } from './BotRange';
 import { CardCurve, hasCurve } from './CardCurve';
@@ -45,7 +45,7 @@ export const BotRow = ({ bot, face, tip }: Props) => {
               {nameOfBot(bot)}
             </Text>
             <Text numberOfLines={1} style={style.small}>
-              {[st(botKindName(bot.orderType)), tags.join(' ')].filter(Boolean).join(' · ')}
+              {[st(kindNameOf(bot)), tags.join(' ')].filter(Boolean).join(' · ')}
             </Text>
           </View>
           <Picture bot={bot} />

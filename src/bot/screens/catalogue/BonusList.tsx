@@ -4,6 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useGridBonuses } from '@/bot/create/bonus/gridBonus';
+import { DateUtils } from '@/network/date/DateUtils';
 import { EntryRow } from './EntryRow';
 
 /** The futures grids that a bonus would pay for. */
@@ -17,7 +18,11 @@ export const BonusList = () => {
       key={bonus.bonus_id}
       icon={Gift}
       title={$st('bonus_list_title', { amount: $num(bonus.bonus_amount, { precision: 2, coin: 'USDT' }) })}
-      text={$st('bot_create_bonus_grid_text')}
+      text={
+        bonus.expire_time
+          ? $st('bonus_list_until', { time: DateUtils.dateFormatter(bonus.expire_time, 'YEAR_MINUTE') })
+          : $st('bot_create_bonus_grid_text')
+      }
       onPress={() => navigate('G4FBonusAiCreateOrder', { bonusInfo: bonus })}
     />
   ));

@@ -26,6 +26,7 @@ import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { givenGrids } from './bonus/kind';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { afterCreation } from './afterCreation';
@@ -154,7 +155,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
       navigate('symbolPicker', {
         pickFutures: kind.pair === 'futures',
         ignoreCoinMargin: true,
-        from: formTermsOf(kind.type).picker,
+        from: kind.key === givenGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
         onSymbolPickResult: setPicked,
       });
   };

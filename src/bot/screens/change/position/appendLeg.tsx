@@ -10,12 +10,14 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { confirmBot } from '../../create/confirmBot';
-import { hedgeRequest, type HedgeLeg } from '../../create/hedgeGrid/hedgeRequest';
+import { type Hedge, type HedgeLeg, hedgeOf, hedgeRequest } from '../../create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { LegSheet } from '../../create/hedgeGrid/LegSheet';
 
 interface Props {
   side: HedgeSide;
+  hedge: Hedge;
+  type: string;
   symbol: ExchangeSymbol;
   onSet: (leg: HedgeLeg) => void;
   onClose: () => void;
@@ -33,7 +35,13 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   if (!symbol) return;
   const typed = await firstValueFrom(
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
-      <NewLeg {...{ side, symbol }} onSet={(leg) => answer(leg)()} onClose={leave} />
+      <NewLeg
+        {...{ side, symbol }}
+        hedge={hedgeOf(bot)}
+        type={bot.orderType}
+        onSet={(leg) => answer(leg)()}
+        onClose={leave}
+      />
     )),
     { defaultValue: undefined },
   );

@@ -12,7 +12,7 @@ import { Constants } from '@/platform/constants';
 import { saveFile } from '@/platform/saveFile';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/trade_api/kinds/kinds';
+import { kindNameOf } from '@/bot/card/kindName';
 import { tradedBy } from '../../card/botName';
 
 const [width, height] = [320, 360];
@@ -68,7 +68,7 @@ export default function PictureSheet({ bot: opened, title, onDone }: Props) {
             {tradedBy(bot)}
           </Text>
           <Text fontFamily={font} x={24} y={76} fontSize={14} fill={theme.secondary}>
-            {`${st(botKindName(bot.orderType))} · ${life.trim()}`}
+            {`${st(kindNameOf(bot))} · ${life.trim()}`}
           </Text>
           <Text fontFamily={font} x={24} y={188} fontSize={14} fill={theme.secondary}>
             {st('copy_gain')}

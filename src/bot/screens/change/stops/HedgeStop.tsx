@@ -5,6 +5,7 @@ import { dataOf } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { latestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -23,9 +24,6 @@ import { StopForm } from './StopForm';
 /** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
   of === 'all' ? convertFuturesGrid(dataOf(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
-
-/** In seconds: how long a hedge can wait before it ends. */
-const delays = { least: 5, most: 30 };
 
 interface Props extends BotFormProps {
   side: StopSide;
@@ -57,7 +55,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           ? undefined
           : shownLiquidation(part, part.estimate_liquidation_price_up, part.estimate_liquidation_price_down),
       trades: 0,
-      delays,
+      delays: hedgeStopDelays,
       isEitherSide: of === 'all',
       profit: profitOf(gain),
     };

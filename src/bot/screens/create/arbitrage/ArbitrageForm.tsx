@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -28,6 +28,7 @@ import { CheckedInvestField } from '../pieces/InvestField';
 import { checkInvest } from '../pieces/investProblem';
 import { SwitchRow } from '../pieces/SwitchRow';
 import { variantOf } from './arbitrageVariants';
+import { FundingAverages } from './FundingAverages';
 
 interface Draft {
   invest: string;
@@ -119,7 +120,7 @@ const Arbitrage = (
           fsaParams: { ...request, ...(variant.earnsCoin && { auto_settlement: chosen.isSelling }) },
         };
       },
-      checks: [() => verifyOrder({ spotSymbol: symbol })],
+      checks: [() => verifyOrder({ spotSymbol: symbol, perpetual })],
     });
   };
   return (
@@ -134,7 +135,10 @@ const Arbitrage = (
       <Text style={style.text}>
         {$st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
       </Text>
-      <Markets spot={symbol} perpetual={perpetual} />
+      <View>
+        <Markets spot={symbol} perpetual={perpetual} />
+        <FundingAverages perpetual={perpetual} isCoinMargined={variant.earnsCoin} />
+      </View>
       <LinkRow
         text={$st('arbitrage_other_pairs')}
         onPress={() => navigate(variant.earnsCoin ? 'CMFeeRatePage' : 'MarketFutureSpotPage')}

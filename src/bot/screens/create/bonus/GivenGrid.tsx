@@ -34,7 +34,8 @@ export const GivenGrid = (props: Props) => {
   const { $st, $num } = useTranslators();
   const shown = useSymbolForFuturesMode(symbol, modeOf(symbol));
   const grid = { ...shape, invest, extraMargin: '', trigger: '', bonusId };
-  const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, shown);
+  const { isLoading, profit, leastGiven, ...others } = useGridTerms(grid, symbol, shown);
+  const terms = { ...others, least: leastGiven };
   const isPaid = bonusId !== undefined || collect !== undefined;
   const available = isPaid ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available });

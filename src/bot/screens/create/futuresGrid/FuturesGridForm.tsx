@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -8,6 +9,7 @@ import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/sugge
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { toast } from '@/component/toast/toast';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -19,6 +21,7 @@ import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { newNeutralGrid } from './newNeutralGrid';
+import { EstimatedUse } from './EstimatedUse';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
@@ -34,7 +37,7 @@ const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
 
 /** A grid with leverage: as the exchange suggests it, or with a range of the user's own. */
 export default function FuturesGridForm(props: BotFormProps) {
-  const { kind, symbol, funds, start } = props;
+  const { kind, symbol, funds, seed, start } = props;
   const style = useStyle(styles);
   const $st = useStr();
   const mode = modeOf(symbol);
@@ -63,12 +66,15 @@ export default function FuturesGridForm(props: BotFormProps) {
   const sort = isFull ? CateType.FULLY_HEDGING : cateType;
   const canMove = isOwn && isDollar && tab !== no_trend;
   const isMoving = isMoon || (canMove && draft.isMoving);
-  const { data: moving } = useFutureGridMoveIndicatorInfo({
-    base: symbol.base,
-    quote: symbol.quote,
-    leverage: shape.leverage,
-    trend,
-  });
+  const isSignedIn = useIsLogin();
+  const {
+    data: moving,
+    isLoading: isMovingLoading,
+    refetch: askMoving,
+  } = useFutureGridMoveIndicatorInfo(
+    { base: symbol.base, quote: symbol.quote, leverage: shape.leverage, trend },
+    isSignedIn && isMoving,
+  );
   const { invest, extraMargin, trigger, takeProfit, stopLoss } = draft;
   const grid: ChosenFuturesGrid = {
     ...shape,
@@ -86,21 +92,32 @@ export default function FuturesGridForm(props: BotFormProps) {
     least,
     most,
     liquidation,
+    liquidationPrices,
+    split,
     isLoading: isEstimating,
   } = useGridTerms(grid, symbol, shown);
+  const subjectNow = () => subjectAt(grid, { symbol, shown }, latestPrice(symbol), liquidationPrices);
+  const investWrong = moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed });
+  // Somebody's bot, or one of the user's own: all of its settings are taken over.
+  const isCopiedMoon = isMoonKind && seed?.copyType !== undefined;
 
   const create = () => {
     setPressed(true);
+    if (isMoving && !moving) {
+      toast($st('futures_grid_moving_unknown'));
+      return askMoving();
+    }
     return start(
       futuresGridBot(grid, {
         kind,
         symbol,
         shown,
         available: funds?.quote,
-        terms: { fee, least, most, liquidation },
-        copied: isOwn
-          ? undefined
-          : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: offer.option?.strategy_id },
+        terms: { fee, least, most, liquidation, liquidationPrices, split },
+        copied:
+          isOwn || isCopiedMoon
+            ? undefined
+            : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: offer.option?.strategy_id },
       }),
     );
   };
@@ -108,7 +125,11 @@ export default function FuturesGridForm(props: BotFormProps) {
   const isFilled = Object.values(draft.range).every(isPositive);
   const rangeProblem = isOwn && (isFilled || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
   return (
-    <FormFrame onPress={create} isWaiting={isWaiting || (isMoving && !moving)}>
+    <FormFrame
+      onPress={create}
+      // Whether a stop-loss saves anything is known with the estimate.
+      isWaiting={isWaiting || isMovingLoading || (stopLoss !== undefined && isEstimating)}
+    >
       <ShapeRange {...{ symbol, shown, shape }} isTyped={isOwn} hasNone={isFull} />
       {tabs.length > 1 && (
         <SliderTopBar
@@ -129,27 +150,30 @@ export default function FuturesGridForm(props: BotFormProps) {
         problem={rangeProblem}
         isPreset={isMoonKind}
       />
-      <InvestField
-        value={invest}
-        onChange={(text) => change({ invest: text })}
-        coin={symbol.quoteDisplay}
-        precision={moneyDecimals(symbol)}
-        available={funds?.quote}
-        balance={
-          funds &&
-          exchanged && (
-            <AvailableBalanceItem
-              symbol={exchanged}
-              precision={moneyDecimals(symbol)}
-              from={SwapFromType.ai_hedging}
-              available={funds.quote}
-              quoteDisplay={symbol.quoteDisplay}
-            />
-          )
-        }
-        least={least}
-        problem={moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed })}
-      />
+      <View style={style.money}>
+        <InvestField
+          value={invest}
+          onChange={(text) => change({ invest: text })}
+          coin={symbol.quoteDisplay}
+          precision={moneyDecimals(symbol)}
+          available={funds?.quote}
+          balance={
+            funds &&
+            exchanged && (
+              <AvailableBalanceItem
+                symbol={exchanged}
+                precision={moneyDecimals(symbol)}
+                from={SwapFromType.ai_hedging}
+                available={funds.quote}
+                quoteDisplay={symbol.quoteDisplay}
+              />
+            )
+          }
+          least={least}
+          problem={investWrong}
+        />
+        {investWrong === undefined && <EstimatedUse split={split} symbol={symbol} />}
+      </View>
       <Figures
         rows={[
           {
@@ -168,16 +192,16 @@ export default function FuturesGridForm(props: BotFormProps) {
       <FuturesGridAdvanced
         {...{ draft, change, symbol, shown, trend, canMove }}
         subject={() => ({
-          ...subjectAt(grid, { symbol, shown }, latestPrice(symbol)),
+          ...subjectNow(),
           neutral: newNeutralGrid(grid, symbol, latestPrice(symbol), fee || 0),
         })}
-        // Without a trigger they are compared with the price now, which is asked for at the press.
-        stopProblem={isPositive(trigger) ? stopsProblem(grid, subjectAt(grid, { symbol, shown })) : undefined}
+        stopProblem={isPositive(subjectNow().currentPrice) ? stopsProblem(grid, subjectNow()) : undefined}
       />
     </FormFrame>
   );
 }
 
 const styles = createStyles((t) => ({
+  money: { gap: 8 },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

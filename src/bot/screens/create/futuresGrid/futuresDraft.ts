@@ -35,7 +35,13 @@ const usual: Variant = {
 };
 const hedged = [hedging, 'futures_grid_hedging_text'] as const;
 const coinMargined: Variant = { tabs: [...usual.tabs, hedged] };
-const moon: Variant = { cateType: CateType.FUTURES_MOON, tabs: [[long, 'futures_grid_moon_text']] };
+const moon: Variant = {
+  cateType: CateType.FUTURES_MOON,
+  tabs: [
+    [long, 'futures_grid_moon_text'],
+    [short, 'futures_grid_moon_short_text'],
+  ],
+};
 const variants: Partial<Record<string, Variant>> = {
   // By what its pair counts in.
   future_grid_v4: undefined,
@@ -58,16 +64,24 @@ const variants: Partial<Record<string, Variant>> = {
   FuturesMoonGridForEB: moon,
 } satisfies Record<(typeof kinds)[number]['key'], Variant | undefined>;
 
-type Opened = Pick<BotFormProps, 'kind' | 'symbol' | 'params'>;
+type Opened = Pick<BotFormProps, 'kind' | 'symbol' | 'params' | 'seed'>;
 
-export const variantOf = ({ kind, symbol, params }: Opened): Variant => {
+/** The tab on which a grid like this one is created. */
+const tabOfGrid = ({ customType, trendForUI }: FuturesGridOrder): Tab =>
+  customType === GridFuturesCustomType.hedging ? hedging : trendForUI;
+
+export const variantOf = ({ kind, symbol, params, seed }: Opened): Variant => {
   const isCoinMargined = modeOf(symbol) === GridFuturesMode.coin_m;
   const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : usual);
-  const wanted = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
+  const grid = seed?.order.exchangeGridV4FuturesOrder;
+  const chosen = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
+  const wanted = chosen ?? (grid && tabOfGrid(grid));
   if (!wanted) return { tabs, cateType };
   const known = tabs.find(([tab]) => tab === wanted);
-  // A moon grid may go any way that has been chosen elsewhere; who has chosen for good finds no other way here.
-  if (cateType === CateType.FUTURES_MOON) return { cateType, tabs: [[wanted, 'futures_grid_moon_text']] };
+  // A moon grid may go any way that has been chosen elsewhere.
+  if (!known && cateType === CateType.FUTURES_MOON)
+    return { cateType, tabs: [[wanted, 'futures_grid_moon_text']] };
+  // Who has chosen for good finds no other way here.
   return { cateType, tabs: known && params.disableTrend ? [known] : tabs };
 };
 
@@ -84,7 +98,7 @@ const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
 };
 
 /** A new form, which begins with the settings of a bot that is created again or copied. */
-export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGridDraft => {
+export const draftOf = (opened: Opened): FuturesGridDraft => {
   const { symbol, params, seed } = opened;
   const { tabs, cateType } = variantOf(opened);
   const isMoon = cateType === CateType.FUTURES_MOON;
@@ -102,11 +116,10 @@ export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGri
   };
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
-  const trend = grid.customType === GridFuturesCustomType.hedging ? hedging : grid.trendForUI;
   const isFull = grid.cate_type === CateType.FULLY_HEDGING;
   return {
     ...empty,
-    tab: tabOf(trend) ?? empty.tab,
+    tab: tabOf(tabOfGrid(grid)) ?? empty.tab,
     isOwn: !isMoon && !isFull,
     suggestion: isFull ? fully_hedging : undefined,
     range: {

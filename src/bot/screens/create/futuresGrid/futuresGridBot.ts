@@ -4,6 +4,8 @@ import type { BotKind } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
 import type { NewBot } from '@/bot/create/startBot';
 import { isOutside } from '@/bot/create/summary';
+import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
+import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { latestPrice } from '@/bot/latestPrice';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -27,13 +29,22 @@ export const subjectAt = (
   { tab, range, trigger }: ChosenFuturesGrid,
   { symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol },
   price?: string,
+  liquidation?: LiquidationPrices,
 ) => ({
+  liquidation,
   trend: trendOf(tab),
   top: range.top,
   bottom: range.bottom,
   currentPrice: isPositive(trigger) ? trigger : shownPrice(price, symbol, shown),
   trades: 0,
 });
+
+/** What is shown of the money's fate before the bot starts; nothing while that isn't known. */
+interface Risk {
+  liquidation?: string;
+  liquidationPrices?: LiquidationPrices;
+  split?: EstimatedSplit;
+}
 
 interface Start {
   kind: BotKind;
@@ -43,15 +54,14 @@ interface Start {
   /** What can be spent; nothing while that isn't known. */
   available?: string;
   /** What the grid needs, as the form has shown it. */
-  terms: { fee?: Numeric; least: string; most: string; liquidation?: string };
+  terms: { fee?: Numeric; least: string; most: string } & Risk;
   /** Whose settings these are, unless they are the user's own. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
 }
 
-interface Now {
+interface Now extends Risk {
   price?: string;
   available?: string;
-  liquidation?: string;
   /** The pair's market is closed: the bot starts when it opens. */
   isClosed: boolean;
 }
@@ -69,15 +79,17 @@ export const futuresGridBot = (
     price: latestPrice(symbol),
     available: owned,
     liquidation: terms.liquidation,
+    liquidationPrices: terms.liquidationPrices,
+    split: terms.split,
     isClosed: enableCloseMarketPreset({ symbol, botType: kind.type }),
   },
   build: (chosen) => {
-    const { price, available, isClosed } = chosen;
+    const { price, available, isClosed, liquidationPrices } = chosen;
     if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
     const problem =
       shapeProblem(chosen, { symbol, fee: terms.fee, price }) ??
       moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
-      stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price));
+      stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price, liquidationPrices));
     if (problem !== undefined) throw invalidForm(problem);
     if (!isClosed || isPositive(chosen.trigger))
       return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };
@@ -114,8 +126,8 @@ export const futuresGridBot = (
     },
   ],
   summary: (request, chosen) => {
-    const { liquidation, isClosed } = chosen;
-    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, shown }, liquidation);
+    const { isClosed } = chosen;
+    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, shown }, chosen);
     const opening = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
     const { currentPrice } = subjectAt(chosen, { symbol, shown }, chosen.price);
     const waiting = isOutside(currentPrice, chosen.range) ? [$st('bot_grid_confirm_waits')] : [];

@@ -1,10 +1,12 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
+import { reversedGrid } from '@/bot/create/reversedGrid';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { StopSellModel } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { draftOf } from './futuresDraft';
 import { shapeProblem } from './futuresGridProblem';
@@ -85,7 +87,7 @@ test('a bonus pays instead of the user', () => {
   expect(request({})).not.toHaveProperty('investment_from');
 });
 
-const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
+const recorded = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
   const order = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'future_grid_v4',
@@ -94,10 +96,16 @@ const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
     status: 'closed',
     hm_order_data: { ...sent, condition_triggered: false },
   });
-  const [kind] = kinds;
-  if (!order || !kind) throw new Error('This is no futures grid');
+  if (!order) throw new Error('This is no futures grid');
+  return order;
+};
+const begunWith = (order: ExchangeOrder, symbol: ExchangeSymbol, key = 'future_grid_v4') => {
+  const kind = kinds.find((one) => one.key === key);
+  if (!kind) throw new Error('There is no such kind');
   return draftOf({ kind, symbol, params: {}, seed: { order } });
 };
+const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) =>
+  begunWith(recorded(sent, symbol), symbol);
 
 describe('a bot that is created again', () => {
   test.each([
@@ -113,6 +121,16 @@ describe('a bot that is created again', () => {
       expect(request(again(sent, symbol), symbol)).toEqual(sent);
     },
   );
+});
+
+test.each([
+  ['long', 'short'],
+  ['short', 'long'],
+  ['no_trend', 'long'],
+] as const)('a %s moon grid is created again as what it is, and its reverse as %s', (tab, reversed) => {
+  const order = recorded(request({ tab, cateType: 'FUTURES_MOON' }), dollar);
+  const tabOf = (bot: ExchangeOrder) => begunWith(bot, dollar, 'FuturesMoonGrid').tab;
+  expect([tabOf(order), tabOf(reversedGrid(order))]).toEqual([tab, reversed]);
 });
 
 test('a fully hedged bot is suggested anew when it is created again', () => {

@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
 import { sentNumber, type Summary } from '@/bot/create/summary';
+import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -15,11 +16,21 @@ interface Pair {
   shown: ExchangeSymbol;
 }
 
+const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
+  if (!split) return undefined;
+  const { position, orders, margin } = sharesOf(split);
+  return [
+    { title: $st('futures_grid_split_position'), share: position },
+    { title: $st('futures_grid_split_orders'), share: orders },
+    { title: $st('grid_futures_dynamic_margin'), share: margin },
+  ];
+};
+
 /** The request of a futures grid, read as the bot that it makes: so it is shown as the running bot will be. */
 export const futuresGridSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   { symbol, shown }: Pair,
-  liquidation: string | undefined,
+  { liquidation, split }: { liquidation?: string; split?: EstimatedSplit } = {},
 ): Summary => {
   const grid = convertFuturesGrid(sent, symbol);
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
@@ -39,6 +50,7 @@ export const futuresGridSummary = (
     return [$st('futures_grid_risk'), ...(stopLoss ? [] : [$st('futures_grid_no_stop')])];
   };
   return {
+    parts: partsOf(split),
     rows: [
       {
         title: $st('futures_grid_direction'),

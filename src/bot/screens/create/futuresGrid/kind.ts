@@ -50,7 +50,7 @@ export const kinds = [
     title: 'bot_create_futures_moon',
     text: 'bot_create_futures_moon_text',
     icon: Moon,
-    pair: { base: 'BTC.PERP', quote: 'USDT' },
+    pair: 'futures',
     isKindOf: ({ exchangeGridV4FuturesOrder: bot, quote }) =>
       bot?.cate_type === 'FUTURES_MOON' && quote !== 'BTC',
   },

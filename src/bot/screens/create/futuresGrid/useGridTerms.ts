@@ -1,4 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
@@ -36,15 +37,17 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     isGrid && isPositive(grid.invest) ? asked : undefined,
   );
 
-  const liquidation = () => {
-    if (!info) return undefined;
-    const { precision, quoteDisplay } = shown;
-    const prices = parseLiquidationDisplayForMode({
+  const { precision, quoteDisplay } = shown;
+  const prices =
+    info &&
+    parseLiquidationDisplayForMode({
       mode: modeOf(symbol),
       liquidationUp: info.estimate_liquidation_price_up,
       liquidationDown: info.estimate_liquidation_price_down,
       precision,
     });
+  const liquidation = () => {
+    if (!prices) return undefined;
     const customType = isHedging(grid) ? GridFuturesCustomType.hedging : undefined;
     const format = { $num, quoteDisplay, precision, customType, subscriptZeros: true };
     return liquidationEnds(trendOf(grid.tab), (end) =>
@@ -57,8 +60,13 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     profit: profitOf(fields, fee || 0),
     /** Empty while they aren't known. */
     least: limits ? shownMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
+    /** The server's own least, for amounts that nobody can raise. */
+    leastGiven: limits?.min_investment ?? '',
     most: limits?.max_investment ?? '',
     liquidation: liquidation(),
+    /** The same for comparisons; nothing for one that no price can take. */
+    liquidationPrices: isHedging(grid) ? undefined : prices,
+    split: info && estimatedSplit(info),
     isLoading,
   };
 };

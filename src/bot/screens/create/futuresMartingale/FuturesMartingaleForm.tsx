@@ -4,6 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { sentNumber } from '@/bot/create/summary';
 import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { problemOf } from '@/bot/invalidForm';
@@ -67,11 +68,12 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     onChange: (chosen) => change({ leverage: chosen }),
   });
 
+  const paid = (invest: string) => new SafeDecimal(invest).plus(new SafeDecimal(bot.extraMargin)).toFixed();
   const liquidation = useLiquidation({
     ...bot,
     currentPrice: firstPrice,
     minInvest: '0',
-    available: bot.invest,
+    available: paid(bot.invest),
   });
 
   const feeRate = useFeeRate(symbol);
@@ -84,7 +86,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
           currentPrice: firstPrice,
           invest: '1',
           minInvest: '0',
-          available: '1',
+          available: paid('1'),
           feeRate,
         }),
       )
@@ -107,7 +109,17 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         const told = martingaleSummary(request, symbol);
         return {
           ...told,
-          rows: [...told.rows, { title: $st('futures_grid_liquidation'), value: liquidation }],
+          rows: [
+            ...told.rows,
+            {
+              title: $st('grid_futures_dynamic_margin'),
+              value: sentNumber(request.gridProParam?.extra_margin, {
+                precision,
+                coin: symbol.quoteDisplay,
+              }),
+            },
+            { title: $st('futures_grid_liquidation'), value: liquidation },
+          ],
         };
       },
     });
@@ -119,7 +131,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       invest,
       currentPrice: latestPrice(symbol) ?? '',
       minInvest: '0',
-      available: invest,
+      available: paid(invest),
     });
   };
   /** So much of the investment. */
@@ -171,7 +183,11 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         onChange={(invest) => change({ invest })}
         coin={symbol.quoteDisplay}
         precision={precision}
-        available={funds?.quote}
+        // The margin comes out of the same balance.
+        available={
+          funds &&
+          SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(new SafeDecimal(draft.extraMargin))).toFixed()
+        }
         least={least}
         isPressed={isPressed}
       />
@@ -190,37 +206,46 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
           <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />
         )}
       </View>
-      {!draft.isProposed && (
-        <Advanced isSet={isSet}>
-          <PriceInput
-            symbol={symbol}
-            label={$st('trade_conditional')}
-            value={condition}
-            onTextChanged={(text) => change({ condition: text })}
-          />
-          <TradeInputV2
-            label={$st('martingale_whole_profit')}
-            value={profitStop}
-            onTextChanged={(text) => change({ profitStop: text })}
-            precision={2}
-            suffix="%"
-            estimate={amountOf(profitStop)}
-          />
-          <TradeInputV2
-            label={$st('martingale_whole_loss')}
-            value={lossStop}
-            onTextChanged={(text) => change({ lossStop: text })}
-            precision={2}
-            maxValue={100}
-            suffix="%"
-            estimate={amountOf(lossStop)}
-          />
-          <View>
-            <TradeRange value={draft} onChange={change} symbol={symbol} trend={draft.trend} />
-            <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} canBeManual />
-          </View>
-        </Advanced>
-      )}
+      <Advanced isSet={isPositive(draft.extraMargin) || (!draft.isProposed && isSet)}>
+        <TradeInputV2
+          label={$st('grid_futures_dynamic_margin')}
+          value={draft.extraMargin}
+          onTextChanged={(extraMargin) => change({ extraMargin })}
+          precision={precision}
+          suffix={symbol.quoteDisplay}
+        />
+        {!draft.isProposed && (
+          <>
+            <PriceInput
+              symbol={symbol}
+              label={$st('trade_conditional')}
+              value={condition}
+              onTextChanged={(text) => change({ condition: text })}
+            />
+            <TradeInputV2
+              label={$st('martingale_whole_profit')}
+              value={profitStop}
+              onTextChanged={(text) => change({ profitStop: text })}
+              precision={2}
+              suffix="%"
+              estimate={amountOf(profitStop)}
+            />
+            <TradeInputV2
+              label={$st('martingale_whole_loss')}
+              value={lossStop}
+              onTextChanged={(text) => change({ lossStop: text })}
+              precision={2}
+              maxValue={100}
+              suffix="%"
+              estimate={amountOf(lossStop)}
+            />
+            <View>
+              <TradeRange value={draft} onChange={change} symbol={symbol} trend={draft.trend} />
+              <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} canBeManual />
+            </View>
+          </>
+        )}
+      </Advanced>
     </FormFrame>
   );
 };

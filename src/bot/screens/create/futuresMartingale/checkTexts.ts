@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
+import { martingaleRefusal } from '@/bot/create/martingaleRefusal';
 import { SingleAlert } from '@/component/alert/Alert';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
 
 const misfitTexts = {
   triggerError: 'bot.mtg.futures.create.again.error.dialog.trigger',
@@ -26,9 +26,7 @@ export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, bo
 
 /** Why the servers can't work out the orders of a bot. */
 export const tellCheckFailure = (error: unknown) => {
-  const { code, reason } = isRecord(error) ? error : {};
-  if (Number(code) === 40_000_300) toast($st('bot.mtg.futures.check.error.not.open'));
-  else if (reason === 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER')
-    toast($st('bot.mtg.futures.check.error.price.small.zero'));
+  const known = martingaleRefusal(error);
+  if (known) toast($st(known));
   else showErrorToast(error);
 };

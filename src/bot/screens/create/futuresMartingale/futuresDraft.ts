@@ -30,6 +30,8 @@ const emptyDraft = {
   profitStop: '',
   lossStop: '',
   invest: '',
+  /** Lies under the investment, and moves its liquidation away. */
+  extraMargin: '',
 };
 export type FuturesDraft = typeof emptyDraft;
 
@@ -47,14 +49,15 @@ export const futuresMartingaleOf = (
   symbol: ExchangeSymbol,
   proposal?: MartingaleProposal,
 ): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
-  const { isProposed, riskType: _, trend, invest, ...own } = draft;
+  const { isProposed, riskType: _, trend, invest, extraMargin, ...own } = draft;
   const leverage = draft.leverage || Number(proposal?.leverage) || usualLeverage;
-  if (!isProposed) return { ...own, symbol, trend, invest, leverage };
+  if (!isProposed) return { ...own, symbol, trend, invest, extraMargin, leverage };
   const { priceScale = '', safetyOrders = '', volumeScale, takeProfit = '' } = proposal ?? {};
   return {
     symbol,
     trend,
     invest,
+    extraMargin,
     leverage,
     priceScaleType: MartingalePriceScaleType.percentage,
     priceScale,

@@ -6,6 +6,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { invalidForm } from '@/bot/invalidForm';
+import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AlertOb } from '@/component/alert/Alert';
@@ -18,9 +19,11 @@ import { Notes } from '../../pieces/Notes';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
 import { Advanced } from '../pieces/Advanced';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
 import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 import { LegCard } from './LegCard';
@@ -40,7 +43,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);
-  const { liquidation, warning, isLoading } = useHedgeInfo(
+  const fee = useFeeRate(symbol);
+  const { liquidation, liquidationPrices, most, warning, isLoading } = useHedgeInfo(
     legs.length
       ? hedgeRequest(kind.type, { ...hedge, takeProfit: undefined, stopLoss: undefined }, symbol)
       : undefined,
@@ -51,8 +55,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
     const left = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(investedIn(hedge, side)));
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
       <LegSheet
-        {...{ side, symbol }}
-        initial={hedge[side]}
+        {...{ side, symbol, hedge }}
+        type={kind.type}
         available={left?.toFixed()}
         onSet={(leg) => answer(leg)()}
         onClose={leave}
@@ -77,8 +81,16 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
     });
   };
 
-  const subjectAt = (price?: string) => ({
+  const roomProblem = (chosen: Hedge) =>
+    isPositive(most) && investedIn({ ...chosen, extraMargin: '' }).greaterThan(most)
+      ? $st('hedge_grid_too_much', { amount: $num(most, { precision, coin, rounding: 'floor' }) })
+      : undefined;
+  const subjectAt = (price?: string, ends = liquidationPrices) => ({
     trend,
+    // It gains on either side of the price, and so it may end on either.
+    isEitherSide: true,
+    delays: hedgeStopDelays,
+    liquidation: ends,
     top: '',
     bottom: '',
     currentPrice: price ?? '0',
@@ -87,29 +99,41 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   const create = () =>
     start({
       typed: hedge,
-      now: { price: latestPrice(symbol), available: funds?.quote, liquidation, warning },
+      now: {
+        price: latestPrice(symbol),
+        available: funds?.quote,
+        liquidation,
+        liquidationPrices,
+        warning,
+        fee,
+      },
       build: (chosen) => {
         const { price, available } = chosen;
         const chosenLegs = legsOf(chosen);
         if (!chosenLegs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
         if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
-        const wrong = chosenLegs.map(({ leg }) => shapeProblem(leg, { symbol, price })).find(Boolean);
+        const wrong = chosenLegs.map(({ leg }) => shapeProblem(leg, { symbol, price, fee })).find(Boolean);
         const isUnpaid = chosenLegs.some(({ leg }) => !isPositive(leg.invest));
         const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
         const problem =
           wrong ??
           (isUnpaid ? $st('grid_error_invest') : undefined) ??
           (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
-          stopsProblem(chosen, subjectAt(price));
+          roomProblem(chosen) ??
+          stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
         if (problem !== undefined) throw invalidForm(problem);
         return { gridProParam: hedgeRequest(kind.type, chosen, symbol) };
       },
       summary: (request, chosen) => hedgeSummary(request, symbol, chosen),
     });
 
+  const price = latestPrice(symbol);
+  const stopWrong = price && stopsProblem(hedge, subjectAt(price));
+  const noRoom = roomProblem(hedge);
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (
-    <FormFrame onPress={create}>
+    // Whether a stop-loss saves anything is known with the estimate.
+    <FormFrame onPress={create} isWaiting={hedge.stopLoss !== undefined && isLoading}>
       <FormRange
         symbol={symbol}
         grids={legs.map(({ side, leg }) => ({
@@ -126,6 +150,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
           key={side}
           {...{ side, symbol }}
           leg={hedge[side]}
+          problem={hedge[side] && shapeProblem(hedge[side], { symbol, fee })}
           onOpen={() => open(side)}
           onRemove={() => remove(side)}
         />
@@ -151,6 +176,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
       <Notes
         notes={[
           isTooMuch && { text: $st('trade_error_balance_not_enough'), isWarning: true },
+          noRoom !== undefined && { text: noRoom, isWarning: true },
           warning !== '' && { text: warning, isWarning: true },
         ]}
       />
@@ -171,6 +197,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
             shown={symbol}
             coin={coin}
           />
+          <FieldProblem text={stopWrong} />
         </Advanced>
       )}
     </FormFrame>

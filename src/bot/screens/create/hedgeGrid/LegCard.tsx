@@ -7,18 +7,21 @@ import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { Figures } from '../../pieces/Figures';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { type HedgeLeg } from './hedgeRequest';
 
 interface Props {
   side: HedgeSide;
   leg?: HedgeLeg;
+  /** Why it can't start like this. */
+  problem?: string;
   symbol: ExchangeSymbol;
   onOpen: () => void;
   onRemove: () => void;
 }
 
 /** One of the two grids of a hedge, or the place where it can be added. */
-export const LegCard = ({ side, leg, symbol, onOpen, onRemove }: Props) => {
+export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -54,6 +57,7 @@ export const LegCard = ({ side, leg, symbol, onOpen, onRemove }: Props) => {
           },
         ]}
       />
+      <FieldProblem text={problem} />
       <View style={style.buttons}>
         <VButton text={$st('hedge_grid_leg_edit')} onPress={onOpen} style={style.button} />
         <VButton text={$st('hedge_grid_leg_remove')} onPress={onRemove} style={style.button} />

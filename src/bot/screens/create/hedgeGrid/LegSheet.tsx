@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { latestPrice } from '@/bot/latestPrice';
 import { isPositive } from '@/bot/isPositive';
@@ -15,12 +15,15 @@ import { useGridTerms } from '../futuresGrid/useGridTerms';
 import { useShape } from '../futuresGrid/useShape';
 import { InvestField } from '../pieces/InvestField';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { type HedgeLeg } from './hedgeRequest';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Hedge, type HedgeLeg, hedgeRequest, roomFor } from './hedgeRequest';
+import { useHedgeInfo } from './useHedgeInfo';
 
 interface Props {
   side: HedgeSide;
-  /** The grid as it is; nothing for a new one. */
-  initial?: HedgeLeg;
+  /** The bot as it is, with this grid unless it is a new one, and what the servers call its kind. */
+  hedge: Hedge;
+  type: string;
   symbol: ExchangeSymbol;
   /** What the other grid and the margin leave of the balance; nothing while that isn't known. */
   available?: string;
@@ -38,8 +41,9 @@ const emptyLeg = (tab: HedgeSide): HedgeLeg => ({
 });
 
 /** Adds one of the two grids of a hedge, or changes it. Nothing is kept of a sheet that is left. */
-export const LegSheet = ({ side, initial, symbol, available, onSet, onClose }: Props) => {
-  const st = useStr();
+export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose }: Props) => {
+  const { $st: st, $num } = useTranslators();
+  const initial = hedge[side];
   const [draft, setDraft] = useState(initial ?? emptyLeg(side));
   const change = (part: Partial<HedgeLeg>) =>
     setDraft((last) => ({
@@ -52,13 +56,38 @@ export const LegSheet = ({ side, initial, symbol, available, onSet, onClose }: P
   const { isWaiting, ...offer } = useShape(draft, { type: ExchangeOrderType.gridV4Futures, symbol });
   const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
+  // The same for each investment: it stays while that is being typed.
+  const { most: mostOfBoth } = useHedgeInfo(
+    Object.values(leg.range).every(isPositive)
+      ? hedgeRequest(
+          type,
+          { long: hedge.long, short: hedge.short, extraMargin: '', [side]: { ...leg, invest: '' } },
+          symbol,
+        )
+      : undefined,
+    symbol,
+  );
   const money = { symbol, available, least, most };
   const asked = { invest: draft.invest, extraMargin: '' };
+  const unit = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
+  const room = roomFor(side, hedge, mostOfBoth);
+  const limit = room && isPositive(most) ? SafeDecimal.min(room, most) : most;
+  const roomProblem = () => {
+    const max = $num(mostOfBoth, { ...unit, rounding: 'floor' });
+    if (room && isPositive(least) && room.lessThanOrEqualTo(least))
+      return st('hedge_grid_add_bot_max_invest_tips_v2', {
+        max,
+        trend: st(legNames[side === 'long' ? 'short' : 'long']),
+        reverseTrend: st(legNames[side]),
+      });
+    return room?.lessThan(draft.invest || 0) ? st('hedge_grid_too_much', { amount: max }) : undefined;
+  };
   const isFilled = Object.values(draft.range).every(isPositive);
   const set = () => {
     setPressed(true);
     const problem =
       shapeProblem(leg, { symbol, fee, price: latestPrice(symbol) }) ??
+      roomProblem() ??
       moneyProblem(asked, { ...money, isPressed: true });
     if (problem === undefined) onSet(leg);
   };
@@ -83,13 +112,18 @@ export const LegSheet = ({ side, initial, symbol, available, onSet, onClose }: P
           problem={draft.isOwn && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
         />
         <InvestField
+          label={
+            isPositive(least) && isPositive(limit)
+              ? `${st('bot_grid_confirm_invest')} (${$num(least, { ...unit, coin: undefined })} – ${$num(limit, { ...unit, coin: undefined, rounding: 'floor' })})`
+              : undefined
+          }
           value={draft.invest}
           onChange={(invest) => change({ invest })}
           coin={symbol.quoteDisplay}
           precision={moneyDecimals(symbol)}
           available={available}
           least={least}
-          problem={moneyProblem(asked, { ...money, isPressed })}
+          problem={roomProblem() ?? moneyProblem(asked, { ...money, isPressed })}
         />
         <Figures
           rows={[

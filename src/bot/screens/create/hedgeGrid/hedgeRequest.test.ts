@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { type Hedge, hedgeOf, hedgeRequest, investedIn } from './hedgeRequest';
+import { type Hedge, hedgeOf, hedgeRequest, investedIn, roomFor } from './hedgeRequest';
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const legOf = (tab: 'long' | 'short', invest: string) => ({
@@ -36,4 +36,8 @@ test.each<[string, Hedge]>([
 test('what a grid may take is what the other one and the margin leave', () => {
   expect(investedIn(hedge).toFixed()).toBe('175');
   expect(investedIn(hedge, 'long').toFixed()).toBe('75');
+  // Of what both may take together, the margin takes nothing.
+  expect(roomFor('long', hedge, '120')?.toFixed()).toBe('70');
+  expect(roomFor('short', hedge, '90')?.toFixed()).toBe('0');
+  expect(roomFor('short', hedge)).toBeUndefined();
 });

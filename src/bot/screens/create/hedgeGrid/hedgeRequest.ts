@@ -32,6 +32,12 @@ export const investedIn = (hedge: Hedge, without?: HedgeSide): SafeDecimal =>
     .filter(({ side }) => side !== without)
     .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
 
+/** What both grids may take together, and still may after one of them. Nothing where that isn't known. */
+export const roomFor = (side: HedgeSide, hedge: Hedge, most?: Numeric): SafeDecimal | undefined =>
+  isPositive(most)
+    ? SafeDecimal.max(0, new SafeDecimal(most).minus(investedIn({ ...hedge, extraMargin: '' }, side)))
+    : undefined;
+
 /** The request that starts a hedge grid. */
 export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol): Fields => ({
   type,

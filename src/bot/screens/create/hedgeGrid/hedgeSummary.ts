@@ -2,22 +2,27 @@ import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
+import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { convertHedgeGrid, type HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
 export const hedgeSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
-  { liquidation, warning }: { liquidation: string | undefined; warning: string },
+  { liquidation, warning, fee }: { liquidation: string | undefined; warning: string; fee?: string },
 ): Summary => {
   const hedge = convertHedgeGrid(sent, symbol);
   const coin = symbol.quoteDisplay;
   const price = (value?: Numeric) => num(value, { precision: symbol.precision, subscriptZeros: true });
+  const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeGridSide) => {
+    const range = { top: String(high), bottom: String(low), count: Number(number), gridType };
+    return fee && profitPerGridText(GridTradingCalcProfitPerGrid(range, fee));
+  };
   const grids = hedgeSides.flatMap((side) => {
     const grid = hedge[side];
     const name = $st(legNames[side]);
@@ -47,6 +52,11 @@ export const hedgeSummary = (
           title: $st('hedge_grid_range_of', { name }),
           value: `${price(grid.low)} – ${price(grid.high)} · ${$st('hedge_grid_count', { count: Number(grid.number) })}`,
         },
+        {
+          title: $st('hedge_grid_spacing_of', { name }),
+          value: $st(grid.gridType === 'arithmetic' ? 'grid_arithmetic_interval' : 'grid_geometric_interval'),
+        },
+        { title: $st('hedge_grid_profit_of', { name }), value: profitOf(grid) || undefined },
       ]),
       {
         title: margin.title,

@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
 import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
 
-/** Where a hedge grid would be liquidated, by the request that would start it; nothing for one without any grid. */
+/** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol) => {
   const { $num } = useTranslators();
   const { data, isLoading } = useQuery({
@@ -19,13 +19,16 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };
-  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = data;
+  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down, max_investment } = data;
   const { precision, quoteDisplay } = symbol;
   const ends = processLiquidNoTrendPriceDisplay(up, down, precision);
   const textOf = (end: string) => formatLiqPrice({ $num, originalPrice: end, quoteDisplay, precision });
   return {
     isLoading,
     liquidation: `↑ ${textOf(ends.upLiqui)}\n↓ ${textOf(ends.downLiqui)}`,
+    liquidationPrices: { up: ends.upLiqui, down: ends.downLiqui },
+    /** What both grids may take together. */
+    most: max_investment,
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };
 };

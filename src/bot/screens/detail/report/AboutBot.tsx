@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast, toastError } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { botKindName } from '@/trade_api/kinds/kinds';
+import { kindNameOf } from '@/bot/card/kindName';
 import { showAbout } from '../../create/about/showAbout';
 import { kindOfOrder } from '../../create/botKinds';
 import { Figures } from '../../pieces/Figures';
@@ -22,7 +22,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { id, orderType, timestamp, closeTimestamp, isRunning } = bot;
+  const { id, timestamp, closeTimestamp, isRunning } = bot;
   const kind = kindOfOrder(bot);
   const copy = () => void setStringAsync(id).then(() => toast(st('copy_success')), toastError);
   return (
@@ -31,7 +31,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
       <View>
         <Figures
           rows={[
-            { title: st('bot_detail_kind'), value: st(botKindName(orderType)) },
+            { title: st('bot_detail_kind'), value: st(kindNameOf(bot)) },
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]

@@ -21,7 +21,6 @@ import {
   distanceTo,
   emptyLevel,
   hasTwoPrices,
-  isStopTooLate,
   type StopDraft,
   stopProblem,
   stopResult,
@@ -153,16 +152,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             />
           </>
         )}
-        <Notes
-          notes={[
-            problem !== undefined && { text: problem, isWarning: true },
-            problem === undefined &&
-              isStopTooLate(draft, subject) && {
-                text: $st('running_liquidation_before_stop'),
-                isWarning: true,
-              },
-          ]}
-        />
+        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={change} />
         {offersDollars && (
           <>

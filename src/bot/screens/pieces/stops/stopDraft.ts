@@ -104,23 +104,8 @@ const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject):
   return delays && Number(delay) > delays.most ? $st('grid_set_spl_delay_value_error_2') : undefined;
 };
 
-/** What is wrong with the stop; nothing where it can be set, and while nothing is typed. */
-export const stopProblem = (draft: StopDraft, subject: StopSubject): string | undefined => {
-  const { kind, level, high } = draft;
-  const levels = hasTwoPrices(subject, kind) ? [level, high] : [level];
-  if (!levels.some(({ value }) => value !== '')) return undefined;
-  if (levels.some(({ value }) => value !== '' && !isPositive(value)))
-    return $st('input_number_greater_than_0');
-  const wrongDelay = delayProblem(draft, subject);
-  if (wrongDelay) return wrongDelay;
-  if (kind !== GridStopType.price)
-    return isReached(draft, subject) ? $st('running_stop_profit_reached') : undefined;
-  if (countsTrades(subject, kind))
-    return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
-      ? undefined
-      : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
-  if (levels.some(({ value, closesAt, limit }) => value && closesAt === atLimit && !isPositive(limit)))
-    return $st('running_stop_limit_missing');
+/** Whether a price lies where the bot would end at once. */
+const wrongSide = ({ level, high }: StopDraft, subject: StopSubject): string | undefined => {
   if (subject.isEitherSide) return undefined;
   const { trend, currentPrice, top, bottom, side } = subject;
   if (isNeutral(subject))
@@ -140,19 +125,50 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
   return wrong && subject.isWaiting ? $st('running_ends_at_once') : wrong;
 };
 
+/** Where a stop of a bot that can gain either way lies tells which way the price would have to go. */
+const lossTrend = ({ level }: StopDraft, { trend, isEitherSide, currentPrice }: StopSubject) => {
+  if (!isEitherSide) return trend;
+  return new SafeDecimal(level.value).greaterThan(currentPrice)
+    ? GridFuturesTrend.short
+    : GridFuturesTrend.long;
+};
+
 /** Whether the bot would be liquidated on the way to a stop-loss, which then saves nothing. */
-export const isStopTooLate = ({ kind, level, high }: StopDraft, subject: StopSubject): boolean =>
+const isTooLate = (draft: StopDraft, subject: StopSubject): boolean =>
   subject.side === 'sl' &&
   subject.liquidation !== undefined &&
   isLiquidatedBeforeStop(
     {
-      loss_stop_type: kind,
-      trendForUI: subject.trend,
-      stop_for_ui: Number(level.value),
-      stopHighForUI: Number(high.value),
+      loss_stop_type: draft.kind,
+      trendForUI: lossTrend(draft, subject),
+      stop_for_ui: Number(draft.level.value),
+      stopHighForUI: Number(draft.high.value),
     },
     subject.liquidation,
   );
+
+/** What is wrong with the stop; nothing where it can be set, and while nothing is typed. */
+export const stopProblem = (draft: StopDraft, subject: StopSubject): string | undefined => {
+  const { kind, level, high } = draft;
+  const levels = hasTwoPrices(subject, kind) ? [level, high] : [level];
+  if (!levels.some(({ value }) => value !== '')) return undefined;
+  if (levels.some(({ value }) => value !== '' && !isPositive(value)))
+    return $st('input_number_greater_than_0');
+  const wrongDelay = delayProblem(draft, subject);
+  if (wrongDelay) return wrongDelay;
+  if (kind !== GridStopType.price)
+    return isReached(draft, subject) ? $st('running_stop_profit_reached') : undefined;
+  if (countsTrades(subject, kind))
+    return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
+      ? undefined
+      : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
+  if (levels.some(({ value, closesAt, limit }) => value && closesAt === atLimit && !isPositive(limit)))
+    return $st('running_stop_limit_missing');
+  return (
+    wrongSide(draft, subject) ??
+    (isTooLate(draft, subject) ? $st('running_liquidation_before_stop') : undefined)
+  );
+};
 
 /** How far a price is from where the bot stands, or begins; nothing while either isn't known. */
 export const distanceTo = (price: string, { currentPrice }: StopSubject): string | undefined =>

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import {
   emptyDraft,
   emptyLevel,
-  isStopTooLate,
   type StopDraft,
   stopProblem,
   stopResult,
@@ -97,6 +96,7 @@ test.each<['long' | 'short' | 'no_trend', string, string, boolean]>([
   'a %s bot that is liquidated at 80 and 220, with stops at "%s" and "%s": too late is %s',
   (trend, low, high, isLate) => {
     const about = { ...subject, trend, liquidation: { up: '220', down: '80' } };
-    expect(isStopTooLate({ ...emptyDraft('sl'), level: at(low), high: at(high) }, about)).toBe(isLate);
+    const problem = isLate ? 'running_liquidation_before_stop' : undefined;
+    expect(stopProblem({ ...emptyDraft('sl'), level: at(low), high: at(high) }, about)).toBe(problem);
   },
 );

@@ -1,0 +1,20 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { botKindName } from '@/trade_api/kinds/kinds';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const specialGrids: Partial<Record<string, PlainMessageId>> = {
+  LOAN_GRID: 'bot_create_futures_loan_grid',
+  LEVERAGE_GRID: 'bot_create_futures_leverage_grid',
+  FUTURES_MOON: 'bot_create_futures_moon',
+};
+
+/** What a bot is called after its kind: as it was when its user created it. */
+export const kindNameOf = ({
+  orderType,
+  exchangeGridV4FuturesOrder: grid,
+}: ExchangeOrder): PlainMessageId => {
+  if (!grid) return botKindName(orderType);
+  if (isHedged(grid)) return 'bot_create_futures_hedged';
+  return specialGrids[grid.cate_type ?? ''] ?? botKindName(orderType);
+};

@@ -1,0 +1,38 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../isPositive';
+import type { TradeInfo } from './requests/tradeInfo';
+
+/** For what the money of a new futures grid is used. */
+export interface EstimatedSplit {
+  /** It secures the first position. */
+  position: string;
+  /** It secures the waiting orders, and pays the first fees. */
+  orders: string;
+  /** It is kept as a reserve. */
+  margin: string;
+}
+
+/** As the servers estimate it; nothing where they don't say. */
+export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
+  const position = new SafeDecimal(info.estimate_position_occupy_margin);
+  const orders = new SafeDecimal(info.estimate_order_occupy_margin).plus(new SafeDecimal(info.estimate_fee));
+  if (!isPositive(position.plus(orders))) return undefined;
+  return {
+    position: position.toFixed(),
+    orders: orders.toFixed(),
+    margin: new SafeDecimal(info.estimate_extra_margin).toFixed(),
+  };
+};
+
+/** The same as parts of the whole, which add up to 1. */
+export const sharesOf = ({ position, orders, margin }: EstimatedSplit) => {
+  const whole = new SafeDecimal(position).plus(orders).plus(margin);
+  const part = (amount: string) => new SafeDecimal(amount).div(whole).toDecimalPlaces(4);
+  const first = part(position);
+  const second = isPositive(margin) ? part(orders) : new SafeDecimal(1).minus(first);
+  return {
+    position: first.toNumber(),
+    orders: second.toNumber(),
+    margin: new SafeDecimal(1).minus(first).minus(second).toNumber(),
+  };
+};

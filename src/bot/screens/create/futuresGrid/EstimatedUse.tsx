@@ -1,0 +1,31 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Props {
+  /** Nothing while no amount is typed, or its estimate is on its way. */
+  split?: EstimatedSplit;
+  symbol: ExchangeSymbol;
+}
+
+/** How much of the typed amount trades, and how much is kept as a reserve. */
+export const EstimatedUse = ({ split, symbol }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const amount = (value?: Numeric) =>
+    value === undefined ? '--' : $num(value, { precision: moneyDecimals(symbol) });
+  const traded = amount(split && new SafeDecimal(split.position).plus(split.orders));
+  return (
+    <Text style={style.text}>
+      {`${$st('grid_futures_real_invest_short')} (${traded}) + ${$st('grid_futures_es_keep_invest')} (${amount(split?.margin)}) ${symbol.quoteDisplay}`}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));
