@@ -99,12 +99,12 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
           ? [{ title: $st('bot_add_most'), value: money(most, 'floor') }]
           : []),
         {
-          title: $st('grid_futures_real_invest_short'),
+          title: $st('futures_add_trades'),
           value: money(estimate?.estimate_investment),
           isLoading: isWhole && isLoading,
         },
         {
-          title: $st('grid_futures_es_keep_invest'),
+          title: $st('futures_add_reserve'),
           explanation: $st('bot_add_reserve_text'),
           value: money(estimate?.estimate_extra_margin),
           isLoading: isWhole && isLoading,
