@@ -17,7 +17,10 @@ const longest = 180_000;
 const began = new Map<string, { step?: string; since: number }>();
 
 /** What a bot is doing that does not trade yet, or not any more. */
-export const stepText = ({ isRunning, innerStatus }: ExchangeOrder): string | undefined => {
+export const stepText = ({
+  isRunning,
+  innerStatus,
+}: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): string | undefined => {
   const step = isRunning ? steps.get(innerStatus) : undefined;
   return step && $st(step);
 };

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -60,8 +61,10 @@ export interface BotDetail {
   /** What waits at the market: the two sides of a grid, or the steps of a round. */
   openOrders: 'grid' | 'round' | undefined;
   hasHoldings: boolean;
-  /** `symbol`: its pair. */
-  parameters: ((bot: ExchangeOrder, symbol: ExchangeSymbol) => ParameterRow[]) | undefined;
+  /** `symbol`: its pair; `signals`: those of the market, by which a martingale can begin its rounds. */
+  parameters:
+    | ((bot: ExchangeOrder, symbol: ExchangeSymbol, signals?: readonly MarketSignal[]) => ParameterRow[])
+    | undefined;
   /** The most asked-for first. */
   records: (bot: ExchangeOrder) => readonly RecordKey[];
 }

@@ -6,6 +6,7 @@ import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrde
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botOfAddress } from './botAddress';
 import { getBuySellInfoData } from './gridOrders';
+import { gainInDollars, isWorthDollars } from './inDollars';
 import { profitCurve } from './profitCurve';
 import { toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
@@ -98,4 +99,19 @@ test.each([
   expect(toldTrades(round).map((trade) => trades.indexOf(trade))).toEqual(told);
   const finished = toldTrades({ ...round, isFinished: true });
   expect(finished.every(({ amount }) => Number(amount) > 0)).toBe(true);
+});
+
+const coins = { total_cost: '1', open_quote_price: '50000', top: '2', bottom: '1', row: '5' };
+const closed = { status: 'canceled', close_sell_model: 'TO_USDT', quote_sell_price: '40000' };
+test.each([
+  ['runs, at the price of now', {}, 'open', 60_000, { profit: 16_000, percent: 32 }],
+  ['was sold for dollars, at the price of then', closed, 'canceled', 60_000, { profit: -6000, percent: -12 }],
+  ['runs while its coin has no price', {}, 'open', undefined, undefined],
+])('what a grid has brought in dollars that %s', (_, data, status, price, gain) => {
+  const grid = bot('gridV4', { ...coins, ...data }, { base: 'ETH', quote: 'BTC', status });
+  const record = { ...grid.exchangeGridV4Order, totalCost: 1, totalProfit: 0.1, latestPrice: 1 };
+  const valued = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
+  expect(isWorthDollars(valued)).toBe(true);
+  expect(gainInDollars(valued, price)).toEqual(gain);
+  expect(isWorthDollars({ ...valued, quote: 'USDT' })).toBe(false);
 });

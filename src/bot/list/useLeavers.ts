@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { queries } from '@/network/query/queries';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import { askForRatingAfter } from './ratingPrompt';
@@ -7,12 +8,17 @@ const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;
 
 /** A bot that ends by itself leaves the list of those that run: the lists are asked for again, once for each. */
 export const useLeavers = (ids: readonly string[] | undefined) => {
+  const isShown = usePageActive();
+  // Whoever does something else meanwhile isn't interrupted.
+  const askForRating = useEffectEvent((id: string) => {
+    if (isShown) askForRatingAfter(id);
+  });
   useEffect(() => {
     const running = new Set(ids?.filter(isRunning));
     const look = (id: string) => () => {
       if (isRunning(id) || !running.delete(id)) return;
       void queries.refresh(botQuestions);
-      askForRatingAfter(id);
+      askForRating(id);
     };
     const stops = [...running].map((id) => botOrders.follow(id, look(id)));
     return () => {

@@ -11,7 +11,7 @@ export const commonPickImage = (
   str: Translate,
 ): Observable<PickedPicture | PickedPicture[] | string> => {
   const { multiple = false, maxFiles = Number.POSITIVE_INFINITY } = options;
-  return defer(() => pickPictures(options)).pipe(
+  return defer(() => pickPictures({ canTake: true, ...options })).pipe(
     mergeMap((pictures) => (pictures.length ? [pictures] : [])),
     map((pictures) => {
       if (!multiple) return pictures[0]!;

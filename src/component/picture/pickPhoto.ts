@@ -9,6 +9,6 @@ export interface Photo {
 
 /** Lets the user choose one picture; nothing when they choose none. */
 export const pickPhoto = async (): Promise<Photo | undefined> => {
-  const [picture] = await pickPictures({ includeBase64: true });
+  const [picture] = await pickPictures({ includeBase64: true, canTake: true });
   return picture && { data: `data:image/jpeg;base64,${picture.data ?? ''}`, size: picture.size };
 };

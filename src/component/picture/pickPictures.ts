@@ -1,5 +1,13 @@
 import { File } from 'expo-file-system';
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import {
+  type ImagePickerAsset,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from 'expo-image-picker';
+import { Alert, Linking } from 'react-native';
+import { $st } from '@/base/texts/translate';
 import { type FrameOptions, pictureFrame } from './pictureFrame';
 
 export interface PickedPicture {
@@ -17,19 +25,51 @@ export interface PickOptions extends FrameOptions {
   /** From 0 to 1. */
   compressImageQuality?: number;
   includeBase64?: boolean;
+  /** The user can take a new one, too. */
+  canTake?: boolean;
 }
 
-const mimeTypes = ['image/jpeg', 'image/png'];
+/** Whether the picture is still to be taken; nothing when the user goes back. */
+const askWhetherToTake = () =>
+  new Promise<boolean | undefined>((resolve) => {
+    const leave = () => resolve(undefined);
+    Alert.alert(
+      $st('pick_image_from'),
+      undefined,
+      [
+        { text: $st('change_avatar_take_photo'), onPress: () => resolve(true) },
+        { text: $st('change_avatar_select'), onPress: () => resolve(false) },
+        { text: $st('button_cancel'), style: 'cancel', onPress: leave },
+      ],
+      { cancelable: true, onDismiss: leave },
+    );
+  });
 
-const choose = async (multiple: boolean): Promise<File[]> => {
-  if (multiple) return (await File.pickFileAsync({ mimeTypes, multipleFiles: true })).result ?? [];
-  const { result } = await File.pickFileAsync({ mimeTypes });
-  return result ? [result] : [];
+const take = async () => {
+  const { granted } = await requestCameraPermissionsAsync();
+  if (granted) return (await launchCameraAsync({ mediaTypes: 'images' })).assets;
+  Alert.alert($st('pick_image_no_camera'), undefined, [
+    { text: $st('button_cancel'), style: 'cancel' },
+    { text: $st('pick_image_settings'), onPress: () => void Linking.openSettings() },
+  ]);
+  return null;
+};
+
+const choose = async ({ multiple: allowsMultipleSelection, canTake }: PickOptions) => {
+  const isNew = canTake ? await askWhetherToTake() : false;
+  if (isNew === undefined) return [];
+  const pictures = isNew
+    ? await take()
+    : (await launchImageLibraryAsync({ mediaTypes: 'images', allowsMultipleSelection })).assets;
+  return pictures ?? [];
 };
 
 /** Drawn anew, a picture tells neither where it was taken nor by which phone. */
-const draw = async (file: File, options: PickOptions): Promise<PickedPicture> => {
-  const picture = await ImageManipulator.manipulate(file.uri).renderAsync();
+const draw = async (
+  { uri: from, fileName }: ImagePickerAsset,
+  options: PickOptions,
+): Promise<PickedPicture> => {
+  const picture = await ImageManipulator.manipulate(from).renderAsync();
   const { part, size } = pictureFrame(picture, options);
   const drawn = await ImageManipulator.manipulate(picture).crop(part).resize(size).renderAsync();
   const { uri, base64 } = await drawn.saveAsync({
@@ -39,7 +79,7 @@ const draw = async (file: File, options: PickOptions): Promise<PickedPicture> =>
   });
   return {
     path: uri,
-    filename: file.name.replace(/\.\w+$/, '.jpg'),
+    filename: (fileName ?? 'picture.jpg').replace(/\.\w+$/, '.jpg'),
     size: new File(uri).size ?? 0,
     data: base64,
   };
@@ -47,6 +87,6 @@ const draw = async (file: File, options: PickOptions): Promise<PickedPicture> =>
 
 /** Lets the user choose pictures of the phone; none when they go back. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
-  const files = await choose(options.multiple ?? false);
-  return await Promise.all(files.map((file) => draw(file, options)));
+  const pictures = await choose(options);
+  return await Promise.all(pictures.map((picture) => draw(picture, options)));
 };

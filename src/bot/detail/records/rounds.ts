@@ -17,6 +17,8 @@ export interface Round {
   isFinished: boolean;
   /** In the quote coin; nothing until it has finished. */
   profit?: string;
+  /** Money was put in or taken out meanwhile: how much, below 0 where it left; nothing where that isn't told. */
+  moved?: { amount?: string };
   /** All of its orders that the server tells. */
   trades: Trade[];
 }
@@ -33,6 +35,12 @@ const earnedBy = (trades: readonly Trade[], buysCoins: boolean): string =>
     }, new SafeDecimal(0))
     .toFixed();
 
+const movedIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['moved'] => {
+  const amount = textOf(adjust_investment_amount);
+  if (amount && !new SafeDecimal(amount).isZero()) return { amount };
+  return adjust_investment ? {} : undefined;
+};
+
 const toRound = (round: Data, buysCoins: boolean): Round => {
   const trades = recordsOf(round.exchange_orders ?? round.alert_orders).map(toTrade);
   const isFinished = round.status === 'finished';
@@ -43,6 +51,7 @@ const toRound = (round: Data, buysCoins: boolean): Round => {
     time: numberOf((isFinished && round.finish_time) || round.start_time) || (trades[0]?.time ?? 0),
     isFinished,
     profit: isFinished ? (textOf(round.profit) ?? earnedBy(trades, buysCoins)) : undefined,
+    moved: movedIn(round),
     trades,
   };
 };

@@ -24,6 +24,11 @@ export interface TransferRecord {
   amount: string;
   /** "success", "error", or anything else while it is under way. */
   status: string;
+  /** Why it has failed. */
+  error?: string;
+  /** Of a hedge: how much of it each side has given. */
+  long_amount?: string;
+  short_amount?: string;
   /** Milliseconds. */
   create_time: number;
 }
@@ -34,6 +39,9 @@ const toTransferRecord = (record: Data): TransferRecord => ({
   coin: textOf(record.coin) ?? '',
   amount: textOf(record.amount) ?? '0',
   status: textOf(record.status) ?? '',
+  error: textOf(record.error),
+  long_amount: textOf(record.long_amount),
+  short_amount: textOf(record.short_amount),
   create_time: numberOf(record.create_time),
 });
 

@@ -3,10 +3,13 @@ import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
 import { showAutoSettle } from '../change/openers';
+
+type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 
 const invested = (amount: number, quote: string): ParameterRow => ({
   title: $st('bot_grid_confirm_invest'),
@@ -14,10 +17,24 @@ const invested = (amount: number, quote: string): ParameterRow => ({
   action: 'add',
 });
 
+/** Where its perpetual comes too near to its liquidation, so that it sells a part of both sides. */
+const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: Legs) => {
+  const size = new SafeDecimal(swapPosition).abs();
+  if (size.isZero()) return undefined;
+  const parts = leverage + 1;
+  return new SafeDecimal(swapInitMargin)
+    .times(parts)
+    .div(size)
+    .plus(new SafeDecimal(swapOpenPrice).times(parts))
+    .div(parts + 1);
+};
+
 /** What an arbitrage was told to do. */
 export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
+  const reduction = bot.isRunning ? nextReduction(legs) : undefined;
+  const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
   const lowestGap = new SafeDecimal(textOf(dataOf(bot).price_diff_limit));
   return [
     invested(legs.investment, bot.quote),
@@ -30,6 +47,15 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
     {
       title: $st('arbitrage_loss'),
       value: lowestGap.lessThan(0) ? num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',
+    },
+    {
+      title: $st('arbitrage_next_reduction'),
+      value: reduction
+        ? num(reduction, {
+            precision: perpetual?.precision ?? 8,
+            coin: coinName(bot.quote),
+          })
+        : '--',
     },
   ];
 };

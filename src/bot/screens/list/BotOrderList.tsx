@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import type { FlashListRef } from '@shopify/flash-list';
+import { useRef, useState } from 'react';
 import { Platform, View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
@@ -13,10 +14,12 @@ import { useLeavers } from '@/bot/list/useLeavers';
 import { notesSeen } from '@/bot/list/seenBots';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
+import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { PagedList } from '@/component/list/PagedList';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
+import { queries } from '@/network/query/queries';
+import { botOrders, botQuestions, useLiveBots } from '@/trade_api/live/botOrders';
 import { BotCard } from '../card/BotCard';
 import { BotHeader } from './BotHeader';
 import { BotsTotal } from './BotsTotal';
@@ -36,19 +39,28 @@ const openCatalogue = () =>
 /** What changes in one card moves nothing in the others: browsers need not look. */
 const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
+/** The counts above the list and what leaders have changed, too. */
+const refresh = () => void queries.refresh(botQuestions);
+
 /** The user's bots of all kinds, those that run or those that have ended. */
 export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   useLiveBots();
+  const listRef = useRef<FlashListRef<string>>(null);
+  const [farIn, setFarIn] = useState<string>();
   const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
   const chosen = useBotFilterInfo();
-  const filter: BotFilter = endedOnly
-    ? { cardMode: chosen.cardMode, orderPairType: 'all', orderType: endedOnly }
+  // What is chosen for the whole list can't be seen here, nor undone.
+  const hasOwnBots = endedOnly !== undefined || groupId !== undefined;
+  const filter: BotFilter = hasOwnBots
+    ? { cardMode: chosen.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
     : chosen;
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
+  // Another choice begins at its top.
+  const shown = [status, filter.orderPairType, filter.orderType].join();
   const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
@@ -56,7 +68,7 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   useLeavers(list.listData);
   useRefreshCopyBotOrderList(ids);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
-  const isFiltered = !endedOnly && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
+  const isFiltered = !hasOwnBots && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && groupId === undefined;
@@ -71,7 +83,11 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
       {isRunning && groupId === undefined && <StopLimitNotice />}
       {list.listData || list.error ? (
         <PagedList
-          list={list}
+          list={{ ...list, refresh }}
+          listRef={listRef}
+          onScroll={({ nativeEvent }) =>
+            setFarIn(nativeEvent.contentOffset.y > showTopViewHeight ? shown : undefined)
+          }
           keyExtractor={(id) => id}
           // A card is drawn anew for a bot of the same kind in no time.
           getItemType={(id) => botOrders.get(id)?.orderType}
@@ -94,6 +110,7 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
       ) : (
         <BotListSkeleton />
       )}
+      {farIn === shown && <BackToTopButton listRef={listRef} />}
     </View>
   );
 };

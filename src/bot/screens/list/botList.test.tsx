@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { isWaiting } from '@/bot/card/life';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
@@ -10,6 +10,7 @@ import { publish } from '@/bot/change/share/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { publishedBot } from '@/bot/copy/publishedBots';
 import { readBot } from '@/bot/change/readBot';
+import { setBotFilterInfo } from '@/bot/list/botFilter';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
@@ -20,6 +21,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../card/BotCard';
 import { actionsOf } from '../change/actions/actionsOf';
 import { closeBot } from '../change/close/closeBot';
+import BotOrderGroup from '../change/group/BotOrderGroup';
 import { BotOrderList } from './BotOrderList';
 
 const { turn } = exchangeForTests();
@@ -125,6 +127,25 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   const both = { name: 'Both', order_list: [entry(second), entry(first)] };
   expect(await saveGroup(both, group.id)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([['Both', 2]]);
+
+  // A member on a page that nobody has read stays in the group, whatever else is changed.
+  const known = botOrders.get.bind(botOrders);
+  const get = vi
+    .spyOn(botOrders, 'get')
+    .mockImplementation((id) => (id === first.id ? undefined : known(id)));
+  const { unmount } = render(<BotOrderGroup group={await firstOf('order_group')} onDone={() => {}} />);
+  await userEvent.type(screen.getByRole('textbox'), ' kept');
+  await userEvent.click(screen.getByRole('button', { name: 'Group 2 bots' }));
+  await waitFor(async () => expect(await groups()).toEqual([['Both kept', 2]]));
+  get.mockRestore();
+  unmount();
+
+  // What is chosen for the whole list hides nothing of a group.
+  setBotFilterInfo({ orderPairType: 'others', orderType: ['twap'] });
+  render(<BotOrderList groupId={group.id} />);
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
+  setBotFilterInfo({ orderPairType: 'all', orderType: 'all' });
+
   await lose();
   expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([]);

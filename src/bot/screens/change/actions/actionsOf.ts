@@ -1,4 +1,5 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import Copy from 'lucide-react-native/icons/copy';
 import Pencil from 'lucide-react-native/icons/pencil';
 import Power from 'lucide-react-native/icons/power';
@@ -18,6 +19,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { openPair } from '@/market/views/pair/openPair';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showClose, showNote, showRename } from '../openers';
@@ -94,10 +96,21 @@ const leader = (bot: ExchangeOrder): Actions => {
   return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
 };
 
+/** To the chart of its pair, where it trades one only. */
+const chart = (bot: ExchangeOrder): Actions => {
+  const pairs = OrderUtils.getOrderSymbols(bot);
+  const [pair] = pairs.length === 1 ? pairs : [];
+  const symbol =
+    bot.exchangeGridV4FuturesOrder?.symbolForUI ??
+    (pair && SymbolDataProvider.getSymbol(pair.base, pair.quote));
+  if (!symbol) return [];
+  return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run: () => openPair(symbol) }];
+};
+
 /** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
 export const actionsOf = (bot: ExchangeOrder): Actions => {
   // What a copy runs does what its leader does. The copy itself can be changed and closed.
-  if (bot.copy_bot_order_id) return again(bot);
+  if (bot.copy_bot_order_id) return [...again(bot), ...chart(bot)];
   const kind = kindActions(bot.orderType);
   const share: Action = {
     key: 'share',
@@ -109,7 +122,8 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
     ...(kind?.hasNote ? [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }] : []),
   ];
-  if (!bot.isRunning) return [...recover(bot), ...again(bot), share, ...reverse(bot), ...words];
+  if (!bot.isRunning)
+    return [...recover(bot), ...again(bot), share, ...chart(bot), ...reverse(bot), ...words];
   const [first, ...others] = (kind?.own?.(bot) ?? []).map(whenTraded);
   return [
     ...(first ? [first] : []),
@@ -118,6 +132,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
     ...again(bot),
     ...reverse(bot),
     share,
+    ...chart(bot),
     ...leader(bot),
     ...words,
   ];

@@ -34,7 +34,10 @@ export default function BotOrderGroup({ group, onDone }: Props) {
   );
   const { listData: others = [], loadMore } = useBotList(everyBot, true);
   // Lists leave out what stands in a group.
-  const { listData: members = [] } = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
+  const { listData: members = [], loadMore: loadMembers } = useBotList(
+    { ...everyBot, groupId: group?.id },
+    group !== undefined,
+  );
   const ids = group ? [...new Set([...members, ...others])] : others;
   const isBusy = useBusy('bot/group');
   const bots = ids.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
@@ -43,9 +46,12 @@ export default function BotOrderGroup({ group, onDone }: Props) {
     else setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
   };
   const save = async () => {
+    const known = group?.exchangeGroupOrder?.group_sub_order_types ?? [];
     const order_list = picked.flatMap((id) => {
-      const bot = botOrders.get(id);
-      return bot ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
+      // Members can stand on a page that nobody has read.
+      const type =
+        botOrders.get(id)?.orderType ?? known.find(({ hm_order_id }) => hm_order_id === id)?.hm_order_type;
+      return type ? [{ hm_order_id: id, hm_order_type: type }] : [];
     });
     const { end } = await saveGroup({ name: name.trim(), order_list }, group?.id);
     if (end === 'accepted') onDone();
@@ -72,7 +78,10 @@ export default function BotOrderGroup({ group, onDone }: Props) {
           // The bots of the group arrive above the others.
           maintainVisibleContentPosition={{ disabled: true }}
           keyExtractor={({ id }) => id}
-          onEndReached={loadMore}
+          onEndReached={() => {
+            loadMembers();
+            loadMore();
+          }}
           renderItem={({ item: bot }) => {
             const isPicked = picked.includes(bot.id);
             return (

@@ -13,7 +13,15 @@ import { LinkRow } from '../../pieces/LinkRow';
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const bots = bot.exchangeCopyBotOrder?.group_info.group_sub_order_types ?? [];
+  const { group_sub_order_types = [], sub_order_list = [] } = bot.exchangeCopyBotOrder?.group_info ?? {};
+  // Only those that run are open. What isn't told of is taken for running, as long as the copy itself runs.
+  const hasEnded = (id: string) => {
+    const status = sub_order_list.find(({ hm_order_id }) => hm_order_id === id)?.order_status;
+    return status ? status !== 'open' : !bot.isRunning;
+  };
+  const bots = group_sub_order_types
+    .map((one) => ({ ...one, isOver: hasEnded(one.hm_order_id ?? '') }))
+    .toSorted((a, b) => Number(a.isOver) - Number(b.isOver));
   if (!bots.length) return null;
   return (
     <View>
@@ -23,12 +31,15 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
         <Text style={style.title}>{st('copy_runs')}</Text>
       )}
       {bots.map(
-        ({ hm_order_id: orderId, hm_order_type: orderType }) =>
+        ({ hm_order_id: orderId, hm_order_type: orderType, isOver }) =>
           orderId &&
           isOrderKind(orderType) && (
             <LinkRow
               key={orderId}
-              text={st('copy_runs_bot', { kind: st(botKindName(orderType)), id: orderId })}
+              text={st(isOver ? 'copy_ran_bot' : 'copy_runs_bot', {
+                kind: st(botKindName(orderType)),
+                id: orderId,
+              })}
               onPress={() => navigate('gridProDetail', { orderId, orderType })}
             />
           ),

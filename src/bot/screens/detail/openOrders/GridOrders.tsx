@@ -3,6 +3,7 @@ import { FlatList, Text, View } from 'react-native';
 import { useStr, $st } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
+import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -16,14 +17,13 @@ import { useQuery } from '@/network/query/useQuery';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { SideChoice } from '../SideChoice';
 
 /** What a futures grid holds, on which side of the market. */
-const positionOf = (bot: ExchangeOrder): Figure | undefined => {
-  const grid = bot.exchangeGridV4FuturesOrder;
-  if (!grid) return undefined;
+const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const { position, trend, latestPrice, symbolForUI } = grid;
   if (isFuturesCMModeByOrder(bot)) {
     // The real price is 1 ÷ the shown one: so many units of the other coin are worth so much of this one.
@@ -45,9 +45,10 @@ const positionOf = (bot: ExchangeOrder): Figure | undefined => {
   };
 };
 
-const heldBy = (bot: ExchangeOrder): Figure[] => {
-  const position = positionOf(bot);
-  if (position) return [position];
+/** `side`: that of a hedge. */
+const heldBy = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
+  const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
+  if (futures) return [positionOf(bot, futures), said($st('bot_card_liquidation'), liquidationText(futures))];
   const grid = gridOf(bot);
   if (!grid) return [];
   return [
@@ -81,12 +82,29 @@ const GridPlacedOrderItem = ({ item }: { item: OrderPair }) => {
   );
 };
 
+/** How many of the orders wait to buy, and how many to sell. */
+const Balance = ({ rows }: { rows: readonly OrderPair[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const buys = rows.filter(({ buyInfo }) => buyInfo).length;
+  const sells = rows.filter(({ sellInfo }) => sellInfo).length;
+  return (
+    <View style={style.balance}>
+      <Text style={style.quantity}>{st('bot_detail_orders_both', { buys, sells })}</Text>
+      <View aria-hidden style={style.bar}>
+        <View style={[style.buys, { flex: buys }]} />
+        <View style={[style.sells, { flex: sells }]} />
+      </View>
+    </View>
+  );
+};
+
 /** What a grid holds, and its orders at the market. */
 export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
-  const [side, setSide] = useState<HedgeSide>(hedge?.long ? 'long' : 'short');
+  const [side, setSide] = useState(firstSideOf(bot));
   const trend = hedge && side;
   const { data, isFetching, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],
@@ -97,7 +115,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   // The record without its profit: prices draw no rows anew.
   const record = useBotOrder(id) ?? bot;
   const rows = useMemo(() => data && getBuySellInfoData(record, data), [data, record]);
-  const held = heldBy(bot);
+  const held = heldBy(bot, side);
   const head = (
     <>
       {hedge && <SideChoice side={side} onChoose={setSide} />}
@@ -106,6 +124,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
           <CardFigures figures={held} />
         </View>
       )}
+      {rows !== undefined && rows.length > 0 && <Balance rows={rows} />}
     </>
   );
   if (isFullyHedgingByOrder(bot))
@@ -140,6 +159,10 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   list: { paddingBottom: 24 },
   held: { padding: 16 },
+  balance: { gap: 4, paddingHorizontal: 16, paddingBottom: 12 },
+  bar: { flexDirection: 'row', gap: 2, height: 4 },
+  buys: { borderRadius: 2, backgroundColor: t.increase },
+  sells: { borderRadius: 2, backgroundColor: t.decrease },
   none: { paddingTop: 48, paddingHorizontal: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 6 },
   line: { width: 1, alignSelf: 'stretch', backgroundColor: t.divider },

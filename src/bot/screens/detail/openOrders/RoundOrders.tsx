@@ -8,6 +8,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Round, rounds } from '@/bot/detail/records/rounds';
 import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
 import { recordsKeyOf } from '@/bot/change/changeBot';
+import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { MGTOpenOrdersLine } from '../../pieces/MGTOpenOrdersLine';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -34,9 +35,17 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   useHasPrice(pair);
   const held = heldInRound(round);
   const data = dataOf(bot);
+  const { signal } = useRoundSignal(bot, true);
   return (
     <>
       <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>
+      {signal && (
+        <Text style={style.text}>
+          {[`${signal.name}.`, signal.description, signal.type.startsWith('rsi') && st('bot_detail_rsi')]
+            .filter(Boolean)
+            .join(' ')}
+        </Text>
+      )}
       <CardFigures
         figures={[
           money($st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
@@ -103,5 +112,6 @@ const styles = createStyles((t) => ({
   // The choice keeps its own distance from the edges of the screen.
   choice: { marginHorizontal: -16, marginTop: -12 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   none: { paddingTop: 96, paddingHorizontal: 16 },
 }));

@@ -1,19 +1,21 @@
 import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { actionsOf } from '../../change/actions/actionsOf';
 import { detailOf } from '../botDetails';
 import { Parameter } from './Parameter';
 
 /** What a bot was told to do. What can be changed while it runs leads to where that is done. */
-export const ParametersTab = ({ bot }: TabProps) => {
+export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(bot.symbol);
+  const { listed } = useRoundSignal(bot, isVisible);
   // What a copy runs follows its leader.
   const canChange = bot.isRunning && !bot.copy_bot_order_id;
   const actions = canChange ? actionsOf(bot) : [];
-  const rows = detailOf(bot).parameters?.(bot, symbol) ?? [];
+  const rows = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
   return (
     <ScrollView contentContainerStyle={style.page}>
       {rows.map(({ title, value, action, onPress }) => {

@@ -7,6 +7,7 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
+import type { MarketSignal } from '@/bot/martingale/signals';
 import type { DiyOrder } from '@/bot/martingale/request';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -130,18 +131,27 @@ const showSteps = async (steps: readonly DiyOrder[]) => {
 };
 
 /** What a martingale was started with. Its steps, where they were chosen one by one, open with a press. */
-const martingaleTerms = (bot: ExchangeOrder, symbol: ExchangeSymbol, terms: Data): ParameterRow[] => {
+const martingaleTerms = (
+  bot: ExchangeOrder,
+  symbol: ExchangeSymbol,
+  terms: Data,
+  signals?: readonly MarketSignal[],
+): ParameterRow[] => {
   const { table } = typedMartingale(dataOf(bot));
   const steps = $st('martingale_safety_orders');
-  return read(martingaleSummary({ gridProParam: terms }, symbol)).map((row) =>
+  return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) =>
     table && row.title === steps ? { ...row, onPress: () => void showSteps(table) } : row,
   );
 };
 
-export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+export const martingaleParameters = (
+  bot: ExchangeOrder,
+  symbol: ExchangeSymbol,
+  signals?: readonly MarketSignal[],
+): ParameterRow[] => {
   const range = $st('bot.mtg.futures.trade.range.desc.title');
   return [
-    ...martingaleTerms(bot, symbol, dataOf(bot)).filter(({ title }) => title !== range),
+    ...martingaleTerms(bot, symbol, dataOf(bot), signals).filter(({ title }) => title !== range),
     ...priceRanges(bot),
     ...martingaleStops(bot),
   ];

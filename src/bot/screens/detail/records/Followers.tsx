@@ -1,8 +1,12 @@
+import ArrowDownWideNarrow from 'lucide-react-native/icons/arrow-down-wide-narrow';
+import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { ListButton } from '@/component/choice/ListButton';
+import { CurrencyText } from '@/component/text/CurrencyText';
 import { ParamsList } from '@/component/list/ParamsList';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
@@ -38,25 +42,59 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
   );
 });
 
+const orders = [
+  { title: 'bot_records_newest', by: ({ time }: Follower) => time },
+  { title: 'bot_records_most_invested', by: ({ investment }: Follower) => Number(investment ?? 0) },
+  { title: 'bot_records_most_gained', by: ({ profit }: Follower) => Number(profit ?? 0) },
+] as const;
+
 /** Who copies a bot. */
-export const Followers = ({ bot, isVisible }: TabProps) => (
-  <RecordList
-    bot={bot}
-    pages={useRecords({
-      botId: bot.id,
-      isVisible,
-      name: ['followers'],
-      ask: (page_token) =>
-        getCopyBotOrderFollowers({
-          orderId: bot.id,
-          orderType: bot.orderType,
-          ...given({ page_token }),
-        }).pipe(map(toPage(toFollower))),
-      idOf: idOfFollower,
-    })}
-    Row={FollowerRow}
-  />
-);
+export const Followers = ({ bot, isVisible }: TabProps) => {
+  const { $st, $num } = useTranslators();
+  const [order, setOrder] = useState(0);
+  const pages = useRecords({
+    botId: bot.id,
+    isVisible,
+    name: ['followers'],
+    ask: (page_token) =>
+      getCopyBotOrderFollowers({
+        orderId: bot.id,
+        orderType: bot.orderType,
+        ...given({ page_token }),
+      }).pipe(map(toPage(toFollower))),
+    idOf: idOfFollower,
+  });
+  const { listData, hasMore, refreshing, loading, error, loadMore } = pages;
+  // Their servers know one order only, and the best can stand on the last page.
+  const isMissing = order > 0 && hasMore && !refreshing && !loading && !error;
+  useEffect(() => {
+    if (isMissing) loadMore();
+  }, [isMissing, loadMore]);
+  const by = orders[order]?.by;
+  const sorted = listData && by ? listData.toSorted((a, b) => by(b) - by(a)) : listData;
+  return (
+    <RecordList
+      bot={bot}
+      pages={{ ...pages, listData: sorted }}
+      Row={FollowerRow}
+      header={
+        listData?.length ? (
+          <RecordsHeader
+            title={$st('bot_records_followers')}
+            total={<CurrencyText text={$num(listData.length) + (hasMore ? '+' : '')} />}
+          >
+            <ListButton
+              defaultIndex={0}
+              items={orders.map(({ title }) => ({ title: $st(title) }))}
+              onItemSelect={setOrder}
+              icon={ArrowDownWideNarrow}
+            />
+          </RecordsHeader>
+        ) : undefined
+      }
+    />
+  );
+};
 
 const toShare = (data: Data) => ({ time: numberOf(data.create_time), amount: textOf(data.amount) ?? '0' });
 type Share = ReturnType<typeof toShare>;

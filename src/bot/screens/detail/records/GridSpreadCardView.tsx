@@ -77,6 +77,12 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
           <Gain amount={profit} coin={bot.quote} />
         </View>
       )}
+      {/* What a position gains or loses is told apart from its trades. */}
+      {Number(profit) < 0 && !bot.exchangeGridV4FuturesOrder && (
+        <Text style={style.quiet}>
+          {$st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay })}
+        </Text>
+      )}
     </View>
   );
 });

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { firstSideOf } from '@/bot/futuresGrid/hedge/sides';
 import { detailOf } from '../botDetails';
 import { SideChoice } from '../SideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
@@ -13,7 +13,7 @@ import { RecordList } from './RecordList';
 /** What a grid has bought and sold, each sale with its purchase; of a hedge, one side at a time. */
 export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   const { hasSides } = detailOf(bot);
-  const [side, setSide] = useState<HedgeSide>('long');
+  const [side, setSide] = useState(firstSideOf(bot));
   const trend = hasSides ? side : undefined;
   const pages = useRecords({
     botId: bot.id,

@@ -2,7 +2,7 @@ import { useRecyclingState } from '@shopify/flash-list';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -11,6 +11,7 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { coinName } from '@/bot/card/figureTexts';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -22,13 +23,19 @@ const idOf = ({ round, base }: Round) => `${base}/${round}`;
 
 /** A round, which a press unfolds into its trades. */
 const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
-  const { $st } = useTranslators();
+  const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { round, base, quote, time, profit, isFinished } = record;
+  const { round, base, quote, time, profit, isFinished, moved } = record;
   const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   const coin = coinName(base);
+  const amount = moved?.amount && new SafeDecimal(moved.amount);
+  const movedText = amount
+    ? $st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
+        amount: $num(amount.abs(), { precision: 8, coin: quote }),
+      })
+    : $st('bot_records_round_changed');
   return (
     <TouchableOpacity role="button" aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
       <RecordCard
@@ -41,6 +48,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
           </View>
         }
       >
+        {moved && <Text style={style.moved}>{movedText}</Text>}
         {isOpen && toldTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>
     </TouchableOpacity>
@@ -96,6 +104,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
   );
 };
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
+  moved: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 }));

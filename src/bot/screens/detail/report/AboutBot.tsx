@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { endReason } from '@/bot/detail/endReason';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast, toastError } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -24,6 +25,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const { secondary } = useTheme();
   const { id, timestamp, closeTimestamp, isRunning } = bot;
   const kind = kindOfOrder(bot);
+  const reason = isRunning ? undefined : endReason(bot);
   const copy = () => void setStringAsync(id).then(() => toast(st('copy_success')), toastError);
   return (
     <View style={style.about}>
@@ -35,6 +37,9 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]
+              : []),
+            ...(reason
+              ? [{ title: st('bot_detail_reason'), value: reason.name, explanation: reason.explanation }]
               : []),
             {
               title: st('bot_detail_id'),

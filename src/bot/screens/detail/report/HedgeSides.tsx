@@ -5,10 +5,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gain, money, num, price, said } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { stepText } from '@/bot/card/stuck';
+import { endReason } from '@/bot/detail/endReason';
+import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { isRecord } from '@/network/values';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { convertState } from '@/trade_api/orders/orderState';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { withTakenOut } from '@/trade_api/profit/takenOut';
 import { CardFigures, hasPlace } from '../../card/CardFigures';
@@ -39,6 +44,24 @@ const figuresOf = (bot: ExchangeOrder, recorded: HedgeGridSide): Figure[] => {
   ];
 };
 
+/** Why one side doesn't trade, or not yet; nothing while it does. */
+const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
+  const side = bot.exchangeGridV4FuturesHedgeGridOrder?.[name];
+  const trend = $st(legNames[name]);
+  if (!side) return $st('bot_detail_side_none', { trend });
+  if (!side.isRunning) {
+    const reason = endReason({ orderType: bot.orderType, state: 'canceled', msg: side.msg });
+    const ended = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
+    return reason ? `${ended}. ${reason.isKnown ? reason.explanation : reason.name}` : ended;
+  }
+  if (side.isConditionAndNotTriggered)
+    return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
+  const record = dataOf(bot)[name];
+  const isClosing = isRecord(record) && convertState(record.order_status, false) === 'canceling';
+  const step = isClosing ? $st('bot_card_closing') : stepText(side);
+  return step && `${trend}: ${step}`;
+};
+
 const addSide = async (bot: ExchangeOrder, side: HedgeSide) => {
   const { appendLeg } = await import('../../change/position/appendLeg');
   await appendLeg(bot, side);
@@ -49,18 +72,9 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const [chosen, choose] = useState<HedgeSide>(hedge?.long ? 'long' : 'short');
+  const [chosen, choose] = useState(firstSideOf(bot));
   const side = hedge?.[chosen];
-  const trend = st(legNames[chosen]);
-  const absence = () => {
-    if (!side) return st('bot_detail_side_none', { trend });
-    if (bot.isRunning && !side.isRunning)
-      return `${trend} ${st('hedge_grid_order_single_trend_closed_desc')}`;
-    return side.isRunning && side.isConditionAndNotTriggered
-      ? `${trend} ${st('hedge_grid_order_single_trend_not_triggered_desc')}`
-      : undefined;
-  };
-  const text = absence();
+  const text = storyOf(bot, chosen);
   return (
     <View style={style.sides}>
       <View style={style.choice}>

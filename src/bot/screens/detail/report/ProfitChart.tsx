@@ -6,7 +6,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { num, percentText, unknown } from '@/bot/card/figureTexts';
-import type { TabProps } from '@/bot/detail/BotDetail';
+import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { profitOf } from '@/bot/detail/profits';
 import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
@@ -14,10 +14,14 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { recordsOf } from '../records/recordsOf';
 
 const height = 140;
 /** The line does not touch the edges. */
 const edge = 8;
+
+/** What happens again and again, so that each point has a number of them. */
+const counts: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
 /** What a bot has gained over time. It tells of the point under the finger, and of this moment while there is none. */
 export const ProfitChart = ({ bot, isVisible }: TabProps) => {
@@ -53,7 +57,8 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const total = faceOf(bot)?.total?.(bot);
   const coin = bot.exchangeGridV4FuturesOrder?.locked_order ? 'USDT' : (total?.unit ?? bot.quote);
   const decimals = coin === 'USDT' ? { precision: 2, pad: true } : { precision: 8 };
-  const { time_block, balance, profit, balancePercent } = shown;
+  const { time_block, balance, profit, balancePercent, transactions } = shown;
+  const counted = recordsOf(bot).find(({ key }) => counts.has(key));
   const told =
     profitOf(orderType).curve === 'worth'
       ? {
@@ -66,18 +71,18 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
         };
   return (
     <View style={style.chart}>
-      <Text style={style.title}>{$st('bot_detail_curve')}</Text>
+      <View style={style.head}>
+        <Text style={style.title}>{$st('bot_detail_curve')}</Text>
+        <Text style={style.time}>{DateUtils.dateFormatter(time_block * 1000, 'MONTH_MINUTE')}</Text>
+      </View>
       <FigureGrid
         figures={[
-          {
-            title: $st('grid_pro_line_date'),
-            value: DateUtils.dateFormatter(time_block * 1000, 'MONTH_MINUTE'),
-          },
           told,
           {
             title: $st('grid_pro_line_profit'),
             value: percentText(new SafeDecimal(balancePercent).times(100).toNumber()),
           },
+          ...(counted && touched !== undefined ? [{ title: counted.title, value: num(transactions) }] : []),
         ]}
       />
       <LeftToRight>
@@ -129,5 +134,7 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
 
 const styles = createStyles((t) => ({
   chart: { gap: 12 },
+  head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
+  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
 }));

@@ -4,9 +4,11 @@ import { isWaiting } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
 import { NoteRow } from '../../change/describe/NoteRow';
+import { isWorthDollars } from '@/bot/detail/inDollars';
 import { detailOf } from '../botDetails';
 import { CopiedBots } from '../copied/CopiedBots';
 import { AboutBot } from './AboutBot';
+import { DollarGain } from './DollarGain';
 import { HedgeSides } from './HedgeSides';
 import { ProfitChart } from './ProfitChart';
 
@@ -17,6 +19,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   return (
     <ScrollView contentContainerStyle={style.report}>
       <BotCard id={bot.id} layout="overview" />
+      {isWorthDollars(bot) && <DollarGain bot={bot} isVisible={isVisible} />}
       {hasSides && <HedgeSides bot={bot} />}
       {hasCurve && !isWaiting(bot) && <ProfitChart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />

@@ -1,9 +1,9 @@
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import type { TransferType } from '@/base/trade/orderTypes';
+import { TransferType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import {
   type Income,
@@ -18,6 +18,13 @@ import {
   useFormatMarginRecord,
 } from '@/bot/futuresGrid/records/transfers';
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
+import { LinkRow } from '@/bot/screens/pieces/LinkRow';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { releasableProfits } from '@/bot/change/money/extractable';
+import { textById } from '@/bot/card/figureTexts';
+import { isPositive } from '@/bot/isPositive';
+import { useQuery } from '@/network/query/useQuery';
+import { queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, FutureIncomeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -28,7 +35,9 @@ import { RecordList, type RecordProps, recordRow } from '../RecordList';
 import { MarginRecordsItem } from './MarginRecordsItem';
 import { PositionRecordItem } from './PositionRecordItem';
 
-const Row = ({ direction, ...row }: RecordRow) => <MarginRecordsItem {...row} isIncrease={direction} />;
+const Row = ({ direction, ...row }: RecordRow & { notes?: readonly string[] }) => (
+  <MarginRecordsItem {...row} isIncrease={direction} />
+);
 
 export const PositionRecord = ({ bot, isVisible }: TabProps) => (
   <RecordList
@@ -52,7 +61,7 @@ const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
 export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   const { id, orderType } = bot;
   const { hasSides } = detailOf(bot);
-  const [side, setSide] = useState<HedgeSide>('long');
+  const [side, setSide] = useState(firstSideOf(bot));
   const pages = useFetchOrderIncome({
     id,
     orderType,
@@ -68,6 +77,11 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   );
 };
 
+const reasonOf = (type: string, reason: string) => {
+  const known = Object.values(TransferType).find((one) => one === type);
+  return queryFsaOperationError(known ?? TransferType.investment, reason, textById);
+};
+
 const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {
   const { $st, $num } = useTranslators();
   const row = useFormatMarginRecord(record, $num);
@@ -80,7 +94,20 @@ const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {
     investment: $st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
   };
   const title = titles[record.type] ?? row.title;
-  return <Row {...row} title={title + (states[record.status] ?? ` (${$st('fund_records_pending')})`)} />;
+  const sides = hedgeSides.flatMap((side) => {
+    const amount = record[`${side}_amount`];
+    return isPositive(amount)
+      ? [`${$st(legNames[side])}: ${$num(amount, { precision: 8, coin: record.coin })}`]
+      : [];
+  });
+  const failure = record.status === 'error' && record.error;
+  return (
+    <Row
+      {...row}
+      title={title + (states[record.status] ?? ` (${$st('fund_records_pending')})`)}
+      notes={[...sides, ...(failure ? [reasonOf(record.type, failure)] : [])]}
+    />
+  );
 });
 
 interface TransferProps extends TabProps {
@@ -117,10 +144,30 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
+/** Leads to where the profit of a running bot is taken out. */
+const PayOut = ({ bot }: { bot: ExchangeOrder }) => {
+  const { $num } = useTranslators();
+  const { data } = useQuery({ ...releasableProfits, enabled: bot.isRunning });
+  const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
+  if (!payOut) return null;
+  const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
+  const amount = maxAmount && $num(maxAmount, { precision: 8, coin: withdrawCurrency || bot.quote });
+  return (
+    <View style={{ paddingHorizontal: 16 }}>
+      <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />
+    </View>
+  );
+};
+
 export const ProfitRecord = (props: TabProps) => (
   <Transfers
     {...props}
     type="profit"
-    header={props.bot.exchangeGridV4FuturesOrder?.locked_order ? <LockedProfit bot={props.bot} /> : undefined}
+    header={
+      <>
+        {props.bot.exchangeGridV4FuturesOrder?.locked_order && <LockedProfit bot={props.bot} />}
+        <PayOut bot={props.bot} />
+      </>
+    }
   />
 );

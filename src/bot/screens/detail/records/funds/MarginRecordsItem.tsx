@@ -9,17 +9,25 @@ interface Props {
   /** Milliseconds. */
   date: number;
   isIncrease: boolean;
+  /** What else there is to say of it. */
+  notes?: readonly string[];
 }
 
 /** Money that has come into a bot, or left it. */
-export const MarginRecordsItem = ({ title, value, date, isIncrease }: Props) => {
+export const MarginRecordsItem = ({ title, value, date, isIncrease, notes }: Props) => {
   const style = useStyle(styles);
   return (
     <RecordCard
       title={title}
       time={date}
       value={<Text style={[style.value, isIncrease && style.increase]}>{value}</Text>}
-    />
+    >
+      {notes?.map((note) => (
+        <Text key={note} style={style.note}>
+          {note}
+        </Text>
+      ))}
+    </RecordCard>
   );
 };
 
@@ -32,5 +40,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   increase: { color: t.increase },
 }));

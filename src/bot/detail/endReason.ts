@@ -1,0 +1,18 @@
+import { textById } from '@/bot/card/figureTexts';
+import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** Why a bot, or one side of it, has ended, and what that means; nothing where its servers tell no reason. */
+export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'>) => {
+  if (!msg) return undefined;
+  const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({ reason_by: msg, $st: textById });
+  const { name, desc, suggestion } = config;
+  return {
+    isKnown: !isDefault,
+    name:
+      isDefault || !name
+        ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textById)
+        : name,
+    explanation: [desc, suggestion].filter(Boolean).join(' '),
+  };
+};

@@ -1,0 +1,15 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { typesWhere } from '@/trade_api/kinds/kinds';
+import { withDrawProfitListAPI } from './transfers';
+
+test('what has moved into and out of a bot is listed by the service that keeps its records', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const types = typesWhere(() => true);
+  for (const type of types) await firstValueFrom(withDrawProfitListAPI('1', type));
+  const atNewer = types.filter((_, i) => get.mock.calls[i]?.[0].url.includes('tradingBotApiHost'));
+  expect(atNewer.toSorted()).toEqual(['future_grid_v4', 'future_hedge_grid', 'grid_v5']);
+});

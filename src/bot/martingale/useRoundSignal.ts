@@ -1,0 +1,20 @@
+import { dataOf } from '@/bot/card/life';
+import { useQuery } from '@/network/query/useQuery';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type MarketSignal, marketSignals } from './signals';
+
+const none: readonly MarketSignal[] = [];
+
+/** The signal of the market for which the rounds of a martingale wait, and all that there are. */
+export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
+  const [coin] = recordsOf(dataOf(bot).coins);
+  const type = textOf(coin?.signal_type);
+  const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);
+  const { data: listed = none } = useQuery({
+    ...marketSignals(pairs),
+    enabled: isVisible && bot.exchangeMTGOrder !== undefined && type !== undefined,
+  });
+  return { listed, signal: listed.find((signal) => signal.type === type) };
+};
