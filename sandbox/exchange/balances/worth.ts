@@ -67,21 +67,39 @@ const groupOf = ({ type, isBot }: Kind): Group => {
   return copies.has(type) ? 'copy_trade' : 'trading_bot';
 };
 
+const orders: ReadonlySet<string> = new Set([
+  'stopLimit',
+  'stop_limit_pro',
+  'trailingBuy',
+  'trailingSell',
+  'twap',
+]);
+/** What only buys or only sells: how the price of its coins goes is none of its doing. */
+const earnsNothing = ({ kind: { type }, request }: Holding) =>
+  orders.has(type) ||
+  String(request.smart_type).endsWith('_only') ||
+  (type === 'trailingStop' && !readMoney(request.buy));
+
 /** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
-const investmentOf = (books: Books, { bot, kind, pair, history, request }: Holding, value: Money) => {
+const investmentOf = (books: Books, holding: Holding, value: Money) => {
+  const { bot, kind, pair, history, request } = holding;
   const record: Item = { ...bot.record() };
   if (groupOf(kind) === 'lending')
     return { investment_token: record.coin, investment_amount: record.amount, profit: record.accrued };
   const isInBase = earnsBase(kind.type, request, pair);
-  const coin = isInBase ? pair.base : pair.quote;
-  const invested = isInBase
-    ? (readMoney(record.total_cost) ?? 0n)
-    : sumOf(history.invested, ({ amount }) => amount);
-  return {
-    investment_token: coin,
-    investment_amount: textOf(invested),
-    profit: textOf(over(value, dollarsOf(books, coin)) - invested),
-  };
+  // Locked coins count in dollars, by what they were worth when they were locked.
+  const isInDollars = request.locked_order === true;
+  const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
+  const told = isInDollars ? record.usdt_investment : isInBase ? record.total_cost : undefined;
+  const invested = readMoney(told) ?? sumOf(history.invested, ({ amount }) => amount);
+  const paidOut = times(
+    dollarsOf(books, pair.quote),
+    sumOf(history.paidOut, ({ amount }) => amount),
+  );
+  const worth = over(value, dollarsOf(books, coin));
+  const profit = earnsNothing(holding) ? 0n : over(value + paidOut, dollarsOf(books, coin)) - invested;
+  // Together they are what the bot is worth: profit that has left it has given back so much of the investment.
+  return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
 };
 
 /** Bots count their positions by the latest price, in their own records as well. */

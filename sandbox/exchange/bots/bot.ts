@@ -41,6 +41,8 @@ export interface BotHistory {
   /** What was put in, or taken out again, in the quote coin. */
   invested: { time: number; amount: Money }[];
   earned: { time: number; amount: Money }[];
+  /** What has left it as profit, in the quote coin: it has gained that all the same. */
+  paidOut: { time: number; amount: Money }[];
 }
 
 /** What a bot may do with the money that it was given. Whatever it waits for ends with it. */
@@ -73,6 +75,8 @@ export interface Desk {
   earn: (amount: Money) => void;
   /** What it has gained counts as invested from now on; below 0, so much less does. */
   recount: (amount: Money) => void;
+  /** So much of what has left it was no investment, but gained; below 0, lost. */
+  payOut: (amount: Money) => void;
   /** Buys the bot's quote coin for its user, who pays with another one; gives what that brings. */
   buyQuote: (spending: Money, coin: string) => Money;
   /** Moves coins between the user's spot account and the bot. */

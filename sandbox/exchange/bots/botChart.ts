@@ -45,12 +45,6 @@ const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
       ]
     : [];
 
-/** What it has gained, and holds no more. */
-const paidOutOf = ({ history, pair }: Holding): Amount[] =>
-  history.transfers
-    .filter(({ type, coin, status }) => type === 'profit' && coin === pair.quote && status === 'success')
-    .map(({ create_time: time, amount }) => ({ time, amount: readMoney(amount) ?? 0n }));
-
 /** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
 export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
   const { pair, purse, history, createTime, closeTime, kind, request } = holding;
@@ -70,7 +64,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
   const sumTo = (entries: Amount[], time: number) =>
     sumOf(entries, (entry) => (entry.time <= time ? counted(entry) : 0n));
 
-  const [margins, paidOut] = [marginsOf(holding), paidOutOf(holding)];
+  const margins = marginsOf(holding);
   const moves = ledger.journal.filter(
     ({ from, to, why }) => purses.has(from) !== purses.has(to) && why !== 'return',
   );
@@ -107,7 +101,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     const balance = counted({ time: timestamp, amount: worth });
     const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
     const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
-    const gained = balance + sumTo(paidOut, timestamp) - invested;
+    const gained = balance + sumTo(history.paidOut, timestamp) - invested;
     const [balanceText, profit] = [textOf(balance), textOf(gained)];
     return {
       timestamp,

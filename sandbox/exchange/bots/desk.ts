@@ -108,6 +108,7 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     note,
     earn: (amount) => history.earned.push({ time: events.now(), amount }),
     recount: (amount) => history.invested.push({ time: events.now(), amount }),
+    payOut: (amount) => history.paidOut.push({ time: events.now(), amount }),
     buyQuote: (spending, coin) => {
       const other = pairIn(core, pair.quote, coin);
       const price = priceOf(other);
@@ -120,7 +121,8 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
       ledger.move(isIn ? spot : purse, isIn ? purse : spot, coin, amount, type, id);
       const time = events.now();
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
-      if (type !== 'profit') history.invested.push({ time, amount: isIn ? value : -value });
+      if (type === 'profit') history.paidOut.push({ time, amount: value });
+      else history.invested.push({ time, amount: isIn ? value : -value });
       const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });

@@ -70,7 +70,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
 
     const [id, createTime] = [core.createId(), events.now()];
     const purse = `${userId}/holding/${id}`;
-    const history: BotHistory = { trades: [], transfers: [], invested: [], earned: [] };
+    const history: BotHistory = { trades: [], transfers: [], invested: [], earned: [], paidOut: [] };
     for (const [coin, amount] of funds) {
       ledger.move(spot, purse, coin, amount, 'invest', id);
       const value = coin === pair.quote ? amount : times(priceOf(pair), amount);

@@ -21,6 +21,8 @@ export interface Figure {
   tone?: Tone;
   /** What it is made of opens with a tap, on the bot's own page. */
   explanation?: 'gridProfit' | 'positionProfit';
+  /** What it means, in words: these open in the same way. */
+  meaning?: string;
 }
 
 /** Something to know now. It leads to the action that helps, where there is one. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
@@ -10,6 +11,7 @@ import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
 import { getContainerActiveChildren } from './faces/containers';
 import { priceOfStop } from './faces/singleTrades';
+import { isWaiting } from './life';
 import { pageOfBot } from './pageOfBot';
 
 const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
@@ -32,6 +34,14 @@ const shown = (order: ExchangeOrder, price = 0) => {
   return { total: face?.total?.(valued), tips: face?.tips?.(valued).map(({ text }) => text) };
 };
 
+const ended = { status: 'canceled' };
+const side = (trend: string, more: Data = {}) => ({
+  top: '200',
+  bottom: '100',
+  trend,
+  status: 'running',
+  ...more,
+});
 const range = { top: '110', bottom: '90', total_cost: '100', base_amount: '1', condition_triggered: true };
 
 test.each([
@@ -54,7 +64,7 @@ test('the card of a futures grid shows what its user has chosen, and says what i
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
   const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
   const figures = faceOf(valued)?.listFigures?.(valued, chosen) ?? [];
-  expect(figures.slice(5).map(({ title, value }) => [title, value])).toEqual([
+  expect(figures.slice(6).map(({ title, value }) => [title, value])).toEqual([
     ['To liquidation', '-50.00%'],
     ['Take-profit', '130'],
     ['Stop-loss', '--'],
@@ -62,6 +72,66 @@ test('the card of a futures grid shows what its user has chosen, and says what i
   expect(shown(grid, 100).tips).toEqual(['Money will be added at 95']);
   const ending = bot('future_grid_v4', { ...range, status: 'paused', tpsl_close_pending: true });
   expect(shown(ending, 100).tips).toEqual(['Its stop was reached: it closes at its limit price']);
+});
+
+const figure = (order: ExchangeOrder, title: string, price = 100) => {
+  const valued = calcGridOrderProfit(order, price);
+  return faceOf(valued)
+    ?.figures(valued)
+    .find((one) => one.title === title)?.value;
+};
+
+test.each([
+  ['0', 'Safe'],
+  ['50', '50'],
+  [undefined, '--'],
+])('a futures grid whose liquidation price is told as %s', (told, text) => {
+  const data = { ...range, trend: 'long', position: 1, estimate_liquidation_price_down: told };
+  expect(figure(bot('future_grid_v4', data), 'Liquidation')).toBe(text);
+});
+
+test('a hedge waits while none of its grids has begun, and says for which prices', () => {
+  const waits = { condition: '70', condition_triggered: false };
+  const one = bot('future_hedge_grid', { long: side('long', waits), short: side('short') });
+  const both = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
+  expect([one, both].map(isWaiting)).toEqual([false, true]);
+  expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
+});
+
+const hours = 3_600_000;
+test.each([
+  ['an hour after its start', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--'],
+  ['two days after it', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%'],
+  ['with more lost than there was', 'futures_martingale', { total_invest: 100, profit: -120 }, 48, '-120%'],
+])('what a bot would earn in a year that ended %s', (_, type, data, life, text) => {
+  const time = { create_time: 1e12, close_time: 1e12 + life * hours };
+  expect(figure(bot(type, data, { ...time, status: 'canceled' }), 'Per year')).toBe(text);
+});
+
+test('a trade says at which price it will buy; one that only sells has gained nothing', () => {
+  lendForTests('http://127.0.0.1:9');
+  const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01' });
+  expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
+  expect(figure(waits, 'Buys at')).toBe('67,000');
+  expect(figure(waits, 'Invested')).toBe('670.00');
+  const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
+  expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();
+  const sale = { ...sells, smart_type: 'smart_trade_sell_only', trailing_stop_profit: '500' };
+  expect(shown(bot('smartTrade', sale, ended), 67_000).total).toBeUndefined();
+});
+
+test('coins that a basket has given up need no price, and futures are known by their perpetual', () => {
+  const portfolio = [
+    { base: 'BTC', current_base_amount: 1 },
+    { base: 'GONE', is_deleted: true, current_base_amount: 0 },
+  ];
+  const basesOf = (type: string, data: Data) => [
+    OrderUtils.getOrderSymbols(bot(type, data)).map(({ base }) => base),
+    OrderUtils.getPricePairs(bot(type, data)).map(({ base }) => base),
+  ];
+  expect(basesOf('smart_rebalance', { portfolio })).toEqual([['BTC'], ['BTC']]);
+  const copied = { trade_type: 'futures', coins: [{ base: 'ETH' }] };
+  expect(basesOf('smart_copy', copied)).toEqual([['ETH.PERP'], ['ETH.PERP']]);
 });
 
 test('what is not known is no profit of 0', () => {
@@ -106,13 +176,6 @@ test.each([
   expect(shown(martingale, 100).tips).toEqual([tip]);
 });
 
-const side = (trend: string, more: Data = {}) => ({
-  top: '200',
-  bottom: '100',
-  trend,
-  status: 'running',
-  ...more,
-});
 test.each([
   ['one side', { long: side('long') }, 90, ['Long: the price is below the range']],
   [
@@ -176,7 +239,6 @@ test('the bots that run inside a group', () => {
 });
 
 const copy = { copy_type: 'copy_trade', copy_from: '5' };
-const ended = { status: 'canceled' };
 const follows = { hmOrderId: '5', defaultIndex: 1 };
 test.each([
   ['grid_v5', {}, {}, 'gridProDetail', undefined],

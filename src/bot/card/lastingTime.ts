@@ -23,7 +23,7 @@ export const getOrderLastingTimeShortVersion = (life: Life): string => {
   const parts = [
     day > 0 && `${day}${$st('grid_order_lasting_day')}`,
     hour > 0 && `${hour}${$st('grid_order_lasting_hour')}`,
-    (minute > 0 || !withSeconds) && `${minute}${$st('grid_order_lasting_minute')}`,
+    (minute > 0 || !(withSeconds || day || hour)) && `${minute}${$st('grid_order_lasting_minute')}`,
     withSeconds && `${second}${$st('grid_order_lasting_second')}`,
   ];
   return [label, ...parts.filter(Boolean)].join(' ');

@@ -1,17 +1,15 @@
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
-import { now } from '@/network/clock/now';
-import { getSymbolKey } from '@/market/ticker/symbolKey';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { isRecord } from '@/network/values';
-import { annualizedHandle, calculateAnnualized, type Earned } from '@/bot/card/yearlyRate';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from '@/bot/card/yearlyRate';
 import { kindOf } from '@/trade_api/kinds/kinds';
+import { areAllPriced } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import type { Figure } from './BotFace';
-import { said } from './figureTexts';
+import { said, unknown } from './figureTexts';
 
 const day = 86_400_000;
 
@@ -26,8 +24,11 @@ export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
 export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.running;
 
-/** Whether it waits for a trigger price that has not come yet. */
+/** Whether it waits for a trigger price that has not come yet; a hedge does as long as none of its grids has begun. */
 export const isWaiting = (bot: ExchangeOrder): boolean => {
+  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  const sides = [long, short].filter((side) => side !== undefined);
+  if (bot.isRunning && sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
   if (!bot.isRunning || !kindOf(bot.orderType)?.waits) return false;
   const record = getInnerOrder(bot);
   return (
@@ -38,12 +39,7 @@ export const isWaiting = (bot: ExchangeOrder): boolean => {
 };
 
 /** Whether the latest prices of all that it holds are known: without them, what it has gained isn't. */
-export const hasPrices = (bot: ExchangeOrder): boolean => {
-  if (!bot.isRunning) return true;
-  const pairs = OrderUtils.getPricePairs(bot).map((pair) => ({ ...pair, market: pair.market || undefined }));
-  const prices = getTickerSocket().collector(pairs)();
-  return pairs.every((pair) => prices.has(getSymbolKey(pair)));
-};
+export const hasPrices = (bot: ExchangeOrder): boolean => !bot.isRunning || areAllPriced(bot);
 
 /** What a bot would earn in a year, if it went on like this; of one with leverage also what it can lose. */
 export const yearly = (
@@ -52,14 +48,21 @@ export const yearly = (
   paid?: { totalCost: number; extraMargin: number },
 ): Figure => {
   const title = $st('bot_card_yearly');
-  // What came of a few hours says nothing about a year.
-  const isYoung = bot.isRunning && now() - bot.timestamp < day;
-  if (percent === undefined || isWaiting(bot) || isYoung) return said(title, undefined);
-  const earned: Earned = {
-    isRunning: bot.isRunning,
-    percent,
-    createTime: bot.timestamp,
-    closeTime: bot.closeTimestamp,
-  };
+  const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
+  // Baskets tell when each of their coins has begun.
+  const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
+  const earned: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
+  // What came of a few hours says nothing about a year, also once the bot has ended.
+  if (percent === undefined || isWaiting(bot) || lifeOf(earned) < day) return said(title, undefined);
   return said(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
+};
+
+/** The same of all that it has earned, beside the part that its trades have. It says nothing before there is such a rate. */
+export const yearlyTotal = (
+  bot: ExchangeOrder,
+  percent: number | undefined,
+  paid?: { totalCost: number; extraMargin: number },
+): Figure[] => {
+  const rate = yearly(bot, percent, paid);
+  return rate.value === unknown ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
 };

@@ -22,7 +22,7 @@ export interface Earned {
   triggerTime?: number;
 }
 
-const lifeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Earned): number => {
+export const lifeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Earned): number => {
   const start = triggerTime || createTime;
   const end = isRunning || closeTime <= start ? now() : closeTime;
   return end - start;
@@ -49,7 +49,9 @@ const rateText = (rate: number): string => {
   return formatNumber(rate / 100, locale, { style: 'percent', precision: 2, rounding: 'half_up' });
 };
 
-export const calculateAnnualized = (earned: Earned): string => rateText(yearlyRate(earned));
+/** What has been lost is lost once, however soon. */
+export const calculateAnnualized = (earned: Earned): string =>
+  rateText(Math.max(yearlyRate(earned), Math.min(-100, earned.percent)));
 
 /** The same for a bot with leverage, which can lose its margin and no more. */
 export const annualizedHandle = (

@@ -10,6 +10,7 @@ import { gainInDollars, isWorthDollars } from './inDollars';
 import { profitCurve } from './profitCurve';
 import { toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
+import { heldInRound } from './roundLadder';
 
 const bot = (type: string, data: object, more: object = {}) =>
   convertToExchangeOrder({
@@ -114,4 +115,19 @@ test.each([
   expect(isWorthDollars(valued)).toBe(true);
   expect(gainInDollars(valued, price)).toEqual(gain);
   expect(isWorthDollars({ ...valued, quote: 'USDT' })).toBe(false);
+});
+
+test('what is left of a round costs what was paid for it, whatever a part was sold for', () => {
+  const filled = (side: string, average: string, amount: string) =>
+    toTrade({
+      side,
+      average,
+      filled: amount,
+      cost: String(Number(average) * Number(amount)),
+      status: 'closed',
+    });
+  const awaited = toTrade({ side: 'sell', price: '120', amount: '1', status: 'open' });
+  const trades = [awaited, filled('buy', '100', '1'), filled('sell', '110', '0.5')];
+  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, isFinished: false, trades };
+  expect(heldInRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
 });

@@ -1,9 +1,10 @@
+import { gainOfLoan } from '@/bot/card/faces/earn';
 import { lockedGain } from '@/bot/card/faces/futuresGrids';
 import { gainOfPurchases } from '@/bot/card/faces/recurring';
+import { gainOfTrade } from '@/bot/card/faces/singleTrades';
 import { hasPrices } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { TradeUtils } from '@/trade_api/orders/TradeUtils';
-import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
 import { byKind } from '../byKind';
 
 /** What a bot has gained since its start, and that as percent of what was invested. */
@@ -39,15 +40,6 @@ const recordedGain = (bot: ExchangeOrder): Gain | undefined => {
   return undefined;
 };
 
-/** Grids pay out profit while they run, which they have gained all the same. */
-const gainOfGrid = (bot: ExchangeOrder): Gain | undefined => {
-  const spot = bot.exchangeGridV4Order ?? bot.exchangeGridV5Order;
-  const grid = spot ?? bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder;
-  if (!grid || !hasPrices(bot)) return undefined;
-  const { totalProfit: profit, totalProfitPercent: percent } = withTakenOut(grid, takenOutOf(bot));
-  return { profit, percent };
-};
-
 const usual: Profit = {
   gain: recordedGain,
   curve: 'worth',
@@ -56,9 +48,9 @@ const usual: Profit = {
   hasVirtualSales: false,
   countsSeconds: true,
 };
+const trade: Profit = { ...usual, gain: gainOfTrade };
 const grid: Profit = { ...usual, earnsBy: 'trades' };
 const purchases: Profit = { ...usual, gain: gainOfPurchases };
-const payingGrid: Profit = { ...grid, gain: gainOfGrid };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
 /** A forgotten kind does not compile. */
@@ -67,8 +59,8 @@ const profits = byKind<Profit>({
   gridClassic: grid,
   gridPro: grid,
   gridV3: { ...grid, hasVirtualSales: true },
-  gridV4: payingGrid,
-  grid_v5: payingGrid,
+  gridV4: grid,
+  grid_v5: grid,
   ig: grid,
   gridShort: grid,
   gridLoan: grid,
@@ -79,10 +71,10 @@ const profits = byKind<Profit>({
     ...futures,
     gain: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
-      return record?.locked_order && hasPrices(bot) ? lockedGain(bot, record) : gainOfGrid(bot);
+      return record?.locked_order ? lockedGain(bot, record) : recordedGain(bot);
     },
   },
-  future_hedge_grid: { ...futures, gain: gainOfGrid },
+  future_hedge_grid: futures,
   martingale: usual,
   futures_martingale: futures,
   smart_rebalance: usual,
@@ -92,10 +84,10 @@ const profits = byKind<Profit>({
   twap: usual,
   stopLimit: usual,
   stop_limit_pro: usual,
-  trailingStop: usual,
+  trailingStop: trade,
   trailingBuy: usual,
   trailingSell: usual,
-  smartTrade: usual,
+  smartTrade: trade,
   futures_smart_trade: { ...usual, countsSeconds: false },
   futures_lite: usual,
   fsa: usual,
@@ -104,7 +96,7 @@ const profits = byKind<Profit>({
   copy_bot: usual,
   order_group: usual,
   dual_auto: usual,
-  bitfinex_certificate: usual,
+  bitfinex_certificate: { ...usual, gain: gainOfLoan },
 });
 
 export const profitOf = (type: string): Profit => profits(type) ?? usual;

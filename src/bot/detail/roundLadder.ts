@@ -3,20 +3,19 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderSide } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Round } from './records/rounds';
+import { hasTraded } from './records/trades';
 
 const sideOf = (isSale: boolean) => (isSale ? ExchangeOrderSide.sell : ExchangeOrderSide.buy);
 
 /** The steps of a round: the orders that it has filled, and those that wait at the market. */
 export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]): LadderRow[] => [
-  ...trades
-    .filter(({ amount }) => Number(amount))
-    .map(({ price, amount, value, isBuy }) => ({
-      price: Number(price),
-      amount: Number(amount),
-      filled_value: Number(value),
-      side: sideOf(!isBuy),
-      done: true,
-    })),
+  ...trades.filter(hasTraded).map(({ price, amount, value, isBuy }) => ({
+    price: Number(price),
+    amount: Number(amount),
+    filled_value: Number(value),
+    side: sideOf(!isBuy),
+    done: true,
+  })),
   ...waiting.flatMap(({ exchangeCustomOrder: order }) =>
     order
       ? [{ price: order.price, amount: order.amount, side: sideOf(order.side === 'sell'), done: false }]
@@ -26,15 +25,19 @@ export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]
 
 /** What a round holds by now, and what that has cost on average. One that falls with the price owes it. */
 export const heldInRound = ({ trades }: Round) => {
-  const sum = (part: 'amount' | 'value') =>
-    trades.reduce(
-      (all, trade) => (trade.isBuy === trades[0]?.isBuy ? all.plus(trade[part]) : all.minus(trade[part])),
-      new SafeDecimal(0),
+  const filled = trades.filter(hasTraded);
+  const sumOf = (isOpening: boolean, part: 'amount' | 'value') =>
+    SafeDecimal.sum(
+      0,
+      ...filled.filter(({ isBuy }) => (isBuy === filled[0]?.isBuy) === isOpening).map((trade) => trade[part]),
     );
-  const [amount, cost] = [sum('amount'), sum('value')];
+  const opened = sumOf(true, 'amount');
+  const amount = opened.minus(sumOf(false, 'amount'));
+  // What a part was sold for changes nothing about what the rest has cost.
+  const average = opened.isZero() ? opened : sumOf(true, 'value').div(opened);
   return {
     amount: amount.toNumber(),
-    cost: cost.toNumber(),
-    average: amount.isZero() ? 0 : cost.div(amount).toNumber(),
+    cost: average.times(amount).toNumber(),
+    average: average.toNumber(),
   };
 };

@@ -59,8 +59,9 @@ const gainsOnCards = async () => {
 const compared = async () => {
   void queries.drop(botQuestions);
   const gains = await gainsOnCards();
-  const { profit, value } = await queries.fetch(botsTotal('en'));
-  return { onCards: gains.reduce((sum, gain) => sum + gain, 0), told: Number(profit), value: Number(value) };
+  const { profit, value, invested } = await queries.fetch(botsTotal('en'));
+  const onCards = gains.reduce((sum, gain) => sum + gain, 0);
+  return { onCards, told: Number(profit), value: Number(value), invested: Number(invested) };
 };
 
 test('all bots together have gained what their cards tell, also a month later, and with profit taken out', async () => {
@@ -77,5 +78,7 @@ test('all bots together have gained what their cards tell, also a month later, a
   const paid = await compared();
   expect(paid.value).toBeLessThan(later.value - 1);
   expect(paid.told).toBeCloseTo(later.told, 1);
+  // What has left the bots is no loss, and they have cost no less for it.
+  expect(paid.invested).toBeCloseTo(later.invested, 1);
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
 });

@@ -1,5 +1,4 @@
 import { catchError, EMPTY, expand, forkJoin, from, map, type Observable, of, reduce, switchMap } from 'rxjs';
-import { faceOf } from '@/bot/card/faces';
 import { dataOf } from '@/bot/card/life';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -9,8 +8,7 @@ import { kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { takenOutOf } from '@/trade_api/profit/takenOut';
+import { paidOutOf } from '@/trade_api/profit/futuresGridProfit';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
   type BalanceGroup,
@@ -32,30 +30,31 @@ const rowsOf = (
   );
 };
 
-/** What the balances don't tell of a running bot. */
-interface Past {
-  id: string;
-  /** Profit that it has paid out, in its quote coin. */
-  paidOut: { coin: string; amount: Numeric };
-  /** What it has cost in US dollars, where its profit is counted in these. */
-  dollarCost?: number;
+interface Amount {
+  coin: string;
+  amount: Numeric;
 }
 
-const pastOf = (bot: ExchangeOrder): Past => {
-  const { id, quote: coin, exchangeGridV4FuturesOrder: grid } = bot;
-  // What older kinds have paid out is part of the profit that their records tell, but not of their balances.
-  const amount = takenOutOf(bot) || numberOf(dataOf(bot).profit_withdrawn);
-  return { id, paidOut: { coin, amount }, dollarCost: grid?.locked_order ? grid.usdt_investment : undefined };
+/** Profit that has left a running bot: so much less of its investment is still in it. */
+const paidOutBy = (bot: ExchangeOrder): Amount => {
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  const grids = [bot.exchangeGridV4FuturesOrder, hedge?.long, hedge?.short].flatMap((grid) => grid ?? []);
+  const amount = grids.length
+    ? SafeDecimal.sum(0, ...grids.map(paidOutOf))
+    : numberOf(dataOf(bot).profit_withdrawn);
+  return { coin: bot.quote, amount };
 };
 
-const orderTypes = typesWhere(({ trades, isFinancial }) => trades === 'pair' && !isFinancial);
+const orderTypes = typesWhere(
+  ({ trades, isFinancial, isApart }) => trades === 'pair' && !isFinancial && !isApart,
+);
 const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ status: 'running', orderTypes, pageToken });
-const pasts: Question<Past[]> = {
-  key: [...botQuestions, 'pasts'],
+const paidOut: Question<Amount[]> = {
+  key: [...botQuestions, 'paidOut'],
   ask: () =>
     pageOf().pipe(
       expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),
-      reduce((known: Past[], { orders }) => [...known, ...orders.map(pastOf)], []),
+      reduce((known: Amount[], { orders }) => [...known, ...orders.map(paidOutBy)], []),
     ),
   // Only its user moves a bot's money, and each change of a bot has this asked again.
   freshFor: 600_000,
@@ -63,30 +62,25 @@ const pasts: Question<Past[]> = {
 
 interface Total {
   value: string;
-  invested: string;
-  /** Nothing while what was paid out isn't known. */
-  profit?: string;
+  profit: string;
+  /** What the bots have cost; nothing while that isn't known. */
+  invested?: string;
 }
 
 /** In US dollars. */
-export const totalOf = (rows: readonly InvestmentRow[], prices: Prices, known?: readonly Past[]): Total => {
-  const past = new Map(known?.map((one) => [one.id, one]));
-  const worthOf = (amount: Numeric = 0, coin = '') =>
+const totalOf = (rows: readonly InvestmentRow[], prices: Prices, left?: readonly Amount[]): Total => {
+  const worthOf = ({ coin, amount }: Amount) =>
     new SafeDecimal(amount).times(prices[coin]?.price_in_usd ?? 0);
-  const bots = rows
-    .filter(({ hm_order_type: type }) => !kindOf(type)?.isApart)
-    .map(({ hm_order_id, hm_order_type: type, investment_token: coin, investment_amount, profit }) => {
-      const { paidOut, dollarCost } = past.get(String(hm_order_id)) ?? {};
-      const invested = dollarCost ? new SafeDecimal(dollarCost) : worthOf(investment_amount, coin);
-      const value = worthOf(investment_amount, coin).plus(worthOf(profit, coin));
-      // Orders that only buy or sell earn nothing, whatever becomes of the price.
-      const earns = !isOrderKind(type) || faceOf({ orderType: type })?.total !== undefined;
-      const gained = value.minus(invested).plus(worthOf(paidOut?.amount, paidOut?.coin));
-      return { value, invested, profit: earns ? gained : new SafeDecimal(0) };
-    });
-  const sumOf = (name: 'value' | 'invested' | 'profit') =>
-    SafeDecimal.sum(0, ...bots.map((bot) => bot[name])).toFixed();
-  return { value: sumOf('value'), invested: sumOf('invested'), profit: known && sumOf('profit') };
+  const sumOf = (amounts: readonly Amount[]) => SafeDecimal.sum(0, ...amounts.map(worthOf));
+  const bots = rows.filter(({ hm_order_type: type }) => !kindOf(type)?.isApart);
+  const amountsOf = (name: 'investment_amount' | 'profit') =>
+    bots.map(({ investment_token: coin = '', [name]: amount = 0 }) => ({ coin, amount }));
+  const [kept, profit] = [sumOf(amountsOf('investment_amount')), sumOf(amountsOf('profit'))];
+  return {
+    value: kept.plus(profit).toFixed(),
+    profit: profit.toFixed(),
+    invested: left && kept.plus(sumOf(left)).toFixed(),
+  };
 };
 
 /** What all running bots are worth together, and what they have brought since they began. */
@@ -97,8 +91,8 @@ export const botsTotal = (app_lang: string): Question<Total> => ({
       switchMap(({ prices = {}, bot_account }) => {
         const groups = bot_account?.detail?.filter(({ type }) => botGroups.has(type)) ?? [];
         const rows = groups.length ? forkJoin(groups.map((group) => rowsOf(group, app_lang))) : of([]);
-        const known = from(queries.fetch(pasts)).pipe(catchError(() => of(undefined)));
-        return forkJoin([rows, known]).pipe(map(([lists, past]) => totalOf(lists.flat(), prices, past)));
+        const left = from(queries.fetch(paidOut)).pipe(catchError(() => of(undefined)));
+        return forkJoin([rows, left]).pipe(map(([lists, amounts]) => totalOf(lists.flat(), prices, amounts)));
       }),
     ),
 });

@@ -15,6 +15,7 @@ const figures = [
   'quoteVol',
   'ntChangePercent',
   'tzChangePercent',
+  'isStored',
 ] as const;
 
 /** The live tickers of one market: changed in place, and followed by symbol. */

@@ -56,6 +56,8 @@ export interface Ticker {
   readonly ntChangePercent: number;
   /** The change since the day's open in the chosen time zone, where it is known. */
   readonly tzChangePercent?: number;
+  /** Of an earlier run of the app. */
+  readonly isStored?: boolean;
 }
 
 export const isWireTicker = (value: unknown): value is WireTicker =>

@@ -181,7 +181,7 @@ export abstract class TickerWebsocket {
     if (tickers.length === 0) return;
     for (const ticker of tickers) {
       const market = this.tickersOf({ market: ticker.exchange });
-      if (!market.has(ticker.symbol)) market.set(ticker);
+      if (!market.has(ticker.symbol)) market.set({ ...ticker, isStored: true });
     }
     this.dataCache.emit();
     PerfReport({ name: 'tickerInitByCache' });

@@ -1,6 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { StableCoin } from '@/market/ticker/trade/StableCoin';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf, typesWhere } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
@@ -13,13 +14,30 @@ const { limit, market: byMarket } = ExchangeOrderType;
 
 export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
 
-/** The coins that a bot holds or trades, where its record lists them. */
+/** The coins that a bot holds or trades, where its record lists them, without those that it has given up. */
 const listedIn = (order: ExchangeOrder): string[] | undefined => {
   const list = kindOf(order.orderType)?.trades;
   if (list !== 'coins' && list !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
-  return recordsOf(record[list]).map(({ base }) => String(base));
+  const isFutures = order.exchangeSCOrder?.trade_type === 'futures';
+  return recordsOf(record[list])
+    .filter(({ isDeleted }) => isDeleted !== true)
+    .map(({ base }) => (isFutures ? String(base).replace(/(\.PERP)?$/, '.PERP') : String(base)));
 };
+
+/** What a basket holds by now: only that needs a price. */
+const heldBy = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | undefined =>
+  basket?.coins
+    .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
+    .map(({ base }) => base);
+
+/** Locked coins count in these, whatever their grid trades. */
+export const lockedCoin = 'USDT';
+/** Grids that count in a coin also tell what they have brought in dollars. */
+const needsDollars = (order: ExchangeOrder): boolean =>
+  !StableCoin.includes(order.quote) &&
+  (order.exchangeGridV4FuturesOrder?.locked_order === true ||
+    (order.exchangeGridV4Order ?? order.exchangeGridV5Order) !== undefined);
 
 const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
   const isThere = entries.some(
@@ -49,9 +67,12 @@ export const OrderUtils = {
   /** All pairs at whose prices a bot is valued. */
   getPricePairs: (order: ExchangeOrder): SymbolEntry[] => {
     const swap = OrderUtils.getFSASwapPair(order);
+    const { quote, exchange: market = '' } = order;
+    const held = heldBy(order)?.map((base) => ({ base, quote, market }));
     return [
-      ...OrderUtils.getOrderSymbols(order).filter(({ base, quote }) => base !== quote),
+      ...(held ?? OrderUtils.getOrderSymbols(order).filter((pair) => pair.base !== pair.quote)),
       ...(swap ? [{ base: swap.base, quote: swap.quote, market: swap.exchange }] : []),
+      ...(needsDollars(order) ? [{ base: quote, quote: lockedCoin, market: '' }] : []),
     ];
   },
 
@@ -73,10 +94,7 @@ export const OrderUtils = {
   getAllSymbolsFromHistoryOrderList: (orders: readonly ExchangeOrder[]): SymbolEntry[] => {
     const entries: SymbolEntry[] = [];
     for (const order of orders) {
-      const held = order.exchangeSROrder?.coins
-        .filter(({ base, currentBaseAmount }) => base !== order.quote && currentBaseAmount !== 0)
-        .map(({ base }) => base);
-      const bases = held ?? listedIn(order) ?? [order.base];
+      const bases = heldBy(order) ?? listedIn(order) ?? [order.base];
       for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     }
     return entries;

@@ -6,6 +6,7 @@ import { tellUserChange } from '@/network/user/userChange';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { botOrders } from './botOrders';
+import { areAllPriced } from './botPrices';
 import { merge } from './mergeRecord';
 import { valuedBot } from './valuedBots';
 
@@ -66,11 +67,14 @@ test('a push is newer than the answer that was on its way, and no answer reaches
   asking.unsubscribe();
 });
 
+const push = (b: string, p: number) =>
+  getTickerSocket().handleTickerData([
+    { e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
+  ]);
+const holding = (base: string) => ({ total_invest: 100, portfolio: [{ base, current_base_amount: 2 }] });
+
 test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {
   lendForTests('http://127.0.0.1:9');
-  const push = (b: string, p: number) =>
-    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 }]);
-  const holding = (base: string) => ({ total_invest: 100, portfolio: [{ base, current_base_amount: 2 }] });
   botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
   push('BTC', 60);
   push('ETH', 10);
@@ -96,4 +100,22 @@ test('a bot is worth its coins at the latest prices, also of coins that it has o
   stop();
   push('ETH', 90);
   expect(told).toHaveBeenCalledTimes(4);
+});
+
+test('the price of an earlier visit says nothing about what a bot has gained', async () => {
+  lendForTests('http://127.0.0.1');
+  const socket = getTickerSocket();
+  push('SOL', 60);
+  socket.recordTickerMap();
+  socket.dataCache.getData().clear();
+  await socket.initTickerCache();
+  expect(socket.tickersOf().get('SOL/USDT')?.latest).toBe(60);
+
+  const basket = bot('5', holding('SOL'), 'smart_rebalance');
+  botOrders.put([basket]);
+  const valued = valuedBot('5');
+  const known = () => [areAllPriced(basket), valued.read()?.exchangeSROrder?.totalProfit];
+  expect(known()).toEqual([false, 0]);
+  push('SOL', 60);
+  expect(known()).toEqual([true, 20]);
 });

@@ -1,12 +1,9 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import type { Ticker } from '@/market/ticker/Ticker';
-import { OrderUtils } from '../bots/botSymbols';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { calcGridOrderProfit, isPriced } from '../profit/calcGridOrderProfit';
 import { botOrders } from './botOrders';
-
-type Prices = ReadonlyMap<string, Ticker>;
+import { priceReader, pricedPairs, type Prices } from './botPrices';
 
 const areSame = (a: Prices, b: Prices) => {
   if (a.size !== b.size) return false;
@@ -14,10 +11,7 @@ const areSame = (a: Prices, b: Prices) => {
   return true;
 };
 
-const pairsOf = (order: ExchangeOrder | undefined) =>
-  order && isPriced(order)
-    ? OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }))
-    : [];
+const pairsOf = (order: ExchangeOrder | undefined) => (order && isPriced(order) ? pricedPairs(order) : []);
 
 /** A bot as it stands at the latest prices: worked out anew when it or the price of one of its own pairs has changed. */
 export const valuedBot = (id: string) => {
@@ -30,7 +24,7 @@ export const valuedBot = (id: string) => {
     const latest = botOrders.get(id);
     if (latest !== order) {
       order = latest;
-      collect = getTickerSocket().collector(pairsOf(order));
+      collect = priceReader(pairsOf(order));
       prices = undefined;
     }
     if (!order || !collect) return undefined;

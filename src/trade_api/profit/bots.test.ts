@@ -333,7 +333,7 @@ test('money goes into running bots and out again, and one side of a hedge ends a
   const running = [long, hedge, trade].map((bot) => shown(bot).profit);
   for (const bot of [long, hedge, trade]) act(bot, 'cancel', {});
   const ended = [long, hedge, trade].map((bot) => shown(bot).profit);
-  expect(ended.reduce((sum, profit) => sum + profit, 1)).toBeCloseTo(balance('USDT') - before, 3);
+  expect(ended.reduce((sum, profit) => sum + profit, 0)).toBeCloseTo(balance('USDT') - before, 3);
   // Each was shown as what it then brought, but for the fee of closing it.
   for (const [i, profit] of ended.entries()) expect(Math.abs(profit - (running[i] ?? 0))).toBeLessThan(15);
 });

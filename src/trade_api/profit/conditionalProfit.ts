@@ -2,7 +2,10 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import type { SmartTradeOrder, TrailingStopOrder } from '../orders/kinds/conditionalOrders';
 import { percentOf } from './figures';
 
-/** A take-profit order that follows the price. One without a buy price sells coins that the user already has. */
+/**
+ * A take-profit order that follows the price. One without a buy price sells coins that the user already has: what these
+ * have cost is nobody's to tell, so that it has gained nothing by itself.
+ */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,
   state: ExchangeOrderStatus,
@@ -12,18 +15,19 @@ export const _calcTrailingStopProfit = (
   const boughtFor = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
   const investment = isFromHoldings ? trigger * amount : boughtFor;
   const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
-  const held = isFromHoldings ? (order.state === 'state_stop_price_test' ? amount : 0) : buy_amount;
-  const liveProfit = held > 0 ? latestPrice * held - investment : 0;
+  if (isFromHoldings) return { ...order, investment, profit: 0 };
+  const liveProfit = buy_amount > 0 ? latestPrice * buy_amount - investment : 0;
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };
 
-/** A purchase and a sale, or one of the two. One that only sells counts from its trigger price. */
+/** A purchase and a sale, or one of the two. One that only sells has gained nothing by itself. */
 export const calcSmartTradeProfit = (
   order: SmartTradeOrder,
   { isRunning, price }: { isRunning: boolean; price: number },
 ): SmartTradeOrder => {
-  const { average_buy_price, buy_amount, trigger, amount, trailing_stop_profit } = order;
-  const investment = buy_amount ? average_buy_price * buy_amount : trigger * amount;
-  const liveProfit = buy_amount && price ? price * buy_amount - investment : 0;
+  const { average_buy_price, buy_amount, trailing_stop_profit } = order;
+  const investment = average_buy_price * buy_amount;
+  if (!buy_amount) return { ...order, profitPercent: 0 };
+  const liveProfit = price ? price * buy_amount - investment : 0;
   return { ...order, profitPercent: percentOf(isRunning ? liveProfit : trailing_stop_profit, investment) };
 };

@@ -2,7 +2,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFuturesInvestmentFrom } from '../botTerms';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '../orders/kinds/futuresGrids';
-import { percentOf, profitPercents } from './figures';
+import { profitPercents } from './figures';
 
 interface Moment {
   innerStatus?: string;
@@ -23,11 +23,24 @@ type Futures = Pick<
   | 'totalProfit'
   | 'unlock_quote_amount'
   | 'quote_amount_sell'
+  | 'profitWithdrawn'
+  | 'profit_reduce'
 >;
 
-/** Its total profit: live while it runs, by what it released once it has ended. */
-const totalOf = (grid: Futures, invested: Numeric, released: SafeDecimal, moment: Moment) => {
+/** Profit that has left a grid: taken out by its user, or paid when a part of its position was closed. */
+export const paidOutOf = ({
+  profitWithdrawn,
+  profit_reduce,
+}: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
+
+/** What of its gain a grid still has: only that can become investment. */
+export const keptGainOf = (grid: Pick<Futures, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>) =>
+  new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
+
+/** All that it has brought since its start: live while it runs, by what it released once it has ended. */
+const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, moment: Moment) => {
   const { price, isRunning, innerStatus, msg } = moment;
+  const invested = new SafeDecimal(investment).minus(paidOutOf(grid));
   if (!isRunning) return msg === neverTraded ? new SafeDecimal(0) : released.minus(invested);
   const isTrading =
     price !== 0 && innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
@@ -38,22 +51,24 @@ const totalOf = (grid: Futures, invested: Numeric, released: SafeDecimal, moment
 
 const releasedBy = (grid: Futures) => new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
-const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost' | 'profitWithdrawn'>>(
+/** What futures grids tell as a share of their investment; their pages know the whole shares by names of their own. */
+const sharesOf = (profits: Parameters<typeof profitPercents>[0], cost: number) => {
+  const percents = profitPercents(profits, cost);
+  return {
+    ...percents,
+    total_profit_percentage: percents.totalProfitPercent,
+    grid_profit_percentage: percents.gridProfitPercent,
+  };
+};
+
+const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost'>>(
   grid: Grid,
   price: number,
   totalProfit: number,
   gridProfit: number,
 ): Grid => {
-  const { totalCost, profitWithdrawn } = grid;
   const profits = { totalProfit, gridProfit, unRealizedProfit: totalProfit - gridProfit };
-  return {
-    ...grid,
-    latestPrice: price,
-    ...profits,
-    ...profitPercents(profits, totalCost),
-    total_profit_percentage: percentOf(totalProfit + profitWithdrawn, totalCost),
-    grid_profit_percentage: percentOf(gridProfit + profitWithdrawn, totalCost),
-  };
+  return { ...grid, latestPrice: price, ...profits, ...sharesOf(profits, grid.totalCost) };
 };
 
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
@@ -63,8 +78,9 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
       ? new SafeDecimal(grid.quote_amount_before_sell)
       : releasedBy(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
-  const own = grid.gridProfitOriginal - grid.profitWithdrawn - grid.profitReinvest;
-  return withProfits(grid, moment.price, total, own);
+  // What was put to work again is part of the investment by now.
+  const earned = grid.gridProfitOriginal + grid.profit_reduce - grid.profitReinvest;
+  return withProfits(grid, moment.price, total, earned);
 };
 
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
@@ -72,7 +88,7 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
   moment: Moment,
 ): HedgeGridSide => {
   const total = totalOf(side, side.quote_investment, releasedBy(side), moment).toNumber();
-  return withProfits(side, moment.price, total, side.gridProfitOriginal - side.profitWithdrawn);
+  return withProfits(side, moment.price, total, side.gridProfitOriginal + side.profit_reduce);
 };
 
 const exactSum = (values: number[]) =>
@@ -88,9 +104,9 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);
-  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost' | 'profitWithdrawn') =>
+  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost') =>
     exactSum(sides.map((side) => side[name]));
-  const [totalCost, withdrawn] = [sum('totalCost'), sum('profitWithdrawn')];
+  const totalCost = sum('totalCost');
   const profits = {
     totalProfit: sum('totalProfit'),
     gridProfit: sum('gridProfit'),
@@ -98,14 +114,5 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   // A hedge whose sides come to nothing shows no percentages at all.
   const cost = profits.totalProfit === 0 ? 0 : totalCost;
-  return {
-    ...hedge,
-    long,
-    short,
-    totalCost,
-    ...profits,
-    ...profitPercents(profits, cost),
-    total_profit_percentage: percentOf(profits.totalProfit + withdrawn, cost),
-    grid_profit_percentage: percentOf(profits.gridProfit + withdrawn, cost),
-  };
+  return { ...hedge, long, short, totalCost, ...profits, ...sharesOf(profits, cost) };
 };

@@ -38,18 +38,18 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
 
 type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
 
+/** What has been taken out of a grid was earned by it all the same. */
 const withTotal = <Grid extends SoldGrid>(
   grid: Grid,
   price: number,
   value: SafeDecimal | undefined,
 ): Grid => {
-  const { totalCost } = grid;
-  const total = value ? value.minus(totalCost) : new SafeDecimal(grid.totalProfit);
-  const own = new SafeDecimal(grid.gridProfitOriginal).minus(grid.profitWithdrawn);
+  const { totalCost, gridProfitOriginal, profitWithdrawn } = grid;
+  const total = value ? value.plus(profitWithdrawn).minus(totalCost) : new SafeDecimal(grid.totalProfit);
   const profits = {
     totalProfit: total.toNumber(),
-    gridProfit: own.toNumber(),
-    unRealizedProfit: total.minus(own).toNumber(),
+    gridProfit: gridProfitOriginal,
+    unRealizedProfit: total.minus(gridProfitOriginal).toNumber(),
   };
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };

@@ -152,8 +152,7 @@ export const createFuturesChanges = (
         const paid = positive(part + leg.book.settled() - before);
         const moved = paid ? moveMoney(positions, desk, 'investment', -paid) : {};
         // The investment shrinks by the part alone, whatever that has brought.
-        desk.recount(paid - part);
-        leg.book.carry(paid - part);
+        leg.payOut(paid - part);
         return moved;
       },
     };

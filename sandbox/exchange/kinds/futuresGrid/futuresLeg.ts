@@ -50,7 +50,7 @@ export const openLeg = (
   let [investment, extraMargin] = [investmentOf(settings), extraMarginOf(settings)];
   let grid: Grid | undefined;
   let [openPrice, gridProfit, withdrawn, reinvested, closedPrice] = [0n, 0n, 0n, 0n, 0n];
-  let [openDollars, closedDollars] = [0n, 0n];
+  let [openDollars, closedDollars, reduced] = [0n, 0n, 0n];
   const inDollars = (amount: Money) => times(dollarsOf(desk.core, pair.quote), amount);
   /** What was paid for its money: by that a locked grid counts what it brings. */
   let paid = inDollars(investment + extraMargin);
@@ -215,6 +215,13 @@ export const openLeg = (
     isPaused: () => isPaused,
     leverage: () => leverage,
     investment: () => investment,
+    /** So much of what a reduction has paid was no investment. */
+    payOut: (amount: Money) => {
+      desk.recount(amount);
+      desk.payOut(amount);
+      book.carry(amount);
+      reduced += amount;
+    },
     make: (change: Change) => {
       const { invested, isLaidAnew } = after(change);
       if (change.isReinvesting) {
@@ -306,6 +313,7 @@ export const openLeg = (
         grid_profit: textOf(gridProfit),
         profit_withdrawn: textOf(withdrawn),
         profit_reinvest: textOf(reinvested),
+        profit_reduce: textOf(reduced),
         per_volume: textOf(grid?.amount ?? 0n),
         trx_history: trades.length,
         trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,

@@ -5,6 +5,7 @@ import { dataOf } from '@/bot/card/life';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { amounts, defineRecord, flag } from '@/trade_api/orders/fields';
+import { percentOf } from '@/trade_api/profit/figures';
 
 const timeText = (seconds: number) =>
   seconds > 0 ? DateUtils.dateFormatter(seconds * 1000, 'MONTH_MINUTE') : undefined;
@@ -22,9 +23,18 @@ const readLoan = defineRecord({
   enable_recur: flag(),
 });
 
+/** Its interest is paid by the server's count. */
+export const gainOfLoan = (bot: ExchangeOrder) => {
+  const { issue_profit_amount: profit, init_amount } = readLoan(dataOf(bot));
+  return { profit, percent: percentOf(profit, init_amount) };
+};
+
 /** Lends coins at an outside exchange. */
 export const lending: BotFace = {
-  total: (bot) => gain($st('bot_card_total'), readLoan(dataOf(bot)).issue_profit_amount, bot.quote),
+  total: (bot) => {
+    const { profit, percent } = gainOfLoan(bot);
+    return gain($st('bot_card_total'), profit, bot.quote, percent);
+  },
   figures: (bot) => {
     const loan = readLoan(dataOf(bot));
     return [

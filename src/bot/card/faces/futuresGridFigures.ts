@@ -13,20 +13,24 @@ import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
 
-/** One price for a grid with a direction, two for a neutral one. */
-const liquidationEnds = (grid: FuturesGridOrder): number[] => {
-  const { up, down } = shownLiquidation(
-    grid,
-    grid.estimate_liquidation_price_up,
-    grid.estimate_liquidation_price_down,
-  );
-  return [Number(down), Number(up)].filter((end) => end > 0);
+const shownEnds = (grid: FuturesGridOrder) => {
+  const { estimate_liquidation_price_up: above, estimate_liquidation_price_down: below } = grid;
+  const { up, down } = shownLiquidation(grid, above, below);
+  return [down, up];
 };
+/** One price for a grid with a direction, two for a neutral one. */
+const liquidationEnds = (grid: FuturesGridOrder): number[] =>
+  shownEnds(grid)
+    .map(Number)
+    .filter((end) => end > 0);
 
 const joined = (texts: string[]) => texts.join(' / ') || unknown;
 
-export const liquidationText = (grid: FuturesGridOrder): string =>
-  isHedged(grid) ? $st('gf_safe_label') : joined(liquidationEnds(grid).map((end) => num(end)));
+export const liquidationText = (grid: FuturesGridOrder): string => {
+  const ends = liquidationEnds(grid);
+  const isSafe = !ends.length && !grid.isConditionAndNotTriggered && shownEnds(grid).includes('0');
+  return isHedged(grid) || isSafe ? $st('gf_safe_label') : joined(ends.map((end) => num(end)));
+};
 
 /** How far the price may still move. */
 const distanceText = (grid: FuturesGridOrder): string => {

@@ -1,17 +1,18 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { gain, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
-import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
+import { coinName, gain, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
+import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/latestPrice';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { DateUtils } from '@/network/date/DateUtils';
+import { lockedCoin } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
-import { figuresOfFields, shownPrice } from './futuresGridFigures';
+import { figuresOfFields, liquidationText, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
   long: 'bot_card_long',
@@ -26,14 +27,13 @@ export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
 });
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) : unknown}x` });
 
-/** The coins of a locked grid are counted in dollars. */
-const lockedCoin = 'USDT';
-
 /** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
-export const lockedGain = ({ quote, isRunning }: ExchangeOrder, grid: FuturesGridOrder) => {
+export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
+  if (!hasPrices(bot)) return undefined;
+  const { quote, isRunning } = bot;
   const { totalProfit, totalProfitPercent } = lockedTotals(grid, isRunning, {
     curPrice: grid.latestPrice,
-    quoteCurPrice: latestPrice({ base: quote, quote: lockedCoin }),
+    quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
   return (
     totalProfit &&
@@ -65,39 +65,64 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   return [];
 };
 
-/** How far the range of a moving grid can follow the price. */
-const movingEnd = ({ trend, moving_top, moving_bottom }: FuturesGridOrder): Figure[] => {
-  if (trend === 'long' && moving_top > 0) return [price($st('bot_card_moves_up_to'), moving_top)];
-  return trend === 'short' && moving_bottom > 0 ? [price($st('bot_card_moves_down_to'), moving_bottom)] : [];
+/** How far the range of a moving grid can follow the price, and what that means. */
+const movingEnd = (grid: FuturesGridOrder): Figure[] => {
+  const { trend, moving_top, moving_bottom, lowForUI, highForUI } = grid;
+  const limits = { movingLowerLimit: num(moving_bottom), movingHigherLimit: num(moving_top) };
+  if (trend === 'long' && moving_top > 0) {
+    const hasMoved = Number(lowForUI) !== moving_bottom;
+    const meaning = hasMoved
+      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: num(lowForUI) })
+      : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
+    return [{ ...price($st('bot_card_moves_up_to'), moving_top), meaning }];
+  }
+  if (trend !== 'short' || !(moving_bottom > 0)) return [];
+  const hasMoved = Number(highForUI) !== moving_top;
+  const meaning = hasMoved
+    ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: num(highForUI) })
+    : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
+  return [{ ...price($st('bot_card_moves_down_to'), moving_bottom), meaning }];
 };
 
-/** With all that it has ever earned. */
-const earningGridOf = (bot: ExchangeOrder): FuturesGridOrder | undefined => {
-  const grid = bot.exchangeGridV4FuturesOrder;
-  return grid && withTakenOut(grid, takenOutOf(bot));
+type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
+type Shares = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
+const paidFor = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
+
+/** What a grid would earn in a year. One that only keeps the worth of its coins does not trade for it. */
+const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: Shares): Figure[] =>
+  isFullyHedgingByOrder(bot) ? [] : [yearly(bot, percent, paidFor(cost))];
+
+/** All that a grid has gained, in percent; nothing while that isn't known. */
+const wholeShareOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
+  if (grid.locked_order) return lockedGain(bot, grid)?.percent;
+  return grid.latestPrice > 0 ? grid.total_profit_percentage : undefined;
 };
 
 /** What each card tells, whatever its user has chosen beside it. */
-const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
-  const { totalCost, extra_margin: extraMargin } = grid;
-  return [
-    money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
-    { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
-    yearly(bot, grid.gridProfitPercent, { totalCost, extraMargin }),
-    price($st('bot_card_low'), Number(grid.lowForUI)),
-    price($st('bot_card_high'), Number(grid.highForUI)),
-    ...movingEnd(grid),
-    ...(grid.locked_order && grid.lock_end_time
-      ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
-      : []),
-  ];
-};
+const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
+  // All percentages are of this alone: margin that was put under it stands beside it.
+  grid.locked_order
+    ? {
+        ...money($st('bot_card_invested'), grid.usdt_investment, lockedCoin),
+        meaning: $st('bot_card_locked_text', { coin: coinName(bot.quote) }),
+      }
+    : money($st('bot_card_invested'), grid.totalCost, bot.quote),
+  { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
+  ...yearlyRate(bot, grid),
+  ...yearlyTotal(bot, wholeShareOf(bot, grid), paidFor(grid)),
+  price($st('bot_card_low'), Number(grid.lowForUI)),
+  price($st('bot_card_high'), Number(grid.highForUI)),
+  ...movingEnd(grid),
+  ...(grid.locked_order && grid.lock_end_time
+    ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
+    : []),
+];
 
 export const futuresGrid: BotFace = {
   tags: ({ exchangeGridV4FuturesOrder: grid }) =>
     grid ? [trendTag(grid.trendForUI), leverageTag(grid.leverage)] : [],
   total: (bot) => {
-    const grid = earningGridOf(bot);
+    const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return undefined;
     const title = $st('bot_card_total');
     if (grid.locked_order) {
@@ -108,7 +133,7 @@ export const futuresGrid: BotFace = {
     return gain(title, isKnown ? grid.totalProfit : undefined, bot.quote, grid.totalProfitPercent);
   },
   figures: (bot) => {
-    const grid = earningGridOf(bot);
+    const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return [];
     const isKnown = grid.latestPrice > 0 || isWaiting(bot);
     const floating = gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, bot.quote);
@@ -120,7 +145,7 @@ export const futuresGrid: BotFace = {
     ];
   },
   listFigures: (bot, chosen) => {
-    const grid = earningGridOf(bot);
+    const grid = bot.exchangeGridV4FuturesOrder;
     return grid ? [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)] : [];
   },
   tips: (bot) => {
@@ -165,15 +190,17 @@ const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
   return finding ? [{ level: 'warning', text: $st(oneOutside[finding], { trend }) }] : [];
 };
 
+const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
+  sides.flatMap((side): Tip[] => {
+    if (!side?.isRunning || !side.isConditionAndNotTriggered) return [];
+    const about = { trend: $st(trendNames[side.trend]), price: num(side.conditionForUI) };
+    return [{ level: 'hint', text: $st('bot_card_side_waits', about) }];
+  });
+
 const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
   side && (hidesRanges(bot) ? $st('share_grid_prviacy_option') : `${num(side.low)} – ${num(side.high)}`);
 
 const priceOf = ({ long, short }: HedgeGridOrder) => long?.latestPrice || short?.latestPrice || 0;
-
-const earningHedgeOf = (bot: ExchangeOrder): HedgeGridOrder | undefined => {
-  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  return hedge && withTakenOut(hedge, takenOutOf(bot));
-};
 
 export const hedgeGrid: BotFace = {
   tags: (bot) => {
@@ -185,32 +212,37 @@ export const hedgeGrid: BotFace = {
     ];
   },
   total: (bot) => {
-    const hedge = earningHedgeOf(bot);
+    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
     if (!hedge) return undefined;
     const profit = !bot.isRunning || priceOf(hedge) ? hedge.totalProfit : undefined;
     return gain($st('bot_card_total'), profit, bot.quote, hedge.totalProfitPercent);
   },
   figures: (bot) => {
-    const hedge = earningHedgeOf(bot);
+    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
     if (!hedge) return [];
-    const { totalCost, extra_margin: extraMargin } = hedge;
-    const floating = !bot.isRunning || priceOf(hedge) ? hedge.unRealizedProfit : undefined;
+    const { long, short, extra_margin: extraMargin } = hedge;
+    const isKnown = !bot.isRunning || priceOf(hedge) > 0;
+    const running = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
     return [
-      money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
+      money($st('bot_card_invested'), hedge.totalCost, bot.quote),
       gain($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
-      yearly(bot, hedge.gridProfitPercent, { totalCost, extraMargin }),
-      said($st('bot_card_long_range'), rangeText(bot, hedge.long)),
-      said($st('bot_card_short_range'), rangeText(bot, hedge.short)),
-      latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
-      gain($st('bot_card_floating'), floating, bot.quote),
-      said($st('bot_card_trades'), num(hedge.trx_history)),
+      ...yearlyRate(bot, hedge),
+      said($st('bot_card_long_range'), rangeText(bot, long)),
+      said($st('bot_card_short_range'), rangeText(bot, short)),
+      ...(running.length
+        ? [said($st('bot_card_liquidation'), running.map(liquidationText).join(' / '))]
+        : []),
       // Percentages are of the investment without it.
       ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
+      ...yearlyTotal(bot, isKnown ? hedge.total_profit_percentage : undefined, paidFor(hedge)),
+      latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
+      gain($st('bot_card_floating'), isKnown ? hedge.unRealizedProfit : undefined, bot.quote),
+      said($st('bot_card_trades'), num(hedge.trx_history)),
     ];
   },
   tips: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-    return bot.isRunning ? hedgeTips(long, short) : [];
+    return bot.isRunning ? [...waitingSides([long, short]), ...hedgeTips(long, short)] : [];
   },
   listFigures: undefined,
   hasCurve: true,

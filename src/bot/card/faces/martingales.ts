@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, money, num, said } from '@/bot/card/figureTexts';
-import { dataOf, hasPrices, isPaused, isWaiting, yearly } from '@/bot/card/life';
+import { dataOf, hasPrices, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { amounts, defineRecord } from '@/trade_api/orders/fields';
 
@@ -33,6 +33,7 @@ export const martingale: BotFace = {
       money($st('bot_card_invested'), record.totalInvest, bot.quote),
       gain($st('bot_card_rounds_profit'), record.profit, bot.quote),
       yearly(bot, record.profitPercent),
+      ...yearlyTotal(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
       said($st('bot_card_rounds'), num(record.roundCount)),
       said($st('bot_card_take_profit'), takeProfit ? num(takeProfit, { style: 'percent' }) : undefined),
       said($st('bot_card_steps'), steps ? num(steps) : undefined),

@@ -1,9 +1,11 @@
 import { $st } from '@/base/texts/translate';
-import type { BotFace, Figure, Tag } from '@/bot/card/BotFace';
+import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices } from '@/bot/card/life';
+import { SmartTradeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { amounts, defineRecord, text } from '@/trade_api/orders/fields';
+import type { SmartTradeOrder } from '@/trade_api/orders/kinds/conditionalOrders';
 import { percentOf } from '@/trade_api/profit/figures';
 
 const sideTag = (side?: string): Tag[] => {
@@ -14,7 +16,7 @@ const sideTag = (side?: string): Tag[] => {
 const readTerms = defineRecord({
   side: text(),
   ...amounts('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger', 'leverage'),
-  ...amounts('trailing_percentage'),
+  ...amounts('trailing_percentage', 'buy'),
 });
 
 /** At which price an order waits; what it was filled at, once that is all there is to tell. */
@@ -49,24 +51,65 @@ export const stopOrder: BotFace = {
 const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
   money($st('bot_card_amount'), amount, bot.base);
 
+/** Only a purchase, or only a sale. */
+const isHalf = ({ smartType }: SmartTradeOrder) =>
+  smartType === SmartTradeType.smart_trade_buy_only || smartType === SmartTradeType.smart_trade_sell_only;
+
+/** What a trade has gained that buys and then sells. Whoever sells coins that they had before has made no gain by that. */
+export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
+  const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart } = bot;
+  if (!hasPrices(bot)) return undefined;
+  if (trailing?.buy) {
+    const { profit, investment } = trailing;
+    return { profit, percent: percentOf(profit, investment) };
+  }
+  if (!smart || isHalf(smart)) return undefined;
+  const percent = smart.profitPercent;
+  return { profit: (smart.average_buy_price * smart.buy_amount * percent) / 100, percent };
+};
+const totalOfTrade = (bot: ExchangeOrder): Figure => {
+  const { profit, percent } = gainOfTrade(bot) ?? {};
+  return gain($st('bot_card_total'), profit, bot.quote, percent);
+};
+
+/** At which price it will buy; nothing once it has bought, or where it buys at once. */
+const awaitedPurchase = (bot: ExchangeOrder): number | undefined => {
+  const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
+  const { buy } = readTerms(dataOf(bot));
+  const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
+  return isRunning && buy > 0 && !hasBought ? buy : undefined;
+};
+const purchaseTips = (bot: ExchangeOrder): Tip[] => {
+  const awaited = awaitedPurchase(bot);
+  return awaited ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: num(awaited) }) }] : [];
+};
+const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
+  const awaited = awaitedPurchase(bot);
+  if (!awaited) return [];
+  return [
+    price($st('bot_card_buys_at'), awaited, bot),
+    money($st('bot_card_invested'), awaited * amount, bot.quote),
+  ];
+};
+
 /** Sells once the price falls back from its top. */
 export const trailingStop: BotFace = {
-  total: ({ exchangeTrailingStopLimitOrder: order, quote }) =>
-    order && gain($st('bot_card_total'), order.profit, quote, percentOf(order.profit, order.investment)),
+  total: (bot) => (bot.exchangeTrailingStopLimitOrder?.buy ? totalOfTrade(bot) : undefined),
   figures: (bot) => {
     const order = bot.exchangeTrailingStopLimitOrder;
     if (!order) return [];
     return [
-      price($st('bot_card_entry'), order.buy === 0 ? order.trigger : order.average_buy_price || order.buy),
+      ...purchaseFigures(bot, order.amount),
+      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy)] : []),
       price($st('bot_card_trigger'), order.trigger),
       said($st('bot_card_falls_back'), num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latest(bot, order.latestPrice),
     ];
   },
+  tips: purchaseTips,
   tags: undefined,
   listFigures: undefined,
-  tips: undefined,
   hasCurve: false,
   next: undefined,
 };
@@ -77,25 +120,23 @@ export const smartTrade: BotFace = {
     if (order?.smartType === 'smart_trade_buy_only') return sideTag('buy');
     return order?.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
   },
-  total: ({ exchangeSmartTradeOrder: order, quote }) => {
-    if (!order || order.smartType === 'smart_trade_buy_only') return undefined;
-    const invested = order.buy_amount
-      ? order.average_buy_price * order.buy_amount
-      : order.trigger * order.amount;
-    const profit = (invested * order.profitPercent) / 100;
-    return gain($st('bot_card_total'), profit, quote, order.profitPercent);
+  total: (bot) => {
+    const order = bot.exchangeSmartTradeOrder;
+    return order && !isHalf(order) ? totalOfTrade(bot) : undefined;
   },
   figures: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
     if (!order) return [];
     return [
-      price($st('bot_card_trigger'), order.trigger),
-      amountOf(bot, order.amount),
-      price($st('bot_card_entry'), order.average_buy_price),
+      ...purchaseFigures(bot, order.amount),
+      ...(order.trigger ? [price($st('bot_card_trigger'), order.trigger)] : []),
+      // At the market, the amount that was asked for is the money to spend.
+      amountOf(bot, order.buy_amount || order.amount),
+      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price, bot)] : []),
     ];
   },
+  tips: purchaseTips,
   listFigures: undefined,
-  tips: undefined,
   hasCurve: false,
   next: undefined,
 };

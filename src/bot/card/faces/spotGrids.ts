@@ -1,14 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import type { BotFace, Tip } from '@/bot/card/BotFace';
+import type { BotFace, Figure, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
-import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
+import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { latestPrice as priceNow } from '@/bot/latestPrice';
+import { gainInDollars, isWorthDollars } from '@/bot/detail/inDollars';
 import type * as spotGrids from '@/trade_api/kinds/spotGrids';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
-import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
 
 type NameIn<Each> = Each extends { records: infer Records } ? keyof Records : never;
 type GridName = NameIn<(typeof spotGrids)[keyof typeof spotGrids]>;
@@ -34,15 +35,17 @@ export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
   return name && bot[name];
 };
 
-/** With all that it has ever earned. */
-const earningGridOf = (bot: ExchangeOrder): GridOrder | undefined => {
-  const grid = gridOf(bot);
-  return grid && withTakenOut(grid, takenOutOf(bot));
-};
+/** Only older grids can count in the base coin. */
+export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
+  earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order) ? bot.base : bot.quote;
 
-/** Older grids can count in the base coin. */
-const coinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
-  earnCoin === bot.base ? bot.base : bot.quote;
+/** Of a grid that counts in another coin: what it has brought in dollars, with what that coin has gained or lost. */
+const inDollars = (bot: ExchangeOrder): Figure[] => {
+  if (!isWorthDollars(bot)) return [];
+  const now = hasPrices(bot) ? priceNow({ base: bot.quote, quote: 'USDT' }) : undefined;
+  const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
+  return [{ ...gain($st('gird_pnl_by_USDT'), gainInDollars(bot, now)?.profit, 'USDT'), meaning }];
+};
 
 /** The limit that the price has passed, so that a grid doesn't begin; nothing while the price is within it. */
 export const passedLimitOf = (
@@ -85,23 +88,32 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
 
 export const spotGrid: BotFace = {
   total: (bot) => {
-    const grid = earningGridOf(bot);
+    const grid = gridOf(bot);
     if (!grid) return undefined;
     const total = grid.latestPrice > 0 ? grid.totalProfit : undefined;
-    return gain($st('bot_card_total'), total, coinOf(bot, grid), grid.totalProfitPercent);
+    return gain($st('bot_card_total'), total, coinOfGrid(bot, grid), grid.totalProfitPercent);
   },
   figures: (bot) => {
-    const grid = earningGridOf(bot);
+    const grid = gridOf(bot);
     if (!grid) return [];
-    const coin = coinOf(bot, grid);
+    const coin = coinOfGrid(bot, grid);
+    const isKnown = grid.latestPrice > 0;
     return [
       money($st('bot_card_invested'), grid.totalCost, coin),
-      gain($st('bot_card_grid_profit'), grid.gridProfit, coin),
+      {
+        ...gain($st('bot_card_grid_profit'), grid.gridProfit, coin),
+        meaning: $st('bot_card_grid_profit_text'),
+      },
       yearly(bot, grid.gridProfitPercent),
+      ...yearlyTotal(bot, isKnown ? grid.totalProfitPercent : undefined),
       price($st('bot_card_low'), grid.low),
       said($st('bot_card_high'), grid.high > 0 ? num(grid.high) : $st('bot_card_no_end')),
       latest(bot, grid.latestPrice),
-      gain($st('bot_card_floating'), grid.latestPrice > 0 ? grid.unRealizedProfit : undefined, coin),
+      {
+        ...gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, coin),
+        meaning: $st('bot_card_floating_text'),
+      },
+      ...inDollars(bot),
       said($st('bot_card_trades'), num(grid.trx_history)),
       said($st('bot_card_trades_day'), num(grid.trx_24h)),
     ];

@@ -3,6 +3,7 @@ import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } fro
 import { openPriceOf } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
 import { checkInfoReasonWhenAdjusting } from '../reasons';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
@@ -12,7 +13,7 @@ export interface AdjustOption {
   /** What is added for it. */
   investment: string;
   extraMargin: string;
-  /** What the grid has gained or lost so far, and how much of a gain is its leader's. */
+  /** What the grid has gained or lost so far and still has, and how much of a gain is its leader's. */
   totalProfit: string;
   sharedProfit: string;
   /** Why this way is closed. */
@@ -68,8 +69,8 @@ export const getAdjustParamsOptions = (
   noResetInvestment = false,
 ): AdjustOptions => {
   const { reason, check_result } = checkInfo;
-  const { totalProfit, share_ratio } = bot.exchangeGridV4FuturesOrder ?? {};
-  const profit = new SafeDecimal(totalProfit);
+  const grid = bot.exchangeGridV4FuturesOrder;
+  const profit = grid ? keptGainOf(grid) : new SafeDecimal(0);
   const hasGained = profit.greaterThan(0);
   const refusal = check_result || canBePaid(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
   if (refusal !== undefined && !(hasGained && canDoWithoutProfit(checkInfo)))
@@ -85,7 +86,7 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      sharedProfit: hasGained ? profit.times(new SafeDecimal(share_ratio)).toFixed() : '0',
+      sharedProfit: hasGained ? profit.times(new SafeDecimal(grid?.share_ratio)).toFixed() : '0',
       errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? refusal : errorMsg,
     };
   };
@@ -109,8 +110,8 @@ export const getAdjustParamsOptions = (
 export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...asked }: Asked) => {
   const { bot } = asked;
   const resetOptions = getAdjustParamsOptions(asked);
-  if (!((bot.exchangeGridV4FuturesOrder?.totalProfit ?? 0) < 0))
-    return { resetOptions, noResetOptions: null };
+  const grid = bot.exchangeGridV4FuturesOrder;
+  if (!grid || !keptGainOf(grid).isNegative()) return { resetOptions, noResetOptions: null };
   const request = getNoResetCheckReq({ top, bottom, row });
   const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, openPriceOf(bot))).catch(
     () => undefined,

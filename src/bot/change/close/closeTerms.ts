@@ -13,6 +13,7 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
+import { paidOutOf } from '@/trade_api/profit/futuresGridProfit';
 import { slippageOf } from './closeFields';
 import { closeResult } from './closeResult';
 import { closingOf } from './closings';
@@ -134,6 +135,19 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
   ];
 };
 
+/** Without these, nobody could tell how its investment and its profit come to what is paid now. */
+const besideRows = ({ quote, ...bot }: ExchangeOrder): Figure[] => {
+  const futures = bot.exchangeGridV4FuturesOrder;
+  const grid = futures ?? bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
+  const takenOut = grid ? paidOutOf({ profit_reduce: 0, ...grid }).toNumber() : 0;
+  return [
+    ...(futures?.extra_margin
+      ? [money($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
+      : []),
+    ...(takenOut ? [money($st('bot_close_taken_out'), takenOut, quote)] : []),
+  ];
+};
+
 /** What a grid pays back before its user gets anything. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
   const loan = loanOf(bot);
@@ -170,6 +184,7 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[]
     rowsOfReverse(bot) ?? [
       ...(invested ? [invested] : []),
       ...(total ? [total] : []),
+      ...besideRows(bot),
       ...sharedRow(bot),
       ...loanRow(bot),
       ...resultRow(bot, feeRate),

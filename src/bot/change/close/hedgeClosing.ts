@@ -5,7 +5,6 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { withTakenOut } from '@/trade_api/profit/takenOut';
 import { leaderShareOf, sharedRow } from './leaderShare';
 
 const sumOf = (values: Numeric[]) =>
@@ -31,7 +30,7 @@ export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: He
   const running = grids.filter(({ isRunning }) => isRunning);
   const isKnown = running.every(({ latestPrice, position }) => latestPrice > 0 || !position);
   const fee = sumOf(running.map((grid) => feeOf(grid, feeRate)));
-  const total = sumOf(grids.map((grid) => withTakenOut(grid, grid.profitWithdrawn).totalProfit));
+  const total = sumOf(grids.map((grid) => grid.totalProfit));
   const share = side === undefined ? leaderShareOf(bot) : 0;
   return [
     gain($st('bot_card_total'), isKnown ? total : undefined, bot.quote),

@@ -1,25 +1,20 @@
 import { $st } from '@/base/texts/translate';
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { takenOutOf } from '@/trade_api/profit/takenOut';
 
 interface GridTotals {
   coin: string;
-  /** What all pairs of the list have earned, also what was taken out since or put to work again. */
+  /** What all pairs of the list have earned, also what was taken out since or put to work again, with what parts of a position have brought that were closed for good. */
   total?: number;
   /** Trades of the last day, and of its whole life. */
   today?: number;
   all?: number;
-  /** By what the total differs from the profit on the bot's card. */
+  /** What the total counts beside the pairs, and by what it differs from the profit on the bot's card. */
   differences: readonly { title: string; amount: number }[];
 }
 
 const sum = (...values: number[]) => SafeDecimal.sum(0, ...values).toNumber();
-
-/** What counts as invested since. */
-const putToWork = (amount: number) =>
-  amount === 0 ? [] : [{ title: $st('bot_records_reinvestments'), amount }];
 
 /** `trend`: one side of a hedge. */
 export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTotals => {
@@ -31,18 +26,24 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   const count = { today, all };
   const { quote } = bot;
   if (futures) {
-    const sides = [hedge?.long, hedge?.short].flatMap((one) => one?.gridProfitOriginal ?? []);
+    const sides = [hedge?.long, hedge?.short].flatMap((one) =>
+      one ? sum(one.gridProfitOriginal, one.profit_reduce) : [],
+    );
     const both = { title: $st('bot_records_both_sides'), amount: sum(...sides) };
+    const others = [
+      { title: $st('bot_records_reinvestments'), amount: hedge ? 0 : futures.profitReinvest },
+      { title: $st('bot_records_reduced'), amount: futures.profit_reduce },
+    ].filter(({ amount }) => amount !== 0);
     return {
       ...count,
       coin: quote,
-      total: futures.gridProfitOriginal,
-      differences: [...(sides.length > 1 ? [both] : []), ...putToWork(hedge ? 0 : futures.profitReinvest)],
+      total: sum(futures.gridProfitOriginal, futures.profit_reduce),
+      differences: [...(sides.length > 1 ? [both] : []), ...others],
     };
   }
   if (!spot) return { ...count, coin: quote, differences: [] };
-  const total = sum(spot.gridProfit, takenOutOf(bot));
-  if (spot.earnCoin !== bot.base) return { ...count, coin: quote, total, differences: [] };
+  const total = spot.gridProfit;
+  if (coinOfGrid(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
   // In coins it is worth as many as the price says; its pairs are told in money.
   const inMoney = $st('bot_records_in_coin', { coin: quote });
   return {

@@ -1,5 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { paidOutOf } from '@/trade_api/profit/futuresGridProfit';
 import { isPositive } from '../../isPositive';
 
 interface Prices {
@@ -12,14 +13,15 @@ interface Prices {
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
+  const paidOut = paidOutOf(grid);
   const worthOf = () => {
     if (!isRunning)
       return new SafeDecimal(grid.closed_quote_price)
-        .times(new SafeDecimal(grid.unlock_quote_amount).plus(grid.profitWithdrawn))
+        .times(paidOut.plus(grid.unlock_quote_amount))
         .plus(grid.unlock_usdt_amount);
     if (!isPositive(curPrice) || !isPositive(quoteCurPrice)) return undefined;
     const gain = new SafeDecimal(curPrice).minus(grid.position_open_price).times(grid.position);
-    return gain.plus(grid.margin_balance).plus(grid.profitWithdrawn).times(quoteCurPrice);
+    return gain.plus(grid.margin_balance).plus(paidOut).times(quoteCurPrice);
   };
   const profit = worthOf()?.minus(cost);
   return {

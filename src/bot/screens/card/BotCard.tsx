@@ -30,7 +30,11 @@ interface Props {
   /** Of a bot that a list or a page has asked for. */
   id: string;
   layout?: CardLayout;
+  /** What only the page around it knows. */
+  further?: readonly Figure[];
 }
+
+const nothing: readonly Figure[] = [];
 
 const explainProfit = {
   gridProfit: ShowGridFuturesReleaseInfo,
@@ -75,7 +79,7 @@ const isDrawn = ({ title }: Figure) =>
   [$st('bot_card_low'), $st('bot_card_high'), $st('bot_card_price')].some((drawn) => drawn === title);
 
 /** One bot of any kind, as it stands at the latest prices. */
-export const BotCard = memo(({ id, layout = 'list' }: Props) => {
+export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) => {
   const style = useStyle(styles);
   // Its texts are worked out while it is drawn: another language draws it again.
   useStr();
@@ -96,7 +100,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
       {layout === 'short' ? (
         <BotRow bot={bot} face={face} tip={[...(face.tips?.(bot) ?? []), ...marketTips][0]} />
       ) : (
-        <BotHead bot={bot} face={face} />
+        <BotHead bot={bot} face={face} isStamped={isOverview} />
       )}
       {range &&
         (isOverview ? <BotRange bot={bot} range={range} isVisible={isActive} /> : <ListedRange id={id} />)}
@@ -108,7 +112,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
         ) : (
           <>
             <CardFigures
-              figures={face.figures(bot).filter(isShown).slice(0, most)}
+              figures={[...face.figures(bot).filter(isShown).slice(0, most), ...further]}
               explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
             />
             {isPressable && <Note bot={bot} />}

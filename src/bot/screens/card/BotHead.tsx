@@ -18,6 +18,8 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 interface Props {
   bot: ExchangeOrder;
   face: BotFace;
+  /** Whether one that has ended says so beside its name: among others of its sort, it need not. */
+  isStamped?: boolean;
 }
 
 /** Why a bot has ended. One that has told no reason has not failed for that. */
@@ -26,7 +28,7 @@ const endOf = ({ orderType, state, msg }: ExchangeOrder): string =>
     ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textById)
     : textById(state === 'canceled' ? 'order_status_canceled' : 'order_status_traded');
 
-/** What it is, how long it has been running, or why it has ended. */
+/** What it is, how long it has been running or ran, and why it has ended. */
 const useStory = (bot: ExchangeOrder): string => {
   const st = useStr();
   useEachMinute();
@@ -36,8 +38,14 @@ const useStory = (bot: ExchangeOrder): string => {
     const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '' };
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
   }
-  const day = closeTimestamp ? ` · ${DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY')}` : '';
-  return `${kind} · ${endOf(bot)}${day}`;
+  if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;
+  const life = { isRunning, startTime, endTime: closeTimestamp, label: '' };
+  return [
+    kind,
+    endOf(bot),
+    DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
+    st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() }),
+  ].join(' · ');
 };
 
 const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
@@ -54,7 +62,8 @@ const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
 };
 
 /** Which bot it is, and what it has earned. */
-export const BotHead = ({ bot, face }: Props) => {
+export const BotHead = ({ bot, face, isStamped = false }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const story = useStory(bot);
   const total = face.total?.(bot);
@@ -71,6 +80,7 @@ export const BotHead = ({ bot, face }: Props) => {
               {text}
             </TagView>
           ))}
+          {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
         <Text style={style.story}>{story}</Text>
       </View>

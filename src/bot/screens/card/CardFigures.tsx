@@ -1,9 +1,10 @@
 import { Text, View } from 'react-native';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { unknown } from '@/bot/card/figureTexts';
+import { SingleAlert } from '@/component/alert/Alert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface CellProps extends Figure {
@@ -44,21 +45,26 @@ export const hasPlace = ({ title, value, unit }: Figure): boolean =>
 
 interface Props {
   figures: readonly Figure[];
-  /** Tells what a profit is made of. */
+  /** Tells what a profit is made of. Without it, nothing opens what the figures mean. */
   explain?: (profit: NonNullable<Figure['explanation']>) => void;
 }
 
 /** What a card tells in numbers, by threes. */
 export const CardFigures = ({ figures, explain }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
+  const theme = useTheme();
   // Below a title that runs from right to left, a coin would stand before its number.
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
   return (
     <View style={style.grid}>
       {figures.map((figure, i) => {
-        const { title, explanation } = figure;
-        const press = explain && explanation && (() => explain(explanation));
+        const { title, explanation, meaning: content } = figure;
+        const tell = () =>
+          void SingleAlert({ theme, title, content, enterText: st('got_it_title') }).subscribe();
+        const open = explanation ? () => explain?.(explanation) : content && tell;
+        const press = explain && open ? open : undefined;
         return (
           <Cell key={title} {...figure} value={start + figure.value} isLast={i % 3 === 2} onPress={press} />
         );

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -13,21 +14,23 @@ interface TipProps {
   text: string;
   /** Where it is kept that the user knows: one answer for all bots. */
   storedAt: string;
+  /** What stands there by then. */
+  known?: string;
 }
 
-const InvestmentTip = ({ bot, text, storedAt }: TipProps) => {
+const InvestmentTip = ({ bot, text, storedAt, known = '1' }: TipProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({
     key: storedAt,
     valueType: ValueType.string,
   });
-  if (!isInitialized || value === '1') return null;
+  if (!isInitialized || value === known) return null;
   return (
     <View style={style.tip}>
       <Text style={style.text}>{text}</Text>
       <View style={style.buttons}>
-        <TouchableOpacity role="button" onPress={() => setValue('1')} style={style.button}>
+        <TouchableOpacity role="button" onPress={() => setValue(known)} style={style.button}>
           <Text style={style.buttonText}>{st('got_it_title')}</Text>
         </TouchableOpacity>
         <TouchableOpacity
@@ -42,7 +45,7 @@ const InvestmentTip = ({ bot, text, storedAt }: TipProps) => {
   );
 };
 
-/** Why a futures grid's investment isn't what the user has paid, until they know. */
+/** What the user should know of a futures grid's money, until they do: above all why its investment isn't what they have paid. */
 export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const st = useStr();
   const isChanged = useChangedInvestments().has(bot.id);
@@ -50,6 +53,14 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   if (!bot.isRunning) return null;
   return (
     <>
+      {isFullyHedgingByOrder(bot) && (
+        <InvestmentTip
+          bot={bot}
+          text={st('fully_hedging_bubble_tips_detail')}
+          storedAt="FULLY_HEDGING_BUBBLE_TIP_SHOW"
+          known="false"
+        />
+      )}
       {isChanged && (
         <InvestmentTip
           bot={bot}

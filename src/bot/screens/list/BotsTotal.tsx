@@ -15,16 +15,17 @@ export const BotsTotal = () => {
   const { $st, $num } = useTranslators();
   const { valueText } = useAmountTexts();
   const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
-  const { value, invested = '0', profit } = data ?? {};
-  const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested) : undefined;
+  const { value, invested, profit } = data ?? {};
+  const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
+  const shareText = share && $num(share, { style: 'percent', precision: 2, pad: true, sign: 'always' });
   return (
     <View style={style.total}>
       <Text style={style.title}>{$st('bot_list_total')}</Text>
       <View style={style.row}>
         <Text style={style.value}>{valueText(value)}</Text>
-        {share && (
-          <VolatileText value={profit ?? 0} style={style.gain}>
-            {`${valueText(profit, { sign: 'always' })}  ${$num(share, { style: 'percent', precision: 2, pad: true, sign: 'always' })}`}
+        {profit !== undefined && (
+          <VolatileText value={profit} style={style.gain}>
+            {[valueText(profit, { sign: 'always' }), shareText].filter(Boolean).join('  ')}
           </VolatileText>
         )}
       </View>

@@ -75,13 +75,14 @@ const convertFields = defineRecord({
     'quote_amount_sell',
     'quote_amount_before_sell',
     'profitReinvest',
+    'profit_reduce',
     'lock_end_time',
     'moving_top',
     'moving_bottom',
     'close_slippage',
-    'estimate_liquidation_price_up',
-    'estimate_liquidation_price_down',
   ),
+  // 0 where no price can take its money; missing while that isn't known.
+  ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   ...texts(
     'close_order_type',
     'investment_from',

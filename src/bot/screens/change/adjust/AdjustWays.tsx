@@ -18,6 +18,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { percentOf } from '@/trade_api/profit/figures';
+import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
 import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -50,7 +52,8 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
   const money = { precision, coin };
-  const percent = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder?.totalProfitPercent ?? 0;
+  const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
+  const percent = valued ? percentOf(keptGainOf(valued).toNumber(), valued.totalCost) : 0;
   const added = new SafeDecimal(option?.investment).plus(new SafeDecimal(option?.extraMargin));
   const loss = adjustWarningText(grid, info, useLatestPrice(order), $num);
   const adjust = async () => {

@@ -3,7 +3,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
-import { takenOutOf, withTakenOut } from '@/trade_api/profit/takenOut';
 import { BigFigure } from '../../pieces/BigFigure';
 import { Figures } from '../../pieces/Figures';
 import { LinkRow } from '../../pieces/LinkRow';
@@ -20,17 +19,14 @@ export const formatProfit = (profit?: Numeric): string =>
 /** What a futures grid has earned by its trades, or what its position would bring now. */
 const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'grid' | 'position' }) => {
   const { $st, $num } = useTranslators();
-  const bot = useValuedBot(order.id);
-  const recorded = bot?.exchangeGridV4FuturesOrder;
-  const grid = recorded && withTakenOut(recorded, takenOutOf(bot));
+  const grid = useValuedBot(order.id)?.exchangeGridV4FuturesOrder;
   const coin = order.quote;
   // While there is no price, a profit isn't known.
   const isKnown = Boolean(grid?.latestPrice);
   const money = (profit?: Numeric) =>
     isKnown ? $num(formatProfit(profit), { sign: 'always', coin }) : undefined;
   const isOfGrid = about === 'grid';
-  // What is still in the bot; the rows tell what it has brought in all.
-  const profit = isOfGrid ? recorded?.gridProfit : recorded?.unRealizedProfit;
+  const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame

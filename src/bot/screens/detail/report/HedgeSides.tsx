@@ -15,13 +15,11 @@ import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertState } from '@/trade_api/orders/orderState';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { withTakenOut } from '@/trade_api/profit/takenOut';
 import { CardFigures, hasPlace } from '../../card/CardFigures';
 import { showClose } from '../../change/openers';
 import { SideChoice } from '../SideChoice';
 
-const figuresOf = (bot: ExchangeOrder, recorded: HedgeGridSide): Figure[] => {
-  const side = withTakenOut(recorded, recorded.profitWithdrawn);
+const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   const { base, quote, isRunning } = bot;
   const isKnown = !isRunning || side.latestPrice > 0;
   return [

@@ -4,13 +4,12 @@ import { isWaiting } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
 import { NoteRow } from '../../change/describe/NoteRow';
-import { isWorthDollars } from '@/bot/detail/inDollars';
 import { detailOf } from '../botDetails';
 import { CopiedBots } from '../copied/CopiedBots';
 import { AboutBot } from './AboutBot';
-import { DollarGain } from './DollarGain';
 import { HedgeSides } from './HedgeSides';
 import { ProfitChart } from './ProfitChart';
+import { usePerpetualFigures } from './usePerpetualFigures';
 
 /** How a bot is doing: its card, its curve, and what else there is to know. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
@@ -18,8 +17,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const { hasCurve, hasSides } = detailOf(bot);
   return (
     <ScrollView contentContainerStyle={style.report}>
-      <BotCard id={bot.id} layout="overview" />
-      {isWorthDollars(bot) && <DollarGain bot={bot} isVisible={isVisible} />}
+      <BotCard id={bot.id} layout="overview" further={usePerpetualFigures(bot, isVisible)} />
       {hasSides && <HedgeSides bot={bot} />}
       {hasCurve && !isWaiting(bot) && <ProfitChart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />

@@ -1,0 +1,198 @@
+import { beforeAll, expect, test } from 'vitest';
+import { faceOf } from '@/bot/card/faces';
+import { gain } from '@/bot/card/figureTexts';
+import { closeTermsOf } from '@/bot/change/close/closeTerms';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { createClock } from '../../../sandbox/core/clock';
+import { demoId } from '../../../sandbox/core/demoAccount';
+import { botsOf } from '../../../sandbox/exchange/balances/worth';
+import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { readBot } from '../../../sandbox/exchange/bots/botRecords';
+import { demoBots } from '../../../sandbox/exchange/demo/demoBots';
+import { playRuns, type Run } from '../../../sandbox/exchange/demo/demoRuns';
+import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
+import { debtsOf } from '../../../sandbox/exchange/ledger';
+import { type Money, textOf } from '../../../sandbox/exchange/money';
+import { createMarket } from '../../../sandbox/market/market';
+import type { Item } from '../../../sandbox/market/wire';
+import { gainOf } from './profits';
+
+const day = 86_400_000;
+const clock = createClock(Date.UTC(2026, 5, 1));
+clock.set(clock.now(), true);
+const market = createMarket(1);
+let exchange: Exchange;
+beforeAll(() => {
+  lendForTests('http://127.0.0.1:9');
+  exchange = createExchange({ clock, market });
+});
+
+const number = (amount: Money) => Number(textOf(amount));
+const priceOf = (coin: string, target: string, time = clock.now()): number => {
+  if (coin === target) return 1;
+  const [pair, reverse] = [market.find(`${coin}/${target}`), market.find(`${target}/${coin}`)];
+  if (pair) return Number(market.price(pair, time).toFixed(pair.decimals));
+  return reverse ? 1 / priceOf(target, coin, time) : NaN;
+};
+
+/** What a user has got back from a bot and still has in it, less what they have paid: by the journal of all money alone. */
+const broughtBy = ({ userId, purse, status }: Holding, coin: string): number => {
+  const { ledger, positions } = exchange;
+  const [own, user] = [new Set([purse, debtsOf(purse)]), `${userId}/spot`];
+  const moves = ledger.journal.map(({ from, to, coin: moved, amount, time }) => {
+    if (own.has(from) === own.has(to) || (from !== user && to !== user)) return 0;
+    return (to === user ? 1 : -1) * number(amount) * priceOf(moved, coin, time);
+  });
+  if (status !== 'open') return moves.reduce((sum, move) => sum + move, 0);
+  const held = [...own].flatMap((one) =>
+    ledger.coinsOf(one).map(([kept, amount]) => number(amount) * priceOf(kept, coin)),
+  );
+  const open = positions
+    .heldBy(purse)
+    .map(
+      ({ pair, entry, size }) =>
+        (priceOf(pair.base, pair.quote) - number(entry)) * number(size) * priceOf(pair.quote, coin),
+    );
+  return [...moves, ...held, ...open].reduce((sum, part) => sum + part, 0);
+};
+
+/** A bot with its profit, at the prices of this moment. */
+const valued = (bot: Holding) => {
+  const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
+  if (!order) throw new Error(`The app shows no ${bot.kind.type}`);
+  const prices = new Map<string, { latest: number }>();
+  for (const { base: b, quote: q } of OrderUtils.getPricePairs(order)) {
+    const latest = priceOf(b, q);
+    prices.set(`${b}/${q}`, { latest });
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: latest, u: latest, c: 0 }]);
+  }
+  return calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices);
+};
+
+/** Its perpetual is priced in the coin, with so few digits that less than a cent gets lost on the way. */
+const roughly: ReadonlySet<string> = new Set(['cm_fsa']);
+
+/** What is wrong with what is told of each bot's gain. */
+const faults = (bots: readonly Holding[]) => {
+  const rows = new Map(botsOf(exchange, demoId).map(({ row }) => [(row as Item).hm_order_id, row as Item]));
+  return bots.flatMap((holding) => {
+    const bot = valued(holding);
+    const [total, gained, row] = [faceOf(bot)?.total?.(bot), gainOf(bot), rows.get(holding.id)];
+    const name = `${holding.status} ${holding.kind.type} ${bot.symbol}`;
+    // An order that only buys or only sells has gained nothing.
+    if (!total) return Number(row?.profit ?? 0) === 0 && !gained ? [] : [{ name, assets: row?.profit }];
+    const coin = total.unit ?? '';
+    const brought = broughtBy(holding, coin);
+    const isNear = (told: unknown, within = 1e-7) =>
+      Math.abs(Number(told) - brought) < (roughly.has(holding.kind.type) ? 0.005 : within);
+    const closing = bot.isRunning
+      ? closeTermsOf(bot).rows.find(({ title }) => title === total.title)
+      : undefined;
+    const [last] = (readBot(exchange, holding, 'history_chart', {}) as Item[]).slice(-1);
+    const told = {
+      page: gained?.profit,
+      card: total.value,
+      closing: closing?.value ?? total.value,
+      assets: row?.profit ?? brought,
+      assetsCoin: row?.investment_token ?? coin,
+      curve: bot.exchangeGridV4FuturesOrder?.locked_order ? brought : last?.total_profit,
+    };
+    const isRight =
+      isNear(told.page) &&
+      told.card === gain('', told.page, coin).value &&
+      told.closing === told.card &&
+      isNear(told.assets) &&
+      told.assetsCoin === coin &&
+      isNear(told.curve);
+    return isRight ? [] : [{ name, brought, coin, ...told }];
+  });
+};
+const bots = () => exchange.holdings.of(demoId).filter(({ kind }) => kind.isBot !== false);
+const running = () => bots().filter(({ status }) => status === 'open');
+
+test('each bot is told to have gained what it has brought, wherever that is told', () => {
+  expect(bots().length).toBeGreaterThan(40);
+  expect(faults(bots())).toEqual([]);
+
+  clock.shift(30 * day);
+  exchange.catchUp();
+  expect(faults(bots())).toEqual([]);
+});
+
+test('taking out profit, or closing a part of a position, takes nothing from what a bot has gained', () => {
+  const { holdings } = exchange;
+  const gains = () => new Map(running().map((bot) => [bot.id, gainOf(valued(bot))?.profit]));
+  const before = gains();
+  const paying = running().filter(({ bot }) => (bot.extractable?.() ?? 0n) > 0n);
+  for (const { id, bot } of paying) {
+    const amount = textOf((bot.extractable?.() ?? 0n) / 2n);
+    holdings.act(demoId, id, 'transfer', { type: 'profit', direction: 'out', amount });
+  }
+  expect(new Set(paying.map(({ kind }) => kind.type)).size).toBeGreaterThan(4);
+  const after = gains();
+  for (const { id } of paying) expect(after.get(id)).toBeCloseTo(before.get(id) ?? NaN, 8);
+  expect(faults(bots())).toEqual([]);
+
+  const reduced = running().flatMap(({ id, kind }) => {
+    if (kind.type === 'futures_smart_trade') {
+      holdings.act(demoId, id, 'liquidate', { quantity: '0.05' });
+      return [kind.type];
+    }
+    if (kind.type !== 'future_grid_v4') return [];
+    const { max_amount: amount } = holdings.check(demoId, id, 'reduce', { amount: '0.001' }) as Item;
+    const { check_result } = holdings.check(demoId, id, 'reduce', { amount }) as Item;
+    if (check_result !== true) return [];
+    holdings.act(demoId, id, 'reduce', { amount });
+    return [kind.type];
+  });
+  expect(new Set(reduced).size).toBe(2);
+  expect(faults(bots())).toEqual([]);
+
+  for (const { id } of running()) holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+  expect(faults(bots())).toEqual([]);
+});
+
+/** Trades by themselves: what buys and then sells, and what only does one of both. */
+const btc = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade' };
+const trades: Omit<Run, 'days'>[] = [
+  { type: 'smartTrade', request: () => ({ ...btc, buy: '0', amount: '300', profit_stop: '900000' }) },
+  { type: 'smartTrade', request: () => ({ ...btc, buy: '20000', amount: '0.01', profit_stop: '900000' }) },
+  {
+    type: 'smartTrade',
+    request: () => ({
+      ...btc,
+      smart_type: 'smart_trade_sell_only',
+      trigger: '20000',
+      amount: '0.01',
+      trailing_percentage: '0.5',
+    }),
+  },
+  {
+    type: 'trailingStop',
+    request: () => ({ ...btc, buy: '0', trigger: '20000', amount: '0.01', trailing_percentage: '0.5' }),
+  },
+];
+
+test('a bot has neither gained nor lost anything but its fees when it has just begun, and also then all tell the same', () => {
+  const known = new Set(bots());
+  const fresh = demoBots.map((run): Run => ({ ...run, days: [[0]] }));
+  playRuns(exchange, exchange.holdings, demoId, [
+    ...fresh,
+    ...trades.map((run): Run => ({
+      ...run,
+      days: [[0]],
+      pays: run.type === 'smartTrade' ? ['USDT', '500'] : ['BTC', '0.01'],
+    })),
+  ]);
+  exchange.catchUp();
+  const begun = bots().filter((bot) => !known.has(bot));
+  expect(begun.length).toBe(demoBots.length + trades.length);
+  expect(faults(begun)).toEqual([]);
+  clock.shift(day);
+  exchange.catchUp();
+  expect(faults(begun)).toEqual([]);
+});

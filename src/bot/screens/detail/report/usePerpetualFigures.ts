@@ -1,0 +1,26 @@
+import { $st } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotFace';
+import { num, price, said } from '@/bot/card/figureTexts';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** What the exchange tells of the perpetual that a bot trades: its index price, and what holding it is paid or costs next. */
+export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Figure[] => {
+  const [pair] = OrderUtils.getOrderSymbols(bot);
+  const isPerpetual = bot.isRunning && pair?.base.endsWith('.PERP') === true;
+  const { base, quote } = pair ?? bot;
+  const index = useFuturesIndex({ base, quote, isActive: isVisible && isPerpetual });
+  if (!isPerpetual) return [];
+  const rate = index?.next_funding_rate;
+  const rateText =
+    rate === undefined || Number.isNaN(rate)
+      ? undefined
+      : num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
+  return [
+    ...(bot.exchangeSCOrder
+      ? [price($st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
+      : []),
+    said($st('bot_detail_next_funding'), rateText),
+  ];
+};

@@ -1,0 +1,28 @@
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { OrderUtils } from '../bots/botSymbols';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+
+export type Prices = ReadonlyMap<string, Ticker>;
+
+/** At whose prices a bot is valued. */
+export const pricedPairs = (order: ExchangeOrder) =>
+  OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }));
+
+/** Reads the prices of some pairs. At those of an earlier visit, beside newer ones, nobody has ever gained anything. */
+export const priceReader = (pairs: ReturnType<typeof pricedPairs>) => {
+  const collect = getTickerSocket().collector(pairs);
+  return (): Prices => {
+    const prices = collect();
+    for (const [symbol, { isStored }] of prices) if (isStored) prices.delete(symbol);
+    return prices;
+  };
+};
+
+/** Whether all of these prices are known. */
+export const areAllPriced = (order: ExchangeOrder): boolean => {
+  const pairs = pricedPairs(order);
+  const prices = priceReader(pairs)();
+  return pairs.every((pair) => prices.has(getSymbolKey(pair)));
+};
