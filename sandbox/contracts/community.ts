@@ -1,7 +1,17 @@
 import type { Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
-const botRecord = `${bot} hm_order_data:any …`;
+const botRecord = `${bot} hm_order_data:any base?:any quote?:any exchange?:any status create_time:ms bot_name?:any …`;
+// Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but follows nobody.
+const copy = `copy_type:copy_trade|copy_trade copy_from ${botRecord}`;
+
+const feedItem =
+  'feed_id user_id:any action?:any investment_amount?:any investment_token?:any large_amount_threshold?:any ' +
+  'bot_name?:any is_like?:any like_count?:any comment_list?:any trading_bot_data?:any …';
+// What isn't wanted is left out, never sent as false.
+const feedPage =
+  'hm_order_id order_feed_type? is_publisher?:true|true need_comment_list?:true|true with_deleted?:true|true ' +
+  'page_token? limit?:count';
 
 const post =
   'content_id?:any content?:any title?:any image?:any timestamp?:any kol_user_id?:any is_announcer?:any ' +
@@ -63,15 +73,21 @@ export const community: Rows = {
     `unique_id:any shared_ration:any ${sharing} enable_share_ratio?:flag …`,
   ],
   'POST kolFApi/trading_bot_order': ['Access', `${bot} share_ratio:any ${sharing} client_order_id?:ownId`],
-  'GET kolFApi/{order_feed_list|order_discuss_list|order_feed_wait_list}': 'chosen',
+  // The addresses of these are settled nowhere, their fields are.
+  'GET kolFApi/{order_feed_list|order_discuss_list}': [
+    ['Access', 'None'],
+    feedPage,
+    `list?[${feedItem}] total:count next_page_token?:any …`,
+  ],
+  'GET kolFApi/order_feed_wait_list': ['Access', bot, `list?[${feedItem}] …`],
   'GET kolFApi/order_feed_list/trading_bot_order': 'chosen',
   'GET kolFApi/trading_bot_order': [[], 'unique_id'],
 
   // runtime_… are days, rota_… percent: 5 is 5 %. An end of 0 is no bound.
   'GET kolPApi/ranking/rota_list': [
     'None',
-    'runtime_start?:count runtime_end?:count rota_start?:count rota_end?:count …',
-    'next_page_token?:any …',
+    'runtime_start?:0|1|2 runtime_end?:0|1|2|7 rota_start?:0|5|10|20|50|80|100 rota_end?:0|5|10|20|50|80|100 …',
+    'list?[hm_order_id base quote order_create_time:ms …] next_page_token?:any …',
   ],
   'GET kolPApi/ranking/{market_list|order_list}': ['None', '…', 'next_page_token?:any …'],
   'POST kolPApi/translation': ['None', 'target content', 'data?:any …'],
@@ -79,18 +95,20 @@ export const community: Rows = {
 
   // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin.
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
-  'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${botRecord}] …`],
-  'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${botRecord}]`],
+  'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
+  'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
   'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[…]'],
   'GET kolTApi/trading_bot/paired_exchange_orders': [
     'None',
     `${bot} page_token? limit?:count only_paired?:true|true trend?`,
   ],
-  // The list of points may also stand alone, without results.
+  // A record may hold the points as results, too. Grids have total_profit; their profit is that of the grid alone.
   'GET kolTApi/trading_bot/history_chart': [
     'None',
     `${bot} period`,
-    'results?[timestamp:ms profit:any balance:any transaction:any …] …',
+    '[timestamp:ms profit:any total_profit?:any balance:any transaction:any investment?:any ' +
+      'quote_investment?:any quote_price?:any price?:any extra_margin?:any balance_in_usdt?:any ' +
+      'total_profit_in_usdt?:any base_amount?:any quote_amount?:any delta_grid_profit_usdt?:any …]',
   ],
   'GET kolTApi/copy_trade/share_background_image': [[], 'hm_order_type copy_from', 'background_image?:any …'],
   'GET kolTApi/notification_list': [
@@ -112,11 +130,55 @@ export const community: Rows = {
   'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
   'GET kolTApi/custom_service_window': ['Access', ''],
   'GET kolTApi/vip/{id}': 'chosen',
-  // A published bot, what it has gained, and with which request it is copied.
-  'GET kolTApi/trading_bot/{detail|overview|opening_sub_order_list|operation_list}': 'chosen',
-  'GET kolTApi/{copy_trade_investment_ranking|copy_trade_profit_ranking}': 'chosen',
+  // From here to order_action/open, addresses and tokens are settled nowhere, the fields are.
+  // The code 40000300 sends who asks for a grid_v5 to the gridV4 of the same id.
+  'GET kolTApi/trading_bot/detail': [['Access', 'None'], bot, botRecord],
+  'GET kolTApi/trading_bot/overview': 'chosen',
+  'GET kolTApi/trading_bot/operation_list': [
+    ['Access', 'None'],
+    `${bot} limit?:count page_token?`,
+    'list[timestamp:ms hm_order_type payload?:any …] next_page_token?:any …',
+  ],
+  // Published bots page by next_page_token, one's own by page_token.
+  'GET kolTApi/trading_bot/daily_profit': [
+    ['Access', 'None'],
+    `${bot} limit?:count next_page_token?`,
+    'records?[…] next_page_token?:any …',
+  ],
+  // api is spelled so.
+  'GET kolTApi/trading_bot/daily_profit_detail': [
+    ['Access', 'None'],
+    `${bot} day_ts:ms coin? limit?:count next_page_token?`,
+    'profit:any api:any count:any timestamp:any coin:any records?[…] next_page_token?:any …',
+  ],
+  'GET kolTApi/trading_bot/signal_history': [
+    ['Access', 'None'],
+    `${bot} base? limit?:count page_token?`,
+    'symbols?[base …] signals?[…] next_page_token?:any …',
+  ],
+  'GET kolTApi/trading_bot/signal_kline_history': [['Access', 'None'], `${bot} …`],
+  'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
+  // Only the ranking by profit is told by which it ranks.
+  'GET kolTApi/copy_trade_investment_ranking': [
+    ['Access', 'None'],
+    `${bot} limit?:count page_token?`,
+    'list?[…] …',
+  ],
+  'GET kolTApi/copy_trade_profit_ranking': [
+    ['Access', 'None'],
+    `${bot} rank_type limit?:count page_token?`,
+    'list?[…] …',
+  ],
+  // finished and failed are final.
+  'GET kolTApi/enhanced_aip/transfer_info': ['Access', 'action_id hm_order_id', 'status …'],
+  'GET kolTApi/smart_copy/arbitrage_stat': ['Access', '…'],
   'POST kolTApi/order_action': 'chosen',
-  'POST kolTApi/order_action/open': 'chosen',
+  // The body is the payload as it was given.
+  'POST kolTApi/order_action/open': [
+    ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],
+    '…',
+    'action_id hm_order_id …',
+  ],
 
   'POST signalHost/signal/multi_list': [
     'Access',

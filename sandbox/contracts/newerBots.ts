@@ -295,8 +295,25 @@ export const newerBots: Rows = {
   // Gives records of create_time in milliseconds and amount
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
-  'GET tradingBotApiHost/{type}/{id}/{daily_profit|daily_profit_detail|signal_history|rounds|incomes}/':
-    'chosen',
+  // The addresses of these are settled nowhere, their fields are
+  'GET tradingBotApiHost/{type}/{id}/daily_profit/': [
+    'Access',
+    'limit?:count page_token?',
+    'records?[…] next_page_token?:any …',
+  ],
+  // api is spelled so
+  'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': [
+    'Access',
+    'day_ts:ms coin? limit?:count page_token?',
+    'profit:any api:any count:any timestamp:any coin:any records?[…] next_page_token?:any …',
+  ],
+  'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'chosen',
+  'GET tradingBotApiHost/{type}/{id}/signal_history/': [
+    'Access',
+    'base? limit?:count page_token?',
+    'symbols?[base …] signals?[…] next_page_token?:any …',
+  ],
+  'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'chosen',
   'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',
 
   'POST tradingBotApiHost/futures_lite/': 'chosen',

@@ -85,6 +85,8 @@ export const olderBots: Rows = {
   // What a running bot does next
   'POST TRADE_HOST/orders/{type}/{id}/{pause|resume}/': ['Access', ''],
   'POST TRADE_HOST/orders/{type}/{id}/interrupt/': ['bare Access', ''],
+  // Closes the open position by hand, and the bot waits for the next signal
+  'POST TRADE_HOST/orders/smart_copy/{id}/liquidate/': 'chosen',
   'POST TRADE_HOST/orders/{type}/{id}/trigger_price/': [
     'Access',
     '[type price?:any direction?:number stop_high_price?:decimal stop_delay?:any stop_type? ' +
@@ -255,7 +257,8 @@ export const olderBots: Rows = {
     'results[round:any base quote start_time:ms finish_time?:any status profit:any nominal_leverage:any ' +
       'alert_orders[hm_order_id base symbol create_time:any side:buy|sell alert_price:any amount:any ' +
       'traded_amount?:any traded_cost?:any average_price?:any fee?:any fee_coin?:any fee_in_quote?:any ' +
-      'trigger_source?:any …] …] next_page_token?:any',
+      'trigger_source?:SIGNAL|PROFIT_STOP|LOSS_STOP|PARTIAL_PROFIT_STOP|MANUAL|NORMAL|LIQUIDATION|TAKEOVER|' +
+      'INNERMERGE|CROSSMERGE …] …] next_page_token?:any',
   ],
   'GET TRADE_HOST/orders/martingale/{id}/rounds/': 'chosen',
   'GET TRADE_HOST/orders/{type}/{id}/rebalance_records/': [
@@ -280,6 +283,12 @@ export const olderBots: Rows = {
     'Access',
     'page_token? …',
     'results[…] next_page_token?:any …',
+  ],
+  // interval is in seconds; a price_limit of 0 says that the limit was taken away. How its pages go is settled nowhere
+  'GET TRADE_HOST/orders/enhanced_aip/{id}/adjust_record_list/': [
+    'Access',
+    'limit?:count page_token?',
+    'results[interval?:any per_volume?:any price_limit?:any create_time:ms …] next_page_token?:any …',
   ],
   // a bare list, or pages of results where a limit is asked for
   'GET TRADE_HOST/orders/{type}/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
