@@ -1,6 +1,7 @@
 import { Refusal } from '../account/Refusal';
 import { ownIdsIn } from '../core/ownIds';
 import type { World } from '../core/service';
+import { isMeme } from '../market/coins';
 import type { Pair } from '../market/pairs';
 import { createEvents } from './events';
 import { createLedger } from './ledger';
@@ -39,7 +40,7 @@ export const createCore = (world: World, start: number) => {
       stream.push(userId, 'balance', 'bot', () => ({
         account_type: 'bot',
         timestamp: stamp(),
-        balances: spotRowsOf(ledger, userId),
+        balances: spotRowsOf(ledger, userId).filter((row) => !isMeme(row)),
       }));
     },
   };

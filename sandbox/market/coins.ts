@@ -81,3 +81,5 @@ const topics = ['snarlow_topic_ai', 'snarlow_topic_animals', 'snarlow_topic_vort
 
 /** The coins of the meme market. */
 export const memeCoins: Coin[] = inventCoins(60, 29, names, (i) => ['snarlow', topics[i % 5] ?? '']);
+const memeNames = new Set(memeCoins.map(({ name }) => name));
+export const isMeme = ({ coin }: { coin: string }) => memeNames.has(coin);

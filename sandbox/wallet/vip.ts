@@ -34,7 +34,8 @@ const benefitsAt = (level: number) => ({
   leveraged_tokens_maker_fee_rate: rateAt(level, spotFee.maker),
   leverage_discount: Number(textOf(discountOf(level))),
 });
-const benefits = JSON.stringify({
+/** As the staking service publishes them among its settings. */
+export const vipBenefits = JSON.stringify({
   vip_level_benefits: {
     ...Object.fromEntries(numbered.map((level) => [`vip_${level}`, benefitsAt(level)])),
     mm: { ...benefitsAt(highest), volume_require: undefined },
@@ -45,7 +46,6 @@ const feeService: Service = {
   hosts: ['rebateHost'],
   register: (app) => {
     app.get('/vip/levels/', () => ok({ levels }));
-    app.get('/vip/benefits/', () => ok({ vip_level_benefits: benefits }));
   },
 };
 

@@ -1,4 +1,5 @@
 import { defineArea } from '@/base/area/defineArea';
+import { AppStore } from '@/base/store/store';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { readSimCard } from '@/platform/simCard';
@@ -26,10 +27,14 @@ declare module '@/base/route/params' {
 }
 
 const startCurrency = async () => {
-  const [{ startExchangeRate }, { initMarketPriceType }] = await Promise.all([
+  const [{ ExchangeRate, startExchangeRate }, { initMarketPriceType }, { accountInfo }] = await Promise.all([
     import('@/base/currency/exchangeRate'),
     import('@/base/currency/marketPriceType'),
+    import('@/account/state/accountInfo'),
   ]);
+  const followChoice = () => ExchangeRate.choose(accountInfo.read().syncCurrency);
+  followChoice();
+  AppStore.subscribe(followChoice);
   startExchangeRate();
   initMarketPriceType();
 };

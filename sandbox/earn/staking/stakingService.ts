@@ -5,6 +5,7 @@ import { servicesFor } from '../../core/service';
 import type { World } from '../../core/service';
 import { sumOf, textOf } from '../../exchange/money';
 import { type Asked, forAnybody, forTrader, type Question } from '../../exchange/services/forTrader';
+import { vipBenefits } from '../../wallet/vip';
 import { stateOf } from './coupons';
 import { compositionOf, pastRates, productToWire, rebalancingOf } from './productRecords';
 import { day, partsOf, type Product, productOf, products, rateAt } from './products';
@@ -127,7 +128,7 @@ const reads = (app: FastifyInstance, world: World) => {
   show('/product_composition', ({ exchange: { earn, events }, query, userId }) => ({
     records: compositionOf(earn, productOf(query.product_id), events.now(), userId),
   }));
-  show('/aum_rate_config', () => settings);
+  show('/aum_rate_config', () => ({ ...settings, vip_level_benefits: vipBenefits }));
   get('/user_quota', listQuotas);
   get('/balance', listBalances);
   get('/profit_sum', (asked) => {

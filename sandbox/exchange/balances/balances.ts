@@ -1,4 +1,5 @@
 import { coinNames } from '../../catalogue/coinNames';
+import { isMeme } from '../../market/coins';
 import { dollarsOf } from '../core';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
 import { pageOf } from '../pages';
@@ -65,7 +66,8 @@ const groupsOf = (books: Books, userId: string) => {
   }));
   const bots = botsOf(books, userId).toReversed();
   const groups: Group[] = [
-    { type: 'spot', title: 'Spot', rows: spot },
+    { type: 'spot', title: 'Spot', rows: spot.filter(({ row }) => !isMeme(row)) },
+    { type: 'snar_low', title: 'Meme coins', rows: spot.filter(({ row }) => isMeme(row)) },
     ...Object.entries(titles).map(([type, title]) => ({
       type,
       title,

@@ -1,8 +1,10 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { requestRebate } from '../manager/rebateRequest';
 import { topVipLevelIndex } from './levels';
 
 type Benefits = Record<string, unknown>;
@@ -69,7 +71,8 @@ export const readDiscounts = (text: string): Partial<Record<string, LevelDiscoun
 
 const benefitsText: Question<{ vip_level_benefits?: string }> = {
   key: ['vipBenefits'],
-  ask: () => requestRebate('/vip/benefits/'),
+  ask: () =>
+    Network.get({ url: `${getHostConfig().stakingHost}/aum_rate_config`, authType: AuthType.Access }),
   freshFor: 600_000,
 };
 

@@ -28,6 +28,8 @@ interface ExchangeRateState {
   /** Values in US dollars are multiplied by it. */
   exchangeRate: number;
   rates: Rates;
+  /** What the user has chosen, if anything. */
+  chosen?: string;
 }
 
 /** What people with a language count in, unless they choose something else. */
@@ -50,21 +52,24 @@ const currencyOfLanguage: Partial<Record<string, string>> = {
 };
 
 const RATES_KNOWN = actionName<Rates>('exchange_rates_known');
+const CURRENCY_CHOSEN = actionName<string | undefined>('exchange_rate_currency_chosen');
 const LANGUAGE_CHANGED = actionName('exchange_rate_language_changed');
 
 /** A sign never stands before a figure in another currency: without a rate, values stay in US dollars. */
-const valueIn = (rates: Rates): ExchangeRateState => {
-  const currency = currencyOfLanguage[Constants.locale] ?? 'USD';
-  const rate = rates[currency];
-  return rate ? { currency, exchangeRate: rate, rates } : { currency: 'USD', exchangeRate: 1, rates };
+const valueIn = (rates: Rates, chosen?: string): ExchangeRateState => {
+  const known: Rates = { USDT: 1, ...rates };
+  const wanted = [chosen, currencyOfLanguage[Constants.locale]];
+  const currency = wanted.find((name) => name !== undefined && known[name]) ?? 'USD';
+  return { currency, exchangeRate: known[currency] ?? 1, rates, chosen };
 };
 
 const exchangeRate = defineSlice<ExchangeRateState>(
   'exchangeRate',
   { currency: 'USD', exchangeRate: 1, rates: { USD: 1 } },
   (state, action) => {
-    if (isAction(action, RATES_KNOWN)) return valueIn(action.data);
-    return isAction(action, LANGUAGE_CHANGED) ? valueIn(state.rates) : state;
+    if (isAction(action, RATES_KNOWN)) return valueIn(action.data, state.chosen);
+    if (isAction(action, CURRENCY_CHOSEN)) return valueIn(state.rates, action.data);
+    return isAction(action, LANGUAGE_CHANGED) ? valueIn(state.rates, state.chosen) : state;
   },
 );
 
@@ -96,6 +101,10 @@ const epic = (): Observable<Action> =>
 export const ExchangeRate = {
   epic,
   onAppLocalChanged: () => dispatch(LANGUAGE_CHANGED),
+  /** Nothing leaves it to the language. */
+  choose: (currency?: string) => {
+    if (currency !== exchangeRate.read().chosen) dispatch(CURRENCY_CHOSEN, currency);
+  },
 };
 
 const followLanguage = (actions: Observable<Action>) =>

@@ -6,6 +6,7 @@ import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { ProfitDay } from '../terms';
 
 interface Props {
@@ -18,6 +19,7 @@ interface Props {
 /** A day and what it has brought. */
 export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
   const { $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const theme = useTheme();
   const { month_day } = useDateFormatter();
@@ -28,7 +30,7 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
         <Text style={style.date}>{month_day(day.time)}</Text>
       </View>
       <CurrencyText
-        text={$num(amount, { precision: 8, sign: 'always' })}
+        text={hide($num(amount, { precision: 8, sign: 'always' }))}
         currency={SymbolDataProvider.getCoinDisplay(coin)}
         textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
       />

@@ -12,7 +12,12 @@ import {
   pricesOf,
   transformTradeBalance,
 } from './balanceRows';
-import type { CoinRow, FullBalanceSnapshot, PriceRecord } from './balanceRecords';
+import {
+  type CoinRow,
+  type FullBalanceSnapshot,
+  MainGroupTypeEnum,
+  type PriceRecord,
+} from './balanceRecords';
 import { fullBalanceOf, refreshes } from './fullBalance';
 
 const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
@@ -28,11 +33,17 @@ export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): Ex
   ...pricesOf({ ...price }),
 });
 
-const noCoins: CoinRow[] = [];
-export const spotRowsOf = (snapshot: FullBalanceSnapshot): CoinRow[] => {
-  const spot = snapshot.bot_account?.detail?.find(({ type }) => type === 'spot');
-  return (spot?.list as CoinRow[] | undefined) ?? noCoins;
+/** The coins that can be sold, moved and withdrawn: meme coins lie in a group of their own, and are as free as others. */
+export const spotRowsOf = ({ bot_account }: FullBalanceSnapshot): CoinRow[] => {
+  const listOf = (group: MainGroupTypeEnum) =>
+    (bot_account?.detail?.find(({ type }) => type === group)?.list ?? []) as CoinRow[];
+  const spot = listOf(MainGroupTypeEnum.spot);
+  const listed = new Set(spot.map(({ coin }) => coin));
+  return [...spot, ...listOf(MainGroupTypeEnum.snarlow).filter(({ coin }) => !listed.has(coin))];
 };
+
+const isSame = (a: readonly CoinRow[], b: readonly CoinRow[]) =>
+  a.length === b.length && a.every((row, place) => row === b[place]);
 
 /** Everything that the user holds. */
 export const snapshots = createUserValue<BalanceSnapshotV2>(() =>
@@ -66,7 +77,7 @@ export const BalanceProvider = {
   instance: {
     getTradeBalanceObservable: (): Observable<ExchangeBalanceV2[]> =>
       fullBalanceOf(localeData.read().locale).values$.pipe(
-        distinctUntilChanged((a, b) => spotRowsOf(a) === spotRowsOf(b) && a.prices === b.prices),
+        distinctUntilChanged((a, b) => isSame(spotRowsOf(a), spotRowsOf(b)) && a.prices === b.prices),
         map((snapshot) =>
           spotRowsOf(snapshot).map((row) => toTradeRow(row.coin, row, snapshot.prices?.[row.coin])),
         ),

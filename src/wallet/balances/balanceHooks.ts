@@ -3,6 +3,7 @@ import { useLocale } from '@/base/texts/translate';
 import type { ExchangeBalanceV2 } from './balanceRows';
 import { spotRowsOf, toTradeRow } from './BalanceProvider';
 import { useBalancesFull } from './fullBalance';
+import { findCoin } from './sections';
 
 // The spot balances that forms show. They follow the balances of the assets pages: one request feeds all.
 
@@ -33,13 +34,10 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   const isSignedIn = useIsLogin();
   if (!snapshot || !isSignedIn) return undefined;
   const rows = spotRowsOf(snapshot);
-  return coins.map((coin) =>
-    toTradeRow(
-      coin,
-      rows.find((row) => row.coin === coin),
-      snapshot.prices?.[coin],
-    ),
-  );
+  return coins.map((coin) => {
+    const row = findCoin(rows, coin);
+    return toTradeRow(coin, row, snapshot.prices?.[row?.coin ?? coin]);
+  });
 };
 
 export const useCoinBalance = (coin?: string, active = true): ExchangeBalanceV2 | undefined =>

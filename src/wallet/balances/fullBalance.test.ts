@@ -6,7 +6,8 @@ import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf, mergeBalanceData } from './fullBalance';
-import { combineAccountBalances, leverageConvert, mergeData } from './sections';
+import { spotRowsOf } from './BalanceProvider';
+import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));
 
@@ -125,3 +126,15 @@ test.each([
   ['1000SATS', '1000SATS'],
   ['BTC', 'BTC'],
 ])('%s is listed as %s', (coin, shown) => expect(leverageConvert(coin)).toBe(shown));
+
+test.each([
+  ['a meme coin, which lies in a group of its own', 'WOOF', '7'],
+  ['a leveraged token by the name of its pair', 'BTC3P', '3'],
+  ['a leveraged token by the name of the balances', 'BTC3L', '3'],
+  ['the other side of that token', 'BTC3M', undefined],
+])('forms and pages find %s', (_, coin, free) => {
+  const balances = snapshot(10, btc, { coin: 'BTC3L', free: '3' });
+  balances.bot_account?.detail?.push({ type: 'snar_low', list: [{ coin: 'WOOF', free: '7' }] });
+  expect(findCoin(spotRowsOf(balances), coin)?.free).toBe(free);
+  expect(spotRowOf(mergeData(balances), coin)?.free).toBe(free);
+});

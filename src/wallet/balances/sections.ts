@@ -48,6 +48,14 @@ export interface BalanceSection<Row = DisplayRow> {
 export const leverageConvert = (coin: string): string =>
   coin.replace(/(?<=\d)[LS]$/, (side) => (side === 'L' ? 'P' : 'M'));
 
+/** A coin's row. Balances call a leveraged token BTC3L that its pairs call BTC3P: both find it. */
+export const findCoin = <Row extends { coin: string }>(
+  rows: readonly Row[] | undefined,
+  coin: string,
+): Row | undefined =>
+  rows?.find((row) => row.coin === coin) ??
+  rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
+
 const amountOf = ({ assets, debts, unrealized_pnl }: CoinRow) => {
   const total = new SafeDecimal(assets).plus(new SafeDecimal(debts)).plus(new SafeDecimal(unrealized_pnl));
   return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
@@ -100,6 +108,9 @@ const investmentGroups: ReadonlySet<string> = new Set([
   'lending',
   'staking',
   'shark_fin',
+  'arbitrage',
+  'futures_lite',
+  'spot_lite',
 ]);
 const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_fin', 'arbitrage']);
 
@@ -116,9 +127,11 @@ export const combineDisplayList = (
 ): DisplayRow[] => {
   const present = rows.filter(Boolean);
   if (coinGroups.has(type)) return combineAccountBalances(prices, present.filter(isCoinRow));
-  return investmentGroups.has(type)
-    ? present.map((row) => withValue(prices, row as InvestmentRow))
-    : (present as DisplayRow[]);
+  if (investmentGroups.has(type)) return present.map((row) => withValue(prices, row as InvestmentRow));
+  // Coins on a payment card have no total of their own.
+  return present.flatMap((row): DisplayRow[] =>
+    isCoinRow(row) && row.assets !== undefined ? combineAccountBalances(prices, [row]) : [row as DisplayRow],
+  );
 };
 
 export const genSectionDataTransformer =
@@ -192,12 +205,14 @@ export const useBalancesFullSectionList = (
   return snapshot && sectionsOf(snapshot);
 };
 
-/** What the spot account holds of a coin. */
+/** What the spot account holds of a coin, a meme coin among them. */
 export const spotRowOf = (
   balances: BalanceSectionList | undefined,
   coin: string,
 ): CoinDisplayRow | undefined =>
-  balances?.list
-    .find(({ key }) => key === MainGroupTypeEnum.spot)
-    ?.data.filter(isCoinDisplayRow)
-    .find((row) => row.coin === coin);
+  findCoin(
+    [MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow].flatMap(
+      (group) => balances?.list.find(({ key }) => key === group)?.data.filter(isCoinDisplayRow) ?? [],
+    ),
+    coin,
+  );

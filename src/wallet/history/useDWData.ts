@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import type { WalletTransaction } from '@/trade_api/account/walletRecords';
-import { type DWKind, isUnderWay, latestFirst, useAllDWCoinsHistories } from './records';
+import { type DWKind, latestFirst, useAllDWCoinsHistories } from './records';
 import { useGrantHistories } from './useGrantHistories';
 import { useUsageRewardHistories } from './useUsageRewardHistories';
 
@@ -17,7 +17,7 @@ export type HistoryRecord = WalletTransaction & {
 
 /**
  * All deposits, those that the exchange itself has paid among them, or all withdrawals. They follow the account's stream;
- * while one of them is under way, and the list is at its top, they are asked for every five seconds as well.
+ * as that may fail, they are asked for every five seconds as well while the list is seen and at its top.
  */
 export const useDWData = (kind: DWKind) => {
   const { records, isLoading, error, refetch } = useAllDWCoinsHistories(kind);
@@ -29,12 +29,11 @@ export const useDWData = (kind: DWKind) => {
   const tick = useEffectEvent(() => {
     if (isAtTop.current) void refetch();
   });
-  const isAwaited = isFocused && Boolean(records?.some(isUnderWay));
   useEffect(() => {
-    if (!isAwaited) return undefined;
+    if (!isFocused) return undefined;
     const ticking = setInterval(tick, period);
     return () => clearInterval(ticking);
-  }, [isAwaited]);
+  }, [isFocused]);
   // Both stay known while withdrawals are shown, and are none.
   const paid = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =

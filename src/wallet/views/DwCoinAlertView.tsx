@@ -22,7 +22,11 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
   );
 };
 
-/** The exchange has moved the wallet of a coin: addresses from before lead nowhere. */
+/**
+ * The exchange has moved the wallet of a coin: addresses from before lead nowhere.
+ *
+ * @public
+ */
 export const WalletSwitchTip = () => (
   <DwCoinAlertView type="error" tipText={useStr()('wallet_switch_tip_text')} />
 );

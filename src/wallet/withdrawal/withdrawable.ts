@@ -2,6 +2,7 @@ import { useLocale } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotRowsOf } from '../balances/BalanceProvider';
 import { useBalancesFull } from '../balances/fullBalance';
+import { leverageConvert } from '../balances/sections';
 
 /** How much of a coin can be withdrawn, as a decimal text. */
 interface WithdrawableRow {
@@ -33,5 +34,11 @@ export const holdBack = (available: string, tPlusNAmount?: number | string) => {
 /** What the user can withdraw of a coin, and how much is held back; nothing until it is known. */
 export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
   const [, rows] = useDWCoinsBalance();
-  return rows && holdBack(rows.find(({ base }) => base === coin)?.available ?? '0', tPlusNAmount);
+  return (
+    rows &&
+    holdBack(
+      rows.find(({ base }) => leverageConvert(base) === leverageConvert(coin))?.available ?? '0',
+      tPlusNAmount,
+    )
+  );
 };

@@ -42,11 +42,11 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
     note: '',
     client_order_id,
   };
-  if (receiver) return { ...common, uid: receiver.uid };
   return {
     ...common,
     address,
     tag: memo,
+    ...(receiver && { uid: receiver.uid }),
     ...(beneficiary && { beneficiary }),
     ...(exchange && { beneficiary_exchange: exchange }),
   };

@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { isProductAutoRebalancing } from '../../products/attributes';
 import { type ProfitPoint, profitPoints } from '../../records/profitPoints';
 import type { EarnProduct, EarnRecord } from '../../terms';
@@ -20,6 +21,7 @@ interface PointProps {
 
 const Point = ({ product, point, isLast }: PointProps) => {
   const { $st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { hour_minute, year_minute } = useDateFormatter();
@@ -53,7 +55,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
         </Text>
         <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
           {isNext && '≈ '}
-          {$num(amount, { precision: 8, sign: 'always', coin })}
+          {hide($num(amount, { precision: 8, sign: 'always', coin }))}
         </Text>
         {records.map((record) => (
           <Text key={record.id} style={style.quiet}>

@@ -9,6 +9,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { hoursOfDay } from '../../records/hoursOfDay';
 import { profitDay } from '../../records/profitDays';
 import type { EarnRecord, StakingModuleTag } from '../../terms';
@@ -17,6 +18,7 @@ import { percentText } from '../../views/percentText';
 /** An hour: what was paid and at which rate, or that this is still to come. */
 const Hour = ({ record }: { record: EarnRecord }) => {
   const { $st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { hour_minute } = useDateFormatter();
   const { op_type, time, apr, amount } = record;
@@ -28,7 +30,7 @@ const Hour = ({ record }: { record: EarnRecord }) => {
       <Text style={[style.cell, style.middle]}>{isNext ? '' : percentText(apr, $num)}</Text>
       <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
         {isPaid
-          ? $num(amount, { precision: 8, sign: 'always' })
+          ? hide($num(amount, { precision: 8, sign: 'always' }))
           : $st(isNext ? 'fm_profit_creating' : 'fm_profit_settling')}
       </Text>
     </View>
@@ -43,6 +45,7 @@ interface HoursProps {
 
 const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const { $st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const {
     data: day,
@@ -68,7 +71,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
             <Text style={style.quiet}>
               {$st('fm_profit_record_detail_page_header')} {coin}
             </Text>
-            <Text style={style.total}>{$num(total, { precision: 8, sign: 'always' })}</Text>
+            <Text style={style.total}>{hide($num(total, { precision: 8, sign: 'always' }))}</Text>
           </View>
           <View style={style.row}>
             <Text style={[style.cell, style.quiet]}>{$st('trade_wallet_marker_time')}</Text>

@@ -1,13 +1,14 @@
-import { FlashList } from '@shopify/flash-list';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import ChartPie from 'lucide-react-native/icons/chart-pie';
 import Search from 'lucide-react-native/icons/search';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
@@ -63,6 +64,8 @@ const Holdings = () => {
   const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing: refreshing, onRefresh });
   const [folded, setFolded] = useState<ReadonlySet<MainGroupTypeEnum>>(new Set());
   const [search, setSearch] = useState<string>();
+  const list = useRef<FlashListRef<HoldingItem>>(null);
+  const [isFarDown, setFarDown] = useState(false);
   const tab = useAccountTab();
   // Whoever comes back later sees everything again.
   useEffect(() => () => void resetAccountTab(), []);
@@ -122,60 +125,65 @@ const Holdings = () => {
   };
 
   return (
-    <FlashList
-      data={items ?? []}
-      keyExtractor={keyOf}
-      getItemType={({ type }) => type}
-      renderItem={({ item }) => draw(item)}
-      refreshControl={refreshControl}
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={{ paddingBottom: bottom + 24 }}
-      ListHeaderComponent={
-        <>
-          {search === undefined && <AccountAssets total={detail?.total} />}
-          <View style={[style.sheet, search !== undefined && style.flat]}>
-            {search === undefined ? (
-              <>
-                <AccountMainHeader />
-                <View style={style.tools}>
-                  <AccountTabs />
-                  {refreshButton}
-                  <TouchableOpacity
-                    aria-label={st('wallet_spread')}
-                    onPress={() => navigate('MyWalletPage')}
-                    style={style.tool}
-                  >
-                    <ChartPie size={18} color={secondary} />
-                  </TouchableOpacity>
-                  <TouchableOpacity
-                    aria-label={st('assets_search')}
-                    onPress={() => setSearch('')}
-                    style={style.tool}
-                  >
-                    <Search size={18} color={secondary} />
-                  </TouchableOpacity>
-                </View>
-              </>
-            ) : (
-              <SearchField
-                hint={st('assets_search')}
-                text={search}
-                onChange={setSearch}
-                onCancel={() => setSearch(undefined)}
-              />
-            )}
-            {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
-            {Boolean(detail?.circuitBreakerTag.length) && (
-              <HorizontalTips text={st('assets_partly_late')} style={style.notice} />
-            )}
-            {tab === 'futures' && search === undefined && (
-              <FuturesSection total={detail?.futuresAccount?.total_in_usdt} />
-            )}
-          </View>
-        </>
-      }
-      ListEmptyComponent={nothing()}
-    />
+    <>
+      <FlashList
+        ref={list}
+        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
+        data={items ?? []}
+        keyExtractor={keyOf}
+        getItemType={({ type }) => type}
+        renderItem={({ item }) => draw(item)}
+        refreshControl={refreshControl}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingBottom: bottom + 24 }}
+        ListHeaderComponent={
+          <>
+            {search === undefined && <AccountAssets total={detail?.total} />}
+            <View style={[style.sheet, search !== undefined && style.flat]}>
+              {search === undefined ? (
+                <>
+                  <AccountMainHeader />
+                  <View style={style.tools}>
+                    <AccountTabs />
+                    {refreshButton}
+                    <TouchableOpacity
+                      aria-label={st('wallet_spread')}
+                      onPress={() => navigate('MyWalletPage')}
+                      style={style.tool}
+                    >
+                      <ChartPie size={18} color={secondary} />
+                    </TouchableOpacity>
+                    <TouchableOpacity
+                      aria-label={st('assets_search')}
+                      onPress={() => setSearch('')}
+                      style={style.tool}
+                    >
+                      <Search size={18} color={secondary} />
+                    </TouchableOpacity>
+                  </View>
+                </>
+              ) : (
+                <SearchField
+                  hint={st('assets_search')}
+                  text={search}
+                  onChange={setSearch}
+                  onCancel={() => setSearch(undefined)}
+                />
+              )}
+              {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
+              {Boolean(detail?.circuitBreakerTag.length) && (
+                <HorizontalTips text={st('assets_partly_late')} style={style.notice} />
+              )}
+              {tab === 'futures' && search === undefined && (
+                <FuturesSection total={detail?.futuresAccount?.total_in_usdt} />
+              )}
+            </View>
+          </>
+        }
+        ListEmptyComponent={nothing()}
+      />
+      {isFarDown && <BackToTopButton listRef={list} />}
+    </>
   );
 };
 

@@ -5,9 +5,10 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { AssetAPILib } from '../../balances/AssetAPILib';
+import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { useBalancesFull } from '../../balances/fullBalance';
-import { combineDisplayList } from '../../balances/sections';
+import { combineDisplayList, isCoinDisplayRow } from '../../balances/sections';
 import { HoldingRow } from './HoldingRow';
 import { keyOfRow } from './holdings';
 
@@ -25,11 +26,14 @@ const Rows = ({ type }: { type: MainGroupTypeEnum }) => {
       ),
   });
   const { listData } = list;
+  const rows = listData && combineDisplayList(type, prices, listData);
+  const memes = type === MainGroupTypeEnum.snarlow ? rows?.filter(isCoinDisplayRow) : undefined;
+  const profits = useAssetProfitMap(memes ?? []);
   return (
     <PagedList
-      list={{ ...list, listData: listData && combineDisplayList(type, prices, listData) }}
+      list={{ ...list, listData: rows }}
       keyExtractor={keyOfRow}
-      renderItem={({ item }) => <HoldingRow group={type} row={item} />}
+      renderItem={({ item }) => <HoldingRow group={type} row={item} profit={profits[keyOfRow(item)]} />}
     />
   );
 };

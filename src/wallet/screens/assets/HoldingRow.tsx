@@ -61,20 +61,21 @@ const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
 
 interface CoinProps {
   row: CoinDisplayRow;
-  /** Since it was bought, where that says more than the change of a day. */
+  /** Of a meme coin it counts what it has brought since it was bought, not the change of a day. */
+  isMeme: boolean;
   profit?: AssetProfit;
   onPress: () => void;
 }
 
-const CoinHoldingRow = ({ row, profit, onPress }: CoinProps) => {
+const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
   const { $num } = useTranslators();
   const { valueText, hide } = useAmountTexts();
-  const change = profit ? profit.profitRatio : row.change_24h_percent;
+  const change = isMeme ? profit?.profitRatio : row.change_24h_percent;
   return (
     <Row
       icon={<IconCoinMarket target={row.coin} size={32} />}
-      name={SymbolDataProvider.getCoinDisplay(row.coin)}
-      amount={hide($num(row.totalAmount, { precision: 8 }))}
+      name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
+      amount={row.totalAmount === undefined ? '--' : hide($num(row.totalAmount, { precision: 8 }))}
       value={valueText(row.price_in_usd)}
       change={
         change === undefined
@@ -147,7 +148,9 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
     group === MainGroupTypeEnum.position
       ? navigateTo('TRADE_MANUAL')
       : navigate('SpotCoinOverView', { coin: row.coin });
-  return <CoinHoldingRow row={row} profit={profit} onPress={open} />;
+  return (
+    <CoinHoldingRow row={row} isMeme={group === MainGroupTypeEnum.snarlow} profit={profit} onPress={open} />
+  );
 };
 
 const styles = createStyles((t) => ({

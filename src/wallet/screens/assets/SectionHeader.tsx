@@ -1,12 +1,11 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
+import { useAmountTexts } from '../../balances/accountCurrency';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import type { BalanceSection } from '../../balances/sections';
-import { getHeaderTip } from './holdings';
+import { ColumnTitles } from './ColumnTitles';
 
 interface Props {
   section: BalanceSection;
@@ -16,15 +15,12 @@ interface Props {
 
 /** An account's name and worth. A tap folds its rows away. */
 export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
-  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { syncCurrency } = useSyncCurrency();
   const { valueText } = useAmountTexts();
   const { key, title, data, count = data.length, total_in_usdt } = section;
   // The futures account is listed by coins, as the spot account is.
   const group = key === MainGroupTypeEnum.position ? MainGroupTypeEnum.spot : key;
-  const { left, right } = getHeaderTip(group, st, syncCurrency);
   return (
     <View style={style.header}>
       <TouchableOpacity aria-expanded={isOpen} onPress={onPress} style={style.line}>
@@ -37,23 +33,20 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
           <ChevronDown size={16} color={secondary} />
         </View>
       </TouchableOpacity>
-      {isOpen && (
-        <View style={style.captions}>
-          <Text numberOfLines={1} style={style.caption}>
-            {left}
-          </Text>
-          <Text numberOfLines={1} style={style.caption}>
-            {right}
-          </Text>
-        </View>
-      )}
+      {isOpen && <ColumnTitles group={group} />}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  header: { paddingHorizontal: 16, paddingTop: 8 },
-  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  header: { paddingTop: 8 },
+  line: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+  },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   count: { fontSize: 12, fontWeight: '400', color: t.secondary },
   total: {
@@ -64,6 +57,4 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   open: { transform: [{ rotate: '180deg' }] },
-  captions: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, paddingBottom: 4 },
-  caption: { flexShrink: 1, fontSize: 11, lineHeight: 14, color: t.secondary },
 }));

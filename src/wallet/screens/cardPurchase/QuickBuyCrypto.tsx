@@ -251,6 +251,7 @@ const Purchase = () => {
           setText(amount);
         }}
       />
+      <Text style={style.tip}>{st('quick_buy_crypto_withdraw_tip')}</Text>
       <View style={style.links}>
         {limits.data && (
           <LinkButton

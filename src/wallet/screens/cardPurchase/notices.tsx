@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -50,13 +52,33 @@ const Limits = ({ limits }: { limits: CardLimits }) => {
   );
 };
 
-/** How much can be bought by card. */
+const Withdrawals = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {st('quick_buy_crypto_withdraw_title')}
+      </Text>
+      <Text style={style.text}>{st('quick_buy_crypto_withdraw_text')}</Text>
+    </View>
+  );
+};
+
+/** How much can be bought by card, and when it can leave. */
 export const useAmountLimitNotice = () => {
   const st = useStr();
   return (limits: CardLimits) =>
-    tell(inSheet([320]), ({ leave }) => (
+    tell(inSheet([440]), ({ leave }) => (
       <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={leave}>
         <Limits limits={limits} />
+        <Withdrawals />
       </CryptoConfirm>
     ));
 };
+
+const styles = createStyles((t) => ({
+  section: { marginTop: 16, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -13,7 +13,7 @@ import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { useAmountTexts } from '../../balances/accountCurrency';
-import type { CoinDisplayRow } from '../../balances/sections';
+import { type CoinDisplayRow, leverageConvert } from '../../balances/sections';
 import {
   useCoinChangedStatus,
   useCoinOverViewData,
@@ -24,7 +24,7 @@ import {
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isLeveraged = SymbolDataProvider.getSymbol(coin, 'USDT')?.isLeverage;
+  const isLeveraged = SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage;
   return (
     <SheetFrame title={st('spot_coin_average_price')} onClose={appSheet.dismissAll}>
       <Text style={style.text}>

@@ -10,6 +10,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { holdingName } from '../../balances/holdingNames';
+import { leverageConvert } from '../../balances/sections';
 import { openPair } from '@/market/views/pair/openPair';
 
 /** The kinds of bot that trade a single coin. */
@@ -17,7 +18,8 @@ const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
 
 const mostPairs = 8;
 /** The pairs in which a coin is traded, or those that are paid with it where there are none. */
-const pairsOf = (coin: string, all: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+const pairsOf = (held: string, all: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+  const coin = leverageConvert(held);
   const traded = all.filter((symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin);
   const paidWith = () => all.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
   return (traded.length ? traded : paidWith()).slice(0, mostPairs);
@@ -36,7 +38,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   const { allSymbols } = useSymbolDataV2();
   const pairs = pairsOf(coin, allSymbols);
   const spotPair = pairs.find(({ isSpot = true }) => isSpot);
-  const name = SymbolDataProvider.getCoinDisplay(coin);
+  const name = SymbolDataProvider.getCoinDisplay(leverageConvert(coin));
   const leaveFor = (symbol: ExchangeSymbol) => {
     onLeave?.();
     openPair(symbol);

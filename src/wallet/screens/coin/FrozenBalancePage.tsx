@@ -14,6 +14,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { spotRowsOf } from '../../balances/BalanceProvider';
+import { findCoin } from '../../balances/sections';
 import { frozenEntries, strategyBalances } from '../../balances/frozen';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
 
@@ -32,7 +33,7 @@ const Entries = ({ coin }: { coin: string }) => {
   };
   if (!snapshot || !strategies)
     return <PageToCome isLoading={!hasFailed} onRetry={retry} text={$st('frozen_failed')} />;
-  const row = spotRowsOf(snapshot).find((held) => held.coin === coin);
+  const row = findCoin(spotRowsOf(snapshot), coin);
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   if (!entries.length)

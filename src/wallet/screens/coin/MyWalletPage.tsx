@@ -10,10 +10,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '../../balances/accountCurrency';
+import { formatValue } from '@/base/currency/shownValue';
+import { rateOf, useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
 import { sharesOf } from '../../balances/coinShares';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
-import { RefreshBalancesFull, useBalancesStale } from '../../balances/fullBalance';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
 import { useHiddenSmallBalances } from '../../balances/hiddenAmounts';
 import { allCoinsOf, useBalancesCoins } from '../../balances/holdingsByCoin';
 import {
@@ -24,6 +25,7 @@ import {
 } from '../../balances/sections';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { BalancesToCome } from '../assets/BalancesToCome';
+import { ColumnTitles } from '../assets/ColumnTitles';
 import { HoldingRow } from '../assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '../assets/holdings';
 import { SmallBalanceSwapButton } from '../assets/SmallBalanceSwapButton';
@@ -58,7 +60,11 @@ const isSmall = (row: DisplayRow) =>
 const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { valueText } = useAmountTexts();
+  const { valueText, hide, isHidden } = useAmountTexts();
+  const { syncCurrency } = useSyncCurrency();
+  const locale = useLocale();
+  const prices = useBalancesFull(locale, usePageActive())?.prices;
+  const bitcoin = { currency: 'BTC', exchangeRate: rateOf('BTC', {}, prices) };
   const { bottom } = useSafeAreaInsets();
   const rows = rowsInOrder(part?.rows ?? []);
   const shares = sharesOf(rows.filter(isCoinDisplayRow), part?.total);
@@ -76,8 +82,14 @@ const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
           <Text adjustsFontSizeToFit numberOfLines={1} style={style.total}>
             {valueText(part?.total)}
           </Text>
+          {syncCurrency !== 'BTC' && (
+            <Text style={style.equal}>
+              {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}
+            </Text>
+          )}
           {shares.length > 1 && <CoinRing shares={shares} />}
           {isOfCoins && rows.length > 0 && <CoinListHeader />}
+          {rows.length > 0 && <ColumnTitles group={group} />}
         </>
       }
       ListEmptyComponent={
@@ -178,6 +190,13 @@ const styles = createStyles((t) => ({
     lineHeight: 36,
     fontWeight: '600',
     color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  equal: {
+    paddingHorizontal: 16,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
   convert: { marginHorizontal: 16, marginTop: 8 },

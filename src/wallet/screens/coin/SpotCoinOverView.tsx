@@ -5,7 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useLocale } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
+import { leverageConvert, spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
 import { BalancesNotice } from '../../views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
@@ -16,11 +16,12 @@ const Coin = ({ coin }: { coin: string }) => {
   const { bottom } = useSafeAreaInsets();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const row = spotRowOf(detail, coin);
+  const price = detail?.prices[row?.coin ?? coin];
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
-      <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail)} price={detail?.prices[coin]} />
-      {row && <CoinCost coin={coin} row={row} price={detail?.prices[coin]?.price_in_usd} />}
+      <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail)} price={price} />
+      {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
       <CoinHandleView coin={coin} />
       <CoinTrade coin={coin} />
     </ScrollView>
@@ -31,7 +32,7 @@ const Coin = ({ coin }: { coin: string }) => {
 export default function SpotCoinOverView() {
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   return (
-    <SignedInPage title={SymbolDataProvider.getCoinDisplay(coin)}>
+    <SignedInPage title={SymbolDataProvider.getCoinDisplay(leverageConvert(coin))}>
       <Coin coin={coin} />
     </SignedInPage>
   );

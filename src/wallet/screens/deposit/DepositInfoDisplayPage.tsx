@@ -17,7 +17,7 @@ import { useDWWebsocket } from '../../history/records';
 import { useEnableTravelRule } from '../../travelRule/travelRule';
 import { ChainSheet } from '../../views/ChainSheet';
 import { ChosenCoin } from '../../views/ChosenCoin';
-import { DWCoinAlertInfo, WalletSwitchTip } from '../../views/DwCoinAlertView';
+import { DWCoinAlertInfo } from '../../views/DwCoinAlertView';
 import { AddressCard } from './AddressCard';
 import { DepositFrame } from './DepositFrame';
 import { DepositInfoRows } from './DepositInfoRows';
@@ -81,7 +81,6 @@ const CoinDeposit = ({ chains, latest }: Props) => {
       </View>
       <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={chooseChain} />
       <DWCoinAlertInfo type="deposit" coinInfo={coin} />
-      {Boolean(coin.wallet_type) && <WalletSwitchTip />}
       <AddressCard coin={coin} />
       <DepositsUnderWay chains={chains} latest={latest} />
       <DepositInfoRows coin={coin} />

@@ -1,7 +1,9 @@
+import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -35,12 +37,19 @@ const states = new Map<unknown, 'journal_change_success' | 'journal_change_faile
 
 const Changes = ({ coin }: { coin: string }) => {
   const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const priceText = (price?: string) => (price ? $num(price, { coin: 'USDT' }) : '--');
   return (
     <PagedList
       list={useCoinPriceChangeList(coin)}
       keyExtractor={({ id }) => id}
+      header={
+        <View style={style.titles}>
+          <Text style={style.title}>{$st('journal_changes_result')}</Text>
+          <Text style={style.title}>{$st('spot_coin_average_price')}</Text>
+        </View>
+      }
       renderItem={({ item: { time, status, costPrice, lastCostPrice } }) => (
         <RecordRow
           title={$st(states.get(status) ?? 'journal_cost_pending')}
@@ -63,3 +72,14 @@ export default function SpotCoinPriceChangePage() {
     </SignedInPage>
   );
 }
+
+const styles = createStyles((t) => ({
+  titles: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+  },
+  title: { flexShrink: 1, fontSize: 11, lineHeight: 14, color: t.secondary },
+}));

@@ -20,6 +20,7 @@ import {
   transferInWork,
 } from '../../transfer/transfer';
 import { AmountField } from '../../views/AmountField';
+import { useAmountTexts } from '../../balances/accountCurrency';
 import { BalancesNotice } from '../../views/BalancesNotice';
 import { fieldText, readAmount } from '../../withdrawal/amount';
 
@@ -62,6 +63,7 @@ export const TransferForm = (props: TransferFormProps) => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  const { hide } = useAmountTexts();
   const [[from, to], setWay] = useState(getInitTransferState(props.from));
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
   const [text, setText] = useState(fieldText(props.amount ?? ''));
@@ -108,7 +110,7 @@ export const TransferForm = (props: TransferFormProps) => {
         most={available}
         problem={problem}
         hint={st('transfer_available', {
-          amount: available === undefined ? '--' : $num(available, { coin }),
+          amount: available === undefined ? '--' : hide($num(available, { coin })),
         })}
       />
       <VButton

@@ -3,6 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { useAmountTexts } from '../../balances/accountCurrency';
 import { oneRowPerCoin } from '../../coins/chainCoins';
 import { useDWCoinsBalance } from '../../withdrawal/withdrawable';
 import { dataLetterSort } from '../../coins/letterSections';
@@ -17,8 +18,11 @@ interface Props {
 /** All coins, with what the user has of each. */
 const CoinChoice = ({ rows, onChoose }: Props) => {
   const { $st: st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const [, balances] = useDWCoinsBalance();
-  const held = new Map(balances?.map(({ base, available }) => [base, $num(available, { precision: 8 })]));
+  const held = new Map(
+    balances?.map(({ base, available }) => [base, hide($num(available, { precision: 8 }))]),
+  );
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   return (
     <View style={{ flex: 1 }}>

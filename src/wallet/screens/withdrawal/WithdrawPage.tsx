@@ -22,6 +22,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { useAmountTexts } from '../../balances/accountCurrency';
 import { chainCoins } from '../../coins/chainCoins';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { ChosenCoin } from '../../views/ChosenCoin';
@@ -55,6 +56,7 @@ interface FormProps {
 
 const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => {
   const { $st: st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const theme = useTheme();
   const sheet = useAppSheet();
@@ -138,7 +140,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
           data={[
             {
               title: st('withdraw_available'),
-              value: available === undefined ? '--' : $num(available, { precision: 8, coin: name }),
+              value: available === undefined ? '--' : hide($num(available, { precision: 8, coin: name })),
             },
             {
               title: st('withdraw_fee'),

@@ -53,12 +53,11 @@ test('what was confirmed is what the proofs are about, and what is sent', async 
   expect(send.mock.calls).toEqual([[{ ...(biz_params as object), txn_id: 't1' }]]);
 });
 
-test('another user is named by UID, and needs no memo', async () => {
-  void submitWithdrawal({ ...chosen, memo: '', address: '', receiver: friend });
+test('another user is named by UID and address, and needs no memo', async () => {
+  void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
   await press('Confirm');
   await screen.findByText('Withdrawal submitted');
-  expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', amount: '20' }));
-  expect(send.mock.calls[0]?.[0]).not.toHaveProperty('address');
+  expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
 
 test('a missing memo is asked about first; who stops there sends nothing', async () => {

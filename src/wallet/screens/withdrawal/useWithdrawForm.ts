@@ -68,7 +68,14 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
     (isInternal ? receiver !== undefined : address !== '' && !isWaiting);
   const chosen: Withdrawal | undefined =
     isReady && sum !== undefined
-      ? { coin, amount: sum, address, memo: coin.withdraw_memo ? to.memo.trim() : '', receiver }
+      ? {
+          coin,
+          amount: sum,
+          receiver,
+          ...(receiver
+            ? { address: account?.address ?? '', memo: account?.tag ?? '' }
+            : { address, memo: coin.withdraw_memo ? to.memo.trim() : '' }),
+        }
       : undefined;
 
   return {

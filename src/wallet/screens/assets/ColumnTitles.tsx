@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useSyncCurrency } from '../../balances/accountCurrency';
+import type { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { getHeaderTip } from './holdings';
+
+/** What the two sides of the rows below tell. */
+export const ColumnTitles = ({ group }: { group: MainGroupTypeEnum }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { syncCurrency } = useSyncCurrency();
+  const { left, right } = getHeaderTip(group, st, syncCurrency);
+  return (
+    <View style={style.captions}>
+      {[left, right].map((text) => (
+        <Text key={text} numberOfLines={1} style={style.caption}>
+          {text}
+        </Text>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  captions: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingBottom: 4,
+  },
+  caption: { flexShrink: 1, fontSize: 11, lineHeight: 14, color: t.secondary },
+}));
