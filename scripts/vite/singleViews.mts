@@ -30,3 +30,16 @@ export const singleViews: Plugin = {
       ),
   },
 };
+
+/** Moving views name lists among them, and with these comes a fifth of all views. Ours move by another library. */
+export const noMovingLists: Plugin = {
+  name: 'no moving lists',
+  apply: 'build',
+  transform: {
+    filter: { id: /react-native\/Animated\/Animated\.js/ },
+    handler: (code) =>
+      code
+        .replaceAll(/^import (FlatList|SectionList) .*$/gm, '')
+        .replaceAll(/^\s*(FlatList|SectionList),$/gm, ''),
+  },
+};
