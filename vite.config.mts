@@ -5,7 +5,7 @@ import { firstPage } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
 import { bundled, resolve, rolldownOptions, textSides, worklets } from './scripts/vite/reactNative.mts';
-import { noMovingLists, singleViews } from './scripts/vite/singleViews.mts';
+import { singleMovingLists, singleViews } from './scripts/vite/singleViews.mts';
 
 // The app for browsers: `vite` serves it with hot reload, `vite build` writes it to dist/web. Phones have Metro.
 
@@ -39,7 +39,7 @@ export default defineConfig(({ command, mode }) => {
       expoGlobal,
       noMetroLoader,
       singleViews,
-      noMovingLists,
+      singleMovingLists,
       firstPage,
     ],
     resolve: {

@@ -31,15 +31,27 @@ export const singleViews: Plugin = {
   },
 };
 
-/** Moving views name lists among them, and with these comes a fifth of all views. Ours move by another library. */
-export const noMovingLists: Plugin = {
-  name: 'no moving lists',
+const movingViews = 'react-native-web/dist/vendor/react-native/Animated/components';
+
+/** Moving views name lists among them, which a fifth of all views comes with: whoever needs one asks for it by its file. */
+export const singleMovingLists: Plugin = {
+  name: 'single moving lists',
   apply: 'build',
   transform: {
-    filter: { id: /react-native\/Animated\/Animated\.js/ },
-    handler: (code) =>
-      code
-        .replaceAll(/^import (FlatList|SectionList) .*$/gm, '')
-        .replaceAll(/^\s*(FlatList|SectionList),$/gm, ''),
+    filter: { code: /\bAnimated\.(FlatList|SectionList)\b|AnimatedFlatList/ },
+    handler: (code, id) => {
+      if (id.includes('react-native/Animated/Animated.js'))
+        return code
+          .replaceAll(/^import (FlatList|SectionList) .*$/gm, '')
+          .replaceAll(/^\s*(FlatList|SectionList),$/gm, '');
+      const lists = new Set(
+        Array.from(code.matchAll(/\bAnimated\.(FlatList|SectionList)\b/g), ([, list]) => list),
+      );
+      const imports = Array.from(
+        lists,
+        (list) => `import Moving${list} from '${movingViews}/Animated${list}';`,
+      );
+      return imports.join('') + code.replaceAll(/\bAnimated\.(FlatList|SectionList)\b/g, 'Moving$1');
+    },
   },
 };
