@@ -1,4 +1,5 @@
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import { withCurrencySign } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLocale } from '../texts/translate';
 import { signOf } from './currencySigns';
@@ -29,7 +30,7 @@ const tooSmall = (value: SafeDecimal, precision: unknown) =>
   !value.isZero() &&
   value.abs().lessThan(new SafeDecimal(10).pow(-precision));
 
-/** A value in US dollars as the user reads it: "€1,234.50", "0.01230000 BTC", "--" where it isn't known. */
+/** A value in US dollars as the user reads it: "€1,234.50", "1.234,50 €", "0.01230000 BTC", "--" where it isn't known. */
 export const formatValue = (
   usd: Numeric | null | undefined,
   { currency, exchangeRate }: ValueCurrency,
@@ -52,7 +53,7 @@ export const formatValue = (
   });
   const [, side = '', figure = ''] = /^(\u200E?[+-]?)(.*)$/.exec(text) ?? [];
   const symbol = signOf(currency);
-  const amount = symbol === currency ? `${figure} ${currency}` : symbol + figure;
+  const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
   // Less than a cent that was lost is more than minus a cent.
   const than = value.isNegative() ? '>' : '<';
   return (isTiny ? than : '') + side + amount;

@@ -40,10 +40,14 @@ const withValues = (text: string, locale: string, values: Values): string => {
   }
 };
 
-/** Right-to-left sentences that begin with a value. */
-const beginsWithValue = /^[^\p{L}]*\{.*[\u0590-\u08FF]/su;
+/** Right-to-left sentences that begin with a value, or with a word like "PnL". */
+const beginsForeign = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
 const rightToLeft = '\u200F';
 
-/** A text with its values. Browsers tell its direction by its first letter, which may be that of a coin. */
+/** Stands before a text: browsers tell its direction by its first letter, which may be that of a coin. */
+export const directionOf = (text: string, locale: string): string =>
+  isRTL(locale) && beginsForeign.test(text) ? rightToLeft : '';
+
+/** A text with its values. */
 export const formatText = (text: string, locale: string, values: Values): string =>
-  (isRTL(locale) && beginsWithValue.test(text) ? rightToLeft : '') + withValues(text, locale, values);
+  directionOf(text, locale) + withValues(text, locale, values);

@@ -1,6 +1,6 @@
 import { useSlice } from '../store/useSlice';
 import { BuildConfig } from './BuildConfig';
-import { formatText, type Values } from './formatText';
+import { directionOf, formatText, type Values } from './formatText';
 import type { Messages } from './generated/messages';
 import { type LanguageInfo, localeData } from './localeData';
 
@@ -29,7 +29,7 @@ const createTranslate =
   (id: string, values?: Values, defaultMessage?: string) => {
     const text = message[id] ?? defaultMessage;
     if (text === undefined) return id;
-    if (!needsFormatting.test(text)) return text;
+    if (!needsFormatting.test(text)) return directionOf(text, locale) + text;
     return formatText(text, locale, { ...values, ...appValues(locale) });
   };
 

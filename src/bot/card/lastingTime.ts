@@ -12,18 +12,23 @@ interface Life {
   endTime?: number;
   label?: string;
   withSeconds?: boolean;
+  /** After a day, nobody counts minutes. */
+  isRough?: boolean;
 }
 
 /** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min". */
 export const getOrderLastingTimeShortVersion = (life: Life): string => {
-  const { isRunning, isWaiting, startTime, endTime = startTime, withSeconds, label = $st('lasting') } = life;
+  const { isRunning, isWaiting, startTime, endTime = startTime, label = $st('lasting') } = life;
+  const { withSeconds, isRough } = life;
   if (isRunning && isWaiting) return $st('grid_order_isnot_running');
   const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
   const { day, hour, minute, second } = DateUtils.getTimeLasting(time);
   const parts = [
     day > 0 && `${day}${$st('grid_order_lasting_day')}`,
     hour > 0 && `${hour}${$st('grid_order_lasting_hour')}`,
-    (minute > 0 || !(withSeconds || day || hour)) && `${minute}${$st('grid_order_lasting_minute')}`,
+    !(isRough && day > 0) &&
+      (minute > 0 || !(withSeconds || day || hour)) &&
+      `${minute}${$st('grid_order_lasting_minute')}`,
     withSeconds && `${second}${$st('grid_order_lasting_second')}`,
   ];
   return [label, ...parts.filter(Boolean)].join(' ');

@@ -21,5 +21,6 @@ export const GridTradingCalcProfitPerGrid = (range: GridRange, fee: Numeric): Sa
 const percentOf = (ratio: SafeDecimal) =>
   NumberCommonUtils.toPercent(ratio.times(100), false, true, ratio.lessThan(0.0001) ? 4 : 2);
 
-/** "0.3%-0.8%"; empty where there is no grid. */
-export const profitPerGridText = (ratios: readonly SafeDecimal[]): string => ratios.map(percentOf).join('-');
+/** "0.3% – 0.8%"; empty where there is no grid. */
+export const profitPerGridText = (ratios: readonly SafeDecimal[]): string =>
+  ratios.map(percentOf).join(' – ');

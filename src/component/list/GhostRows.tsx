@@ -6,16 +6,18 @@ interface Props {
   count?: number;
   /** Rows begin with a picture. */
   hasIcons?: boolean;
+  /** The page around them has its margins already. */
+  isInset?: boolean;
 }
 
 /** Stands where rows will be. */
-export const GhostRows = ({ count = 5, hasIcons = true }: Props) => {
+export const GhostRows = ({ count = 5, hasIcons = true, isInset = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View role="status" aria-label={st('common_loading')} style={style.list}>
       {Array.from({ length: count }, (_, index) => (
-        <View key={index} style={style.row}>
+        <View key={index} style={[style.row, isInset && style.inset]}>
           {hasIcons && <View style={style.icon} />}
           <View style={style.name} />
           <View style={style.value} />
@@ -28,6 +30,7 @@ export const GhostRows = ({ count = 5, hasIcons = true }: Props) => {
 const styles = createStyles((t) => ({
   list: { paddingTop: 24 },
   row: { height: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  inset: { paddingHorizontal: 0 },
   icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.bgSub },
   name: { width: 72, height: 16, borderRadius: 4, backgroundColor: t.bgSub },
   value: { width: 88, height: 16, marginStart: 'auto', borderRadius: 4, backgroundColor: t.bgSub },

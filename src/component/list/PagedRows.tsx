@@ -56,7 +56,11 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
       />
     );
   if (!isKnown)
-    return isPart ? <LoadingView size={24} style={look.style} /> : <GhostRows hasIcons={false} count={3} />;
+    return isPart ? (
+      <LoadingView size={24} style={look.style} />
+    ) : (
+      <GhostRows isInset hasIcons={false} count={3} />
+    );
   return (
     <>
       {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && <StaleNotice onRetry={refresh} />}

@@ -17,6 +17,8 @@ interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRef
   /** Loads the next page. */
   onFooterRefresh?: () => void;
   listRef?: Ref<FlashListRef<Item>>;
+  /** What its page begins with, above the way to newer rows. */
+  top?: ReactElement;
 }
 
 interface FooterProps {
@@ -55,8 +57,8 @@ const loading: ReadonlySet<RefreshState> = new Set([
 
 /** A list that is loaded page by page. Its owner loads, and tells how it went. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
-  const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, data, ListHeaderComponent, ...list } =
-    props;
+  const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
+  const { data, top, ListHeaderComponent, ...list } = others;
   const style = useStyle(styles);
   const st = useStr();
   const isEmpty = !data?.length;
@@ -94,6 +96,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       refreshControl={onHeaderRefresh && refreshControl}
       ListHeaderComponent={
         <>
+          {top}
           {onHeaderRefresh && !(isEmpty && (isRefreshing || isFailed)) && refreshButton}
           {isValidElement(ListHeaderComponent)
             ? ListHeaderComponent

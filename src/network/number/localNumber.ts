@@ -5,6 +5,8 @@ interface Separators {
   places: RegExp;
   /** With the space that many languages put before it, which never breaks a line. */
   percent: string;
+  /** 5 €, not €5. */
+  isSignLast: boolean;
 }
 
 const known = new Map<string, Separators>();
@@ -20,6 +22,7 @@ const separatorsOf = (locale: string): Separators => {
     group: textOf('group') ?? ',',
     decimal: textOf('decimal') ?? '.',
     percent: `${/\s(?=%)/.exec(new Intl.NumberFormat(locale, { style: 'percent' }).format(1))?.[0] ?? ''}%`,
+    isSignLast: /^\d/.test(new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).format(1)),
     places: isByTwos ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,
   };
   known.set(locale, separators);
@@ -33,6 +36,10 @@ export const localNumber = (plain: string, locale: string, isGrouped = true): st
   const grouped = isGrouped ? whole.replace(places, group) : whole;
   return fraction === undefined ? grouped : grouped + decimal + fraction;
 };
+
+/** An amount with the sign of its currency, on the side where the language has it. */
+export const withCurrencySign = (amount: string, sign: string, locale: string): string =>
+  separatorsOf(locale).isSignLast ? `${amount}\u00A0${sign}` : sign + amount;
 
 /** What follows a percentage: "%", or " %". */
 export const percentSign = (locale: string): string => separatorsOf(locale).percent;

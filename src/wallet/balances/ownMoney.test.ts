@@ -19,6 +19,14 @@ test.each([
   expect(formatValue(usd, { currency, exchangeRate }, 'en')).toBe(text);
 });
 
+test.each([
+  ['de', '-1.234,50\u00A0€'],
+  ['ja', '-€1,234.50'],
+  ['ar', '\u200E-€1,234.50'],
+])('in %s the sign of a currency stands on its side', (locale, text) => {
+  expect(formatValue('-1234.5', { currency: 'EUR', exchangeRate: 1 }, locale)).toBe(text);
+});
+
 test('a currency has its own rate or none: a bitcoin that of the balances', () => {
   const rates = { USD: 1, EUR: 0.9 };
   const known = ['USDT', 'EUR', 'GBP', 'BTC'].map((currency) => rateOf(currency, rates)?.toString());

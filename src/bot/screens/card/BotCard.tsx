@@ -6,6 +6,8 @@ import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { unknown } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
@@ -78,6 +80,13 @@ const ChosenFigures = ({ bot, figuresOf, isShown }: ChosenProps) => {
 const isDrawn = ({ title }: Figure) =>
   [$st('bot_card_low'), $st('bot_card_high'), $st('bot_card_price')].some((drawn) => drawn === title);
 
+/** Before a bot has begun, what is 0 tells nothing. */
+const isNothing = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
+
+/** A line without rise or fall says no more than the 0 above it. */
+const isFlat = (total: Figure | undefined) =>
+  total !== undefined && total.value !== unknown && (total.tone ?? 'plain') === 'plain';
+
 /** One bot of any kind, as it stands at the latest prices. */
 export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) => {
   const style = useStyle(styles);
@@ -92,7 +101,9 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) 
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const isOverview = layout === 'overview';
   const range = isOverview ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
-  const isShown = (figure: Figure) => !(range && isDrawn(figure)) && hasPlace(figure);
+  const waits = layout === 'list' && isWaiting(bot);
+  const isShown = (figure: Figure) =>
+    !(range && isDrawn(figure)) && !(waits && isNothing(figure)) && hasPlace(figure);
   const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
   const next = hasTips ? nextPurchaseOf(bot) : undefined;
   const matter = (
@@ -105,7 +116,9 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) 
       {range &&
         (isOverview ? <BotRange bot={bot} range={range} isVisible={isActive} /> : <ListedRange id={id} />)}
       {isOverview && <CopiedRange bot={bot} />}
-      {curve && hasCurve(bot) && <CardCurve id={id} orderType={bot.orderType} />}
+      {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
+        <CardCurve id={id} orderType={bot.orderType} />
+      )}
       {most > 0 &&
         (layout === 'list' && face.listFigures ? (
           <ChosenFigures bot={bot} figuresOf={face.listFigures} isShown={isShown} />

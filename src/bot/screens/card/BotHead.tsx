@@ -35,7 +35,7 @@ const useStory = (bot: ExchangeOrder): string => {
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;
   const kind = st(kindNameOf(bot));
   if (isRunning) {
-    const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '' };
+    const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '', isRough: true };
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
   }
   if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;

@@ -55,8 +55,11 @@ export const CardActions = memo(({ id }: { id: string }) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
+  // Long words take the room that short ones leave.
   button: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: '30%',
     height: 32,
     paddingHorizontal: 8,
     borderRadius: 8,

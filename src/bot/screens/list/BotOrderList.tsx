@@ -73,43 +73,46 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && groupId === undefined;
   const hasNone = offersNew && list.listData?.length === 0;
-  return (
-    <View style={style.page}>
+  // It scrolls with the cards: on a small phone it would leave them half of the page.
+  const top = (
+    <>
       {!endedOnly && groupId === undefined && !hasNone && <BotsTotal />}
       {!endedOnly && (
         <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
       )}
-      <StreamNotice />
       {isRunning && groupId === undefined && <StopLimitNotice />}
-      {list.listData || list.error ? (
-        <PagedList
-          list={{ ...list, refresh }}
-          listRef={listRef}
-          onScroll={({ nativeEvent }) =>
-            setFarIn(nativeEvent.contentOffset.y > showTopViewHeight ? shown : undefined)
-          }
-          keyExtractor={(id) => id}
-          // A card is drawn anew for a bot of the same kind in no time.
-          getItemType={(id) => botOrders.get(id)?.orderType}
-          renderItem={({ item }) => (
-            <View style={[style.card, onItsOwn]}>
-              <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
-            </View>
-          )}
-          extraData={filter.cardMode}
-          {...notesSeen}
-          maintainVisibleContentPosition={{ disabled: true }}
-          contentContainerStyle={style.content}
-          none={{
-            drawing: 'bot',
-            text: st(none),
-            buttonText: offersNew ? st('bot_list_new') : undefined,
-            onPress: openCatalogue,
-          }}
-        />
-      ) : (
-        <BotListSkeleton />
-      )}
+    </>
+  );
+  return (
+    <View style={style.page}>
+      <StreamNotice />
+      <PagedList
+        list={{ ...list, refresh }}
+        top={top}
+        listRef={listRef}
+        onScroll={({ nativeEvent }) =>
+          setFarIn(nativeEvent.contentOffset.y > showTopViewHeight ? shown : undefined)
+        }
+        keyExtractor={(id) => id}
+        // A card is drawn anew for a bot of the same kind in no time.
+        getItemType={(id) => botOrders.get(id)?.orderType}
+        renderItem={({ item }) => (
+          <View style={[style.card, onItsOwn]}>
+            <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
+          </View>
+        )}
+        extraData={filter.cardMode}
+        {...notesSeen}
+        maintainVisibleContentPosition={{ disabled: true }}
+        contentContainerStyle={style.content}
+        none={{
+          drawing: 'bot',
+          text: st(none),
+          buttonText: offersNew ? st('bot_list_new') : undefined,
+          onPress: openCatalogue,
+        }}
+        {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
+      />
       {farIn === shown && <BackToTopButton listRef={listRef} />}
     </View>
   );
@@ -118,6 +121,6 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
 const styles = createStyles(() => ({
   page: { flex: 1 },
   guest: { paddingTop: 96, paddingHorizontal: 16 },
-  content: { paddingHorizontal: 16, paddingBottom: 24 },
-  card: { paddingBottom: 12 },
+  content: { paddingBottom: 24 },
+  card: { paddingHorizontal: 16, paddingBottom: 12 },
 }));

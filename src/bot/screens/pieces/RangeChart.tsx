@@ -26,16 +26,18 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
   const { pair, mode, precision } = range;
   const [width, setWidth] = useState(0);
-  const { data = [] } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible, keepLast: true });
+  const { data, error } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible, keepLast: true });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
-  const past = processKlineData(data, mode === GridFuturesMode.coin_m, precision);
+  const past = processKlineData(data ?? [], mode === GridFuturesMode.coin_m, precision);
   const points = past.map(({ time, close }) => ({ time, price: close }));
   if (latest && until === undefined) points.push({ time: now(), price: latest });
   const last = points.at(-1);
   return (
     <LeftToRight>
       <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
-        {last && width > 0 && <Drawing {...drawing} {...{ points, last, width, height }} />}
+        {last && width > 0 && (data !== undefined || error !== null) && (
+          <Drawing {...drawing} {...{ points, last, width, height }} />
+        )}
       </View>
     </LeftToRight>
   );

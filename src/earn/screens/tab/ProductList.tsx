@@ -120,7 +120,7 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
           </View>
         )
       }
-      ListHeaderComponent={refreshState === RefreshState.Failure && !list.data ? undefined : header}
+      top={refreshState === RefreshState.Failure && !list.data ? undefined : header}
       refreshState={refreshState}
       onHeaderRefresh={() => {
         void list.refetch();

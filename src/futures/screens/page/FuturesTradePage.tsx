@@ -9,9 +9,9 @@ import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
@@ -24,7 +24,7 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
-import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { moveColor } from '@/market/views/pair/figures';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PairName } from '@/market/views/pair/PairName';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
@@ -58,39 +58,44 @@ const pickerTabOf = (symbol: ExchangeSymbol) => {
   return isCMOrCoinByCoinSymbol(symbol.symbol) ? 'FUTURE_COINCOIN' : 'FUTURE_PERPETUAL_USDT';
 };
 
-const PairBar = ({ symbol, isActive }: ShownPair) => {
+const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   const style = useStyle(styles);
-  const st = useStr();
-  const { accent } = useTheme();
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  const { accent } = theme;
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const ticker = useShownTicker(symbol);
+  const change = useShownTicker(symbol)?.changePercent;
   const type = useStageKind(useMayTrade());
   return (
     <View style={style.bar}>
       <TouchableOpacity
-        aria-label={st('futures_page_choose')}
+        aria-label={$st('futures_page_choose')}
         onPress={() => navigate('symbolPicker', { pickFutures: true, type, tab: pickerTabOf(symbol) })}
         style={style.pair}
       >
         <View style={style.names}>
-          <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} />
+          <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} coinStyle={style.name} />
           <View style={style.tags}>
-            {marketKindOf(symbol) === 'coinMargined' && <TagView>{st('picker_coin_m')}</TagView>}
+            {marketKindOf(symbol) === 'coinMargined' && <TagView>{$st('picker_coin_m')}</TagView>}
             <DemoTag {...symbol} />
           </View>
         </View>
         <ChevronDown size={16} color={accent} />
       </TouchableOpacity>
-      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
+      <Text style={[style.change, { color: moveColor(change, theme) }]}>
+        {change === undefined
+          ? '--'
+          : $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+      </Text>
       <TouchableOpacity
-        aria-label={st('futures_page_chart')}
+        aria-label={$st('futures_page_chart')}
         onPress={() => openPair(symbol)}
         style={[style.icon, style.first]}
       >
         <CandlestickChart size={20} color={accent} />
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={st('futures_more')}
+        aria-label={$st('futures_more')}
         onPress={() => presentTradeMorePanel(symbol)}
         style={style.icon}
       >
@@ -139,7 +144,7 @@ export default function FuturesTradePage() {
         onContentSizeChange={tellMoved}
         contentContainerStyle={style.page}
       >
-        <PairBar symbol={symbol} isActive={isActive} />
+        <PairBar symbol={symbol} />
         <MarketNotice symbol={symbol} />
         <ChartSection symbol={symbol} />
         <View style={style.columns}>
@@ -163,7 +168,10 @@ export default function FuturesTradePage() {
 
 const styles = createStyles((t) => ({
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
-  bar: { paddingHorizontal: 16, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // The last icon ends where the page does.
+  bar: { paddingStart: 16, paddingEnd: 4, minHeight: 48, flexDirection: 'row', alignItems: 'center' },
+  name: { fontSize: 20, lineHeight: 28 },
+  change: { marginStart: 8, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
   pair: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   names: { flexShrink: 1, alignItems: 'flex-start' },
   tags: { flexDirection: 'row', gap: 4 },

@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
-import { SignInUpView } from '@/account/views/SignInUpView';
 import { useSlice } from '@/base/store/useSlice';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
@@ -67,9 +66,9 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const index = tab === 'history' ? 2 : isOrderTab(tab) ? 1 : 0;
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
-  if (!isLogin) return <SignInUpView text={st('sf_not_login')} />;
+  // The form above offers to sign in, and to open an account.
+  if (!isLogin) return <EmptyComponent drawing="person" text={st('sf_not_login')} style={style.empty} />;
   if (hasAccount === undefined) return <LoadingView size={24} style={style.empty} />;
-  // The form above offers to open one.
   if (!hasAccount)
     return <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={style.empty} />;
   return (

@@ -33,7 +33,7 @@ export const MarketTabBar = <T extends Route>({ children, ...bar }: Props<T>) =>
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', backgroundColor: t.isDark ? t.bgSub : t.bg },
   tabs: { flex: 1 },
-  content: { paddingStart: 6 },
+  content: { paddingStart: 2 },
   tab: { paddingHorizontal: 10 },
   tools: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingStart: 12, paddingEnd: 16 },
 }));

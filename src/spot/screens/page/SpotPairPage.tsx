@@ -49,7 +49,8 @@ export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
-  bar: { flexDirection: 'row', alignItems: 'center' },
+  // The last icon ends where the page does.
+  bar: { marginEnd: -12, flexDirection: 'row', alignItems: 'center' },
   picker: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },

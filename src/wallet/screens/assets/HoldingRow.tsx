@@ -81,7 +81,8 @@ const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
         change === undefined
           ? undefined
           : {
-              value: change,
+              // What reads 0.00% has neither risen nor fallen.
+              value: Math.abs(Number(change)) < 0.0001 ? 0 : change,
               text: $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
             }
       }

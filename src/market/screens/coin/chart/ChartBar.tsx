@@ -1,9 +1,8 @@
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import ChartLine from 'lucide-react-native/icons/chart-line';
-import { Text } from 'react-native';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
@@ -15,16 +14,17 @@ import { changeChartView, chartView, timelineRanges } from './chartView';
 export const ChartBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
   const Other = isLine ? ChartCandlestick : ChartLine;
   const other = (
     <TouchableOpacity
+      aria-label={st(isLine ? 'chart_as_candles' : 'chart_as_line')}
       onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
       style={style.button}
     >
-      <Other size={16} color={style.name.color} />
-      <Text style={style.name}>{st(isLine ? 'chart_as_candles' : 'chart_as_line')}</Text>
+      <Other size={20} color={secondary} />
     </TouchableOpacity>
   );
   if (!isLine)
@@ -45,17 +45,13 @@ export const ChartBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   button: {
     minWidth: 44,
     height: IntervalBarHeight,
-    paddingHorizontal: 4,
     // The tabs beside it are underlined.
     paddingBottom: 6,
-    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 4,
   },
-  name: { fontSize: 12, color: t.secondary },
 }));

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
-import { Constants } from '@/platform/constants';
 
 interface Props {
   title?: string;
@@ -33,7 +32,6 @@ const styles = createStyles((t) => ({
     marginTop: 4,
     fontSize: 12,
     lineHeight: 17,
-    fontWeight: Constants.bold,
     color: t.accent,
     textAlign: 'center',
   },
