@@ -4,6 +4,7 @@ import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { change } from '../change/change';
 import { SteadyRows } from '../list/SteadyRows';
+import { FirstSeen } from './FirstSeen';
 import { restLastPress } from './meantPress';
 import { TouchableOpacity } from './TouchableOpacity';
 
@@ -91,4 +92,22 @@ test('rows stay where they are for who cancels them, and what has moved by itsel
   await pass(500);
   tap('d', 350);
   expect(cancelled).toEqual(['a', 'b', 'd']);
+});
+
+test('a question that has just come takes no tap that was aimed at what it covers', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const sell = vi.fn();
+  render(
+    <FirstSeen>
+      <TouchableOpacity onPress={sell}>
+        <Text>Sell</Text>
+      </TouchableOpacity>
+    </FirstSeen>,
+  );
+  vi.advanceTimersByTime(200);
+  tap('Sell', 500);
+  expect(sell).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(300);
+  tap('Sell', 500);
+  expect(sell).toHaveBeenCalledOnce();
 });

@@ -29,7 +29,7 @@ export const useRestLastPress = () =>
     return restLastPress;
   }, []);
 
-/** What a row of `SteadyRows` tells the buttons in it. */
+/** What a row of `SteadyRows`, or a sheet that has come, tells the buttons in it. */
 export interface SteadyRow {
   /** Since when it has stood where it does. */
   place: RefObject<{ since: number }>;

@@ -14,7 +14,7 @@ const nobody = () => of(undefined);
 beforeEach(() => {
   vi.useFakeTimers();
   lendForTests('http://localhost');
-  runStore.remove('change/bot/1/close/0');
+  runStore.remove('change/bot/1/close/0/');
 });
 afterEach(() => vi.useRealTimers());
 
@@ -57,6 +57,25 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
   await send(of('done'));
   expect(ids[1]).toBe(ids[0]);
   expect(ids[2]).not.toBe(ids[0]);
+});
+
+test('the same choice of the next user is a change of their own, and the first user’s second try is not', async () => {
+  const ids: string[] = [];
+  const tapOf = (userId: string, reply: Observable<string>) => {
+    lendForTests('http://localhost', { getUserId: () => of(userId) });
+    const request = (id: string) => {
+      ids.push(id);
+      return reply;
+    };
+    return close((tools) => tools.send(request, nobody));
+  };
+  const lost = tapOf('ann', lostAnswer);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await lost).toEqual({ end: 'unknown', done: 0 });
+  expect(await tapOf('bob', of('done'))).toEqual({ end: 'accepted', reply: 'done' });
+  await tapOf('ann', of('done'));
+  expect(ids[1]).not.toBe(ids[0]);
+  expect(ids[2]).toBe(ids[0]);
 });
 
 test('where nobody can tell what came of the first tap, the next one sends nothing', async () => {
@@ -209,6 +228,7 @@ test('what is left of a change is not sent in the name of the next user', async 
     await send(() => answer, nobody);
     return send(second, nobody);
   });
+  await vi.advanceTimersByTimeAsync(0);
   tellUserChange();
   answer.next('converted');
   expect(await ended).toEqual({ end: 'stopped', done: 1 });

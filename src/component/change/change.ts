@@ -1,6 +1,7 @@
 import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { getPressedButton, restLastPress } from '../button/meantPress';
@@ -103,8 +104,10 @@ const createTools = (
     return answer as Exclude<Answer, false>;
   };
   const send: Tools['send'] = async (request, look, answerTo) => {
+    // The next user may choose the same: that is no second try of the last one's change.
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     stopIfGone();
-    const key = `${thing}/${what}/${count.done}`;
+    const key = `${thing}/${what}/${count.done}/${userId ?? ''}`;
     const earlier = keptTry(key, chosen);
     const sent = earlier ?? firstTry(thing);
     // The same place of the same change gives the same kind of reply.

@@ -18,6 +18,7 @@ import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from './dialogTitle';
+import { FirstSeen } from '../button/FirstSeen';
 import { useMeantPress, useRestLastPress } from '../button/meantPress';
 
 interface Props {
@@ -56,7 +57,9 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
       />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={own.room}>
         <View ref={box} role="dialog" aria-modal aria-labelledby={titleId} style={[own.box, style]}>
-          <DialogTitleId value={titleId}>{children}</DialogTitleId>
+          <DialogTitleId value={titleId}>
+            <FirstSeen>{children}</FirstSeen>
+          </DialogTitleId>
         </View>
       </KeyboardAvoidingView>
     </Animated.View>

@@ -9,6 +9,7 @@ import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from '../overlay/dialogTitle';
+import { FirstSeen } from '../button/FirstSeen';
 import { useRestLastPress } from '../button/meantPress';
 import { Boundary } from '../view/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
@@ -39,7 +40,7 @@ const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: Reac
     >
       <DialogTitleId value={titleId}>
         <Boundary name="sheet" Problem={SheetProblem}>
-          {children}
+          <FirstSeen>{children}</FirstSeen>
         </Boundary>
       </DialogTitleId>
     </View>

@@ -1,4 +1,4 @@
-import { EMPTY, ReplaySubject, Subject } from 'rxjs';
+import { EMPTY, of, ReplaySubject, Subject } from 'rxjs';
 import { LogLevel } from '../log/LogLevel';
 import type { ErrorRecord } from '../request/ErrorRecord';
 import { channels } from '../report/channels';
@@ -40,7 +40,7 @@ class DataRetriver {
   getRunTimeHost = () => this.lent.getRunTimeHost();
   getAccessToken = () => this.lent.getAccessToken();
   getTradingToken = () => this.lent.getTradingToken();
-  getUserId = () => this.lent.getUserId();
+  getUserId = () => this.tradeDependency?.getUserId() ?? of(undefined);
   registerUserId = () => this.lent.registerUserId();
   getApiKeyCloudId = (key: string) => this.lent.getApiKeyCloudId(key);
   getIsChina = () => this.lent.getIsChina();

@@ -23,7 +23,7 @@ const submit = (more: Partial<Submission<Order, string>> = {}) =>
 
 beforeEach(() => {
   lendForTests('http://localhost');
-  runStore.remove(`change/${thing}/create/0`);
+  runStore.remove(`change/${thing}/create/0/`);
   send.mockClear();
 });
 afterEach(() => vi.useRealTimers());

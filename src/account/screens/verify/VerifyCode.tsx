@@ -85,7 +85,8 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
         />
       )}
       {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}
-      <FormError text={errors.form} />
+      {/* What was wrong with the last codes says nothing of those that are being checked. */}
+      <FormError text={isBusy ? undefined : errors.form} />
       <VButton type={VButtonType.primary} text={st('trade_enter')} loading={isBusy} onPress={submit} />
     </>
   );

@@ -218,6 +218,28 @@ test('a withdrawal goes on once its codes are right', async () => {
   expect(isHome()).toBe(true);
 });
 
+test('while codes are checked again, nothing is said of the try before', async () => {
+  const user = userEvent.setup();
+  const params = lend();
+  const session = new WithdrawSession({
+    ...params,
+    requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
+  });
+  session.start(smallWithdrawal);
+  await screen.findByText(/^Resend in/);
+  await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  const path = '/walletApiHost/verify_mfa_step';
+  sandbox.faults.add({ path, kind: 'serverError' });
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await screen.findByRole('alert');
+  sandbox.faults.clear();
+  sandbox.faults.add({ path, kind: 'lateAnswer', delay: 300, times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  expect(screen.queryByRole('alert')).toBeNull();
+  await waitFor(() => expect(params.onSuccess).toHaveBeenCalledOnce());
+  act(() => closeStepPage(session));
+});
+
 test('the address of the page, opened without a session, says so', async () => {
   act(() => navigate('MultiVerifyCodesPage', {} as never));
   expect(await screen.findByText(/has ended/)).toBeTruthy();

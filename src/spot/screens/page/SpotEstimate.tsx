@@ -7,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { type Sized, sizeAt } from './sizeAt';
+import { mostToBuy, type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
 export const useSpotFeeRate = (): number | undefined => {
@@ -46,6 +46,7 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
   const latest = useShownTicker(symbol)?.latest;
   const showsMost = useAppPreferences('showSpotMaxBuySellAmount');
   const showsFee = useAppPreferences('showSpotEstimatedFee');
+  const feeRate = useSpotFeeRate();
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
@@ -54,7 +55,7 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
   const rate = Number(order.price ?? latest);
   const most = () => {
     if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
-    return $num(isBuy ? new SafeDecimal(available).div(rate) : available, { precision: decimals });
+    return $num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });
   };
   return (
     <View>

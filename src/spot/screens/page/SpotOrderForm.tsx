@@ -32,6 +32,7 @@ import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '../declaration/useInnovativeSymbolDeclarationConfirm';
+import { mostToBuy } from './sizeAt';
 import { SpotEstimate, useSpotFeeRate } from './SpotEstimate';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
@@ -102,12 +103,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   }
   const decimals = isValue ? costDecimals(symbol) : symbol.amount;
   const available = isBuy ? quoteAvailable : baseAvailable;
-  const most =
-    isBuy && !isMarket
-      ? Number(price) > 0
-        ? new SafeDecimal(available).div(price)
-        : new SafeDecimal(0)
-      : new SafeDecimal(available);
+  const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
   const needsMoney = isSignedIn && isBuy && !isLoading && new SafeDecimal(quoteAvailable).isZero();
   const share = most.greaterThan(0) ? Math.min(1, new SafeDecimal(amount || 0).div(most).toNumber()) : 0;
 

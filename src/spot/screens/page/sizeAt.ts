@@ -16,3 +16,9 @@ export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefin
   const isValue = side === 'BUY' && price === undefined;
   return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
 };
+
+/** How many coins the user's money buys at a price, with the fee that the exchange sets aside beside it. */
+export const mostToBuy = (available: Numeric, price: Numeric, feeRate: Numeric = 0) => {
+  const cost = new SafeDecimal(feeRate).plus(1).times(price || 0);
+  return cost.greaterThan(0) ? new SafeDecimal(available).div(cost) : new SafeDecimal(0);
+};
