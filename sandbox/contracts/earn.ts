@@ -168,7 +168,7 @@ export const earn: Rows = {
   'GET FM_HOST/dual_auto/trades/': ['AccessAndSpot', `hm_order_id ${key}`, 'list?[…] …'],
   'GET {FM_HOST|FMHostV2}/dual_auto/config/': 'chosen',
   'GET FM_HOST/dual_auto/{order|share|origin_order|origin_orders}/': 'chosen',
-  'POST FM_HOST/dual_auto/{invest|close/cancel|transfer/cancel|params|note}/': 'chosen',
+  'POST FM_HOST/dual_auto/{invest|close|close/cancel|transfer/cancel|params|note}/': 'chosen',
 
   'GET FM_HOST/lottery/{coins|deribit_application}/': ['AccessAndSpot', key],
   'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],

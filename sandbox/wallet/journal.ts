@@ -1,3 +1,5 @@
+import { structuredLoan } from '../earn/lending/lendingKind';
+import type { Kind } from '../exchange/bots/bot';
 import type { Exchange } from '../exchange/exchange';
 import { userOf } from '../exchange/futures/position';
 import { house } from '../exchange/ledger';
@@ -23,6 +25,7 @@ const kinds = {
   earn_invest: 'Put into earn',
   earn_redeem: 'Back from earn',
   earn_claim: 'Earn profit',
+  loan: 'Loan',
 } as const;
 export const businessTypes = {
   list: [...Object.entries(kinds), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),
@@ -35,17 +38,20 @@ interface Filter {
   end_time?: string;
 }
 
-/** By what a move is known. Bots name theirs in ways of their own. */
-const kindOf = (why: string, from: string, to: string) => {
-  if (to.includes('/holding/')) return 'invest';
-  if (from.includes('/holding/')) return 'return';
-  return why in kinds ? why : 'other';
+/** By what a move is known. Bots and earn products name theirs in ways of their own. */
+const kindOf = (why: string, from: string, to: string, holder?: Kind) => {
+  const isIn = to.includes('/holding/');
+  if (!isIn && !from.includes('/holding/')) return why in kinds ? why : 'other';
+  if (holder === structuredLoan) return 'loan';
+  if (holder?.isBot === false) return isIn ? 'earn_invest' : 'earn_redeem';
+  return isIn ? 'invest' : 'return';
 };
 
 /** What has come to a user's spot coins and gone from them, the newest first, each with what was there afterwards. */
-export const journalOf = ({ ledger }: Exchange, userId: string, filter: Filter) => {
+export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter: Filter) => {
   const { coin: asked, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
+  const holders = new Map(holdings.of(userId).map(({ purse, kind }) => [purse, kind]));
   const entries = ledger.journal.flatMap(({ time, from, to, coin, amount, why, of }, place) => {
     const [isOut, isIn] = [from, to].map((purse) => userOf(purse) === userId && isSpot(purse));
     if (isOut === isIn) return [];
@@ -57,7 +63,7 @@ export const journalOf = ({ ledger }: Exchange, userId: string, filter: Filter) 
         id: String(place + 1),
         time,
         coin,
-        biz_type: kindOf(why, from, to),
+        biz_type: kindOf(why, from, to, holders.get(from) ?? holders.get(to)),
         amount: textOf(change),
         balance: textOf(balance),
         is_outside: from === house || to === house,

@@ -36,7 +36,7 @@ export const earnArea = defineArea({
   routes,
   tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
   fromOutside: {
-    ARBITRAGE: ['screen'],
+    ARBITRAGE: ['screen', 'product_id'],
     FMDetailPage: ['productId'],
     FMStakingDetailPage: ['productId'],
     FSArbitrageV2Deposit: ['productId'],

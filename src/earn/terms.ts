@@ -30,24 +30,27 @@ export interface EarnProduct {
   coin: string;
   /** 0: free at any time. */
   lock_days: number;
-  /** A fraction a year: of staking, savings and fixed deposits. */
+  /** A fraction a year: of staking and fixed deposits. */
   apr?: string;
   extra_apr?: string;
   promoted_duration?: { from_ts: number; to_ts: number };
-  /** Percent a year: of arbitrage products only. */
+  /** Percent a year: of savings and arbitrage products. */
   twenty_four_hour_apr?: string;
   product_funding_rate?: { expected_apr?: string; latest_rate?: string };
   public_lending_apr?: { one_day_avg_apr?: string; seven_day_apr?: string; thirty_day_apr?: string };
   min_amount?: string;
   max_amount?: string;
+  /** Which share of the money is at work, and which one of its profit goes into a reserve: fractions. */
   aum_rate?: string;
   external_management_fee_rate?: string;
-  /** Seconds. */
+  /** From when on money that goes in now can earn. */
+  profit_effective_time?: number;
+  /** Seconds: how long money waits until it earns, and how often profit is paid. */
   profit_info?: { profit_effect_duration?: number; profit_issue_duration?: number };
   settlement_time_of_day?: string;
   estimated_end_time?: number;
-  /** What leaving early costs, by the days since the investment. */
-  redeem_fees?: readonly { within_days: number; rate: string }[];
+  /** What leaving early costs, by the time since the investment: "P3D", or milliseconds. */
+  redeem_fees?: readonly { before_invest_duration: string | number; rate: string }[];
   attributes?: readonly string[];
   composite_products?: readonly EarnPart[];
   include_additional_staking_reward?: boolean;
@@ -94,6 +97,14 @@ export interface FsaActivityInfo {
   begin_at: number;
   end_at: number;
 }
+/** A coin of a composite product, as it is spread now. */
+export interface Composition {
+  /** The part, or the coin that it lives on. */
+  product_id?: string;
+  coin?: string;
+  weight?: string;
+  latest_funding_rate?: string;
+}
 /** One order of a batch. */
 export interface StakeOrder {
   coin: string;
@@ -124,6 +135,9 @@ export interface EarnRecord {
   estimated_end_time?: number;
   /** What is still in it. */
   left_amount?: string;
+  /** The money was lent: it goes back to the fund, and what it has earned stays with the user. */
+  is_trial_fund?: boolean;
+  profit_amount?: string;
   status?: string;
 }
 /** Pages count from 1. */
@@ -147,6 +161,8 @@ export interface Rebalancing {
     product_name: string;
     weight_before?: string;
     weight_after?: string;
+    /** By which the money was moved. */
+    latest_funding_rate?: string;
   }[];
 }
 export interface AumRateConfig {

@@ -73,7 +73,7 @@ export const dualInvestment: Kind = {
           if (!cycle.canLeave()) return cannot();
           const shown = readMoney(redeem_amount) ?? 0n;
           if (cycle.refund() < shown && ignore_check_profit !== true)
-            return { status: 'PROFIT_DECLINE', redemption: cycle.redemption() };
+            return { status: 'PROFIT_DECLINE', currentRefundInfo: cycle.redemption() };
           cycle.redeem();
           desk.end();
           return { status: 'SUCCESS' };

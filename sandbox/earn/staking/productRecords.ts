@@ -8,11 +8,12 @@ import {
   partsOf,
   periodStart,
   type Product,
+  productOf,
   rateAt,
   weightsAt,
 } from './products';
 
-/** Arbitrage products tell their rates in percent. */
+/** Savings and arbitrage products tell their rates in percent. */
 const percentOf = (rate: bigint) => textOf(rate * 100n);
 const fundingFeesAYear = money(365 * 3);
 /** What one funding fee is, of a yearly rate. */
@@ -32,13 +33,15 @@ const marketRates = (product: Product, now: number) => {
       seven_day_apr: percentOf(meanRate(product, now, 7)),
       thirty_day_apr: percentOf(meanRate(product, now, 30)),
     },
-    aum_rate: '1',
-    external_management_fee_rate: '0',
+    // Rates are those after this.
+    aum_rate: '0.95',
+    external_management_fee_rate: '0.1',
   };
 };
 
 const fixedRates = (product: Product, now: number) => {
   const window = extraWindow(product, now);
+  if (product.line === 'fmFlexible') return { twenty_four_hour_apr: percentOf(product.rate) };
   return {
     apr: textOf(product.rate),
     ...(product.extra &&
@@ -60,10 +63,12 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     lock_days: lockDays,
     min_amount: textOf(product.least),
     max_amount: textOf(product.most),
-    profit_info: { profit_effect_duration: hour / 1000, profit_issue_duration: period / 1000 },
+    // Money earns from the next full hour.
+    profit_effective_time: Math.ceil(now / hour) * hour,
+    profit_info: { profit_effect_duration: 0, profit_issue_duration: period / 1000 },
     ...(period === day && { settlement_time_of_day: '00:00' }),
     ...(lockDays > 0 && { estimated_end_time: now + lockDays * day }),
-    redeem_fees: fees.map(({ days, rate }) => ({ within_days: days, rate: textOf(rate) })),
+    redeem_fees: fees.map(({ days, rate }) => ({ before_invest_duration: `P${days}D`, rate: textOf(rate) })),
     attributes,
     ...(product.line === 'fsArbitrageV2' ? marketRates(product, now) : fixedRates(product, now)),
     ...(group && { parent_composite_group_id: group }),
@@ -88,10 +93,10 @@ const partToWire = (earn: Earn, part: Product, now: number, userId?: string) => 
 };
 
 /** What a composite product is made of now. */
-export const compositionOf = (earn: Earn, product: Product, now: number, userId?: string) => {
+export const compositionOf = (product: Product, now: number) => {
   const weights = weightsAt(product, now).map(textOf);
   return partsOf(product).map((part, i) => ({
-    ...partToWire(earn, part, now, userId),
+    product_id: part.id,
     weight: weights[i],
     latest_funding_rate: fundingRateOf(rateAt(part, now)),
   }));
@@ -109,6 +114,7 @@ export const rebalancingOf = (product: Product, time: number) => {
       coin,
       weight_before: before?.[i],
       weight_after: after?.[i],
+      latest_funding_rate: fundingRateOf(rateAt(productOf(id), start)),
     })),
   };
 };

@@ -19,7 +19,7 @@ const idsIn = (text = '') => text.split(',').filter(Boolean);
 /** The products of the line that is asked about: one or some of them, where they are named. */
 const productsFor = ({ query }: Pick<Question, 'query'>): Product[] => {
   const { module_tag: line = 'staking', product_id = '', product_ids } = query;
-  const ids = idsIn(product_ids ?? (product_id === '0' ? '' : product_id));
+  const ids = idsIn(product_ids ?? product_id);
   return products.filter(({ id, line: own }) => own === line && (!ids.length || ids.includes(id)));
 };
 
@@ -32,6 +32,9 @@ const filterOf = (asked: Asked) => ({
   now: asked.exchange.events.now(),
 });
 
+/** Records and days are dated by `timestamp` where they travel. */
+const stamped = <Row extends { time: number }>({ time, ...row }: Row) => ({ ...row, timestamp: time });
+
 /** Pages count from 1. */
 const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: Question['query']) => {
   const [page, size] = [Number(page_no) || 1, Number(page_size) || 10];
@@ -42,7 +45,11 @@ const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: Question['que
 };
 
 const listProducts = ({ exchange: { earn, events }, query, userId }: MaybeAsked) => {
-  const shown = productsFor({ query }).filter(({ group }) => !group || query.product_id);
+  // Portfolios are seen only by those who ask for what is seen so.
+  const seen = new Set(['public', ...idsIn(query.visibilitys)]);
+  const shown = productsFor({ query }).filter(
+    ({ group, parts }) => query.product_id || (!group && seen.has(parts ? 'composite' : 'public')),
+  );
   return shown.map((product) => productToWire(earn, product, events.now(), userId));
 };
 
@@ -50,23 +57,26 @@ const listBalances = (asked: Asked) => {
   const { exchange, userId, query } = asked;
   const { staking } = exchange.earn;
   const filter = filterOf(asked);
-  return productsFor(asked).flatMap((product) => {
-    const places = placesOf(product);
-    const amount = sumOf(places, (place) => staking.heldOf(userId, place));
-    if (amount === 0n) return [];
-    const about = { ...filter, products: places };
-    return [
-      {
-        product_id: product.id,
-        coin: product.coin,
-        amount: textOf(amount),
-        ...(query.with === 'overall_profit' && {
-          overall_profit: textOf(issuedOf(staking, about)),
-          profit_24h: textOf(issuedOf(staking, about, filter.now - day + 1)),
-        }),
-      },
-    ];
-  });
+  // What lies in the parts of a portfolio is told with them.
+  return productsFor(asked)
+    .filter(({ group }) => !group)
+    .flatMap((product) => {
+      const places = placesOf(product);
+      const amount = sumOf(places, (place) => staking.heldOf(userId, place));
+      if (amount === 0n) return [];
+      const about = { ...filter, products: places };
+      return [
+        {
+          product_id: product.id,
+          coin: product.coin,
+          amount: textOf(amount),
+          ...(query.with === 'overall_profit' && {
+            overall_profit: textOf(issuedOf(staking, about)),
+            profit_24h: textOf(issuedOf(staking, about, filter.now - day + 1)),
+          }),
+        },
+      ];
+    });
 };
 
 const listQuotas = (asked: Asked) => ({
@@ -125,8 +135,8 @@ const reads = (app: FastifyInstance, world: World) => {
   show('/product_detail', ({ exchange: { earn, events }, query, userId }) =>
     productToWire(earn, productOf(query.product_id), events.now(), userId),
   );
-  show('/product_composition', ({ exchange: { earn, events }, query, userId }) => ({
-    records: compositionOf(earn, productOf(query.product_id), events.now(), userId),
+  show('/product_composition', ({ exchange: { events }, query }) => ({
+    records: compositionOf(productOf(query.product_id), events.now()),
   }));
   show('/aum_rate_config', () => ({ ...settings, vip_level_benefits: vipBenefits }));
   get('/user_quota', listQuotas);
@@ -156,7 +166,7 @@ const reads = (app: FastifyInstance, world: World) => {
         row.time >= (Number(from) || 0) &&
         row.time <= (Number(to) || Infinity),
     );
-    return pageOf(rows, asked.query);
+    return pageOf(rows.map(stamped), asked.query);
   });
   get('/profit_history_by_day', (asked) => {
     const { timezone, timestamp_cursor, days_back } = asked.query;
@@ -164,15 +174,12 @@ const reads = (app: FastifyInstance, world: World) => {
       timezone,
       before: Number(timestamp_cursor) || Infinity,
       count: Number(days_back) || 10,
-    });
+    }).map((sums) => stamped({ ...sums, records: sums.records.map(stamped) }));
   });
   get('/transactions', (asked) => {
     const { op_type } = asked.query;
     const rows = transactionsOf(asked.exchange.earn.staking, filterOf(asked));
-    return pageOf(
-      rows.filter((row) => !op_type || row.op_type === op_type),
-      asked.query,
-    );
+    return pageOf(rows.filter((row) => !op_type || row.op_type === op_type).map(stamped), asked.query);
   });
   get('/bonus_coupon/list', listCoupons);
   get('/bonus_coupon/detail', ({ exchange: { earn }, userId, query }) => {
@@ -181,10 +188,7 @@ const reads = (app: FastifyInstance, world: World) => {
     return earn.coupons.toWire(coupon);
   });
   show('/history_rates', ({ exchange, query }) => {
-    const base = query.symbol?.split(/[/_]/, 1)[0];
-    const product = products.find(
-      ({ line, name }) => line === 'fsArbitrageV2' && name.startsWith(`${String(base)}/`),
-    );
+    const product = products.find(({ line, name }) => line === 'fsArbitrageV2' && name === query.symbol);
     return { records: product ? pastRates(product, exchange.events.now(), Number(query.limit) || 30) : [] };
   });
   show('/info/lending_apr', ({ exchange, query }) => {

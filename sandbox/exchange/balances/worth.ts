@@ -81,11 +81,21 @@ const earnsNothing = ({ kind: { type }, request }: Holding) =>
   (type === 'trailingStop' && !readMoney(request.buy));
 
 /** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
-const investmentOf = (books: Books, holding: Holding, value: Money) => {
+const investmentOf = (books: Books, holding: Holding, value: Money, held: readonly Held[]) => {
   const { bot, kind, pair, history, request } = holding;
   const record: Item = { ...bot.record() };
-  if (groupOf(kind) === 'lending')
-    return { investment_token: record.coin, investment_amount: record.amount, profit: record.accrued };
+  if (groupOf(kind) === 'lending') {
+    const coins = held.filter(({ amount }) => amount !== 0n);
+    const profit = readMoney(record.accrued) ?? 0n;
+    // What was put in may be another coin by now. Of what is owed as well, only the rest is the user's.
+    const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
+    const rest = coins.length > 1 ? over(value, dollarsOf(books, String(record.coin))) : amount;
+    return {
+      investment_token: coins.length > 1 ? record.coin : coin,
+      investment_amount: textOf(rest - profit),
+      profit: record.accrued,
+    };
+  }
   const isInBase = earnsBase(kind.type, request, pair);
   // Locked coins count in dollars, by what they were worth when they were locked.
   const isInDollars = request.locked_order === true;
@@ -123,7 +133,7 @@ export const botsOf = (books: Books, userId: string) => [
     const { id, kind } = holding;
     const held = heldByBot(books, holding);
     const value = worthOf(books, held);
-    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value) };
+    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value, held) };
     return { row, held, value, group: groupOf(kind) };
   }),
   ...earningOf(books, userId),

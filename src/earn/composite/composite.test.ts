@@ -27,8 +27,8 @@ const part = (
     product_funding_rate: { expected_apr: String(next), latest_rate: funding && String(funding) },
     public_lending_apr: { one_day_avg_apr: day && String(day) },
     redeem_fees: [
-      { within_days: 3, rate: '0.003' },
-      { within_days: 7, rate: '0.001' },
+      { before_invest_duration: 'P3D', rate: '0.003' },
+      { before_invest_duration: 7 * 86_400_000, rate: '0.001' },
     ],
   } as Part['product'],
   mine: {

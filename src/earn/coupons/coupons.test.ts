@@ -85,8 +85,6 @@ test.each<[string, EarnProduct, number | undefined]>([
 });
 
 test('new money in a portfolio is expected to go where the next profit is best', () => {
-  expect(calcFsaApr(portfolio(part('1', '8'), part('2', '12'), part('3', '13')), used).toNumber()).toBe(
-    0.144,
-  );
+  expect(calcFsaApr(portfolio(part('1', '8'), part('2', '12'), part('3', '13')), used).toNumber()).toBe(0.13);
   expect(calcFsaApr(part('2', '10')).toNumber()).toBe(0.1);
 });

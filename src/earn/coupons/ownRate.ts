@@ -29,11 +29,15 @@ export const ownRate = (
   return rate && (rateOfOwn(parts, (part) => rateOf(part) ?? new SafeDecimal(0)) ?? rate);
 };
 
-/** The same of arbitrage products until the next profit. New money goes into the part that brings most. */
+/** Without coupons. */
+const plain: RateOf = ({ product_funding_rate }) =>
+  new SafeDecimal(product_funding_rate?.expected_apr).div(100);
+
+/** The same of arbitrage products until the next profit. New money goes into the part that brings most by itself. */
 export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
-  const rateOf: RateOf = ({ product_id, product_funding_rate }) =>
-    withBonus(new SafeDecimal(product_funding_rate?.expected_apr).div(100), coupons?.get(product_id));
+  const rateOf: RateOf = (one) => withBonus(plain(one), coupons?.get(one.product_id));
   const { composite_products: parts = [] } = product;
   if (!parts.length) return rateOf(product);
-  return rateOfOwn(parts, rateOf) ?? SafeDecimal.max(...parts.map(rateOf));
+  const [best = product] = parts.toSorted((a, b) => plain(b).comparedTo(plain(a)));
+  return rateOfOwn(parts, rateOf) ?? rateOf(best);
 };

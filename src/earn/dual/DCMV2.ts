@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import { named } from '@/network/named';
 import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
 import { forAll } from '../products/questions';
@@ -90,8 +90,8 @@ interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPr
 export const CommitRedeemStatus = named('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');
 export interface RedeemReply {
   status: keyof typeof CommitRedeemStatus;
-  /** What it would pay now. */
-  redemption?: DualRedemption;
+  /** Of a decline: what it would pay now. */
+  currentRefundInfo?: DualRedemption;
 }
 
 /** The service of dual investments. */
@@ -172,7 +172,13 @@ export const DCMV2 = {
   redeem: (
     request: { client_dual_id: string; redeem_amount: string; ignore_check_profit?: boolean },
     once?: string,
-  ) => send<RedeemReply>('redeem/', request, once),
+  ): Observable<RedeemReply> =>
+    send<RedeemReply>('redeem/', request, once).pipe(
+      tap(({ status }) => {
+        // Whoever can't read the answer can't tell whether the investment has ended.
+        if (!Object.hasOwn(CommitRedeemStatus, status)) throw new TypeError(`Redeemed: ${status}`);
+      }),
+    ),
   investActivity: (investment: ActivityInvestment, once?: string) =>
     send<{ client_dual_id: string }>('activity/invest/', { ...investment }, once),
   endActivity: (activity_id: string, activity_type: string, client_dual_id: string, once?: string) =>

@@ -6,7 +6,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 import { DCMV2, type DualShowGroup, type HotSection, type ProductQuery } from './DCMV2';
-import type { DualOrder, DualPage, DualPrice, DualProduct } from './terms';
+import { isDCAutoOrder } from './auto/autoState';
+import type { DualAutoBotOrder } from './auto/autoTerms';
+import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
 
 // What is asked of the service of dual investments, by name. Answers belong to their question: another coin starts anew.
 
@@ -96,13 +98,27 @@ export const dualOrders: Question<DualPage<DualOrder>> = {
   key: [...orders, 'running'],
   ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
 };
+
+/** An investment that its user has made, or a bot that makes one after the other. */
+export type DualEntry = DualOrder | DualAutoBotOrder;
+const entriesIn = ({ records }: DualPage<StructuredOrder>) => records.map(({ data }) => data as DualEntry);
+
+/** The bots that run. */
+export const dualBots: Question<DualAutoBotOrder[]> = {
+  key: [...orders, 'bots'],
+  ask: () =>
+    DCMV2.queryDaulStructuredRecords({ limit: 100 }).pipe(
+      map((page) => entriesIn(page).filter(isDCAutoOrder)),
+    ),
+};
+
 const pageSize = 20;
 export const dualHistory = {
   key: [...orders, 'history'],
   ask: (page_token?: string) =>
-    DCMV2.queryInvestRecordsV2History({ limit: pageSize, page_token }).pipe(
-      map(({ records, has_more, next_token }) => ({
-        rows: records,
+    DCMV2.queryDaulStructureRecordsHistory({ limit: pageSize, page_token }).pipe(
+      map(({ has_more, next_token, ...page }) => ({
+        rows: entriesIn({ has_more, ...page }),
         next: has_more ? next_token : undefined,
       })),
     ),

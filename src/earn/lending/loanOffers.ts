@@ -17,11 +17,7 @@ import {
 
 const period = 10_000;
 
-/**
- * Whether the user may take out loans: an empty text while that isn't known, and what went wrong where it can't be.
- *
- * @public
- */
+/** Whether the user may take out loans: an empty text while that isn't known, and what went wrong where it can't be. */
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   const { data, error } = useQuery({
     key: ['structuredLoanPermission'],
@@ -32,11 +28,7 @@ export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   return error ? formatterToString(error) : '';
 };
 
-/**
- * On which coins money is lent.
- *
- * @public
- */
+/** On which coins money is lent. */
 export const useSLendCoins = () => {
   const { data } = useQuery({
     key: ['structuredLoanCoins'],
@@ -62,11 +54,7 @@ const offersOn = (base: string): Question<SLendOffers> => ({
     ),
 });
 
-/**
- * What is offered on a coin, followed while it is shown.
- *
- * @public
- */
+/** What is offered on a coin, followed while it is shown. */
 export const useSLendProducts = (isEnabled: boolean, base: string) => {
   const { data, isLoading } = useQuery({
     ...offersOn(base),

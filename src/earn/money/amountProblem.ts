@@ -12,17 +12,22 @@ interface Asked {
   coin: string;
 }
 
-const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: 8 });
+const decimals = 8;
+const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: decimals });
 
 /** Why an amount can't be invested or redeemed, for the user. */
 export const amountProblem = ({ amount, limits, coin }: Asked): string | undefined => {
   if (!amount) return undefined;
   const { min, max, available, isHolding } = limits;
   const wanted = new SafeDecimal(amount);
+  // What is shown is all that can be typed: more would leave a rest that nobody sees.
+  const isTooFine = wanted.decimalPlaces() > decimals;
+  const tooFine = $st('withdraw.limit.precision', { precision: decimals });
   const range = { min: show(min), max: show(max), currency: SymbolDataProvider.getCoinDisplay(coin) };
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
     if (wanted.equals(max)) return undefined;
+    if (isTooFine) return tooFine;
     if (wanted.lessThan(min) || wanted.greaterThan(max) || !wanted.greaterThan(0))
       return $st('flexible_redeem_range', range);
     // Either nothing stays, or enough.
@@ -31,5 +36,6 @@ export const amountProblem = ({ amount, limits, coin }: Asked): string | undefin
   if (max.lessThan(min) || !max.greaterThan(0)) return $st('fund_not_sold_out');
   if (wanted.lessThan(min) || !wanted.greaterThan(0) || wanted.greaterThan(max))
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
+  if (isTooFine) return tooFine;
   return available && wanted.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
 };

@@ -1,7 +1,6 @@
 import { toast } from '@/component/toast/toast';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/component/change/tellEnd';
-import { codeOf, earnErrorText } from './earnErrors';
 
 /** The money has moved. What should have followed may have not. */
 export interface Done {
@@ -21,6 +20,6 @@ export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
 
 export const tellMissed = (end: End<Done>) => {
   if (end.end !== 'accepted' || end.reply.missed === undefined) return;
-  const { missed } = end.reply;
-  toast(codeOf(missed) === undefined ? $st('change_unknown') : earnErrorText(missed, 'Claim'), 6000);
+  // No error message: whoever reads one redeems again.
+  toast($st('earn_redeemed_without_profit'), 6000);
 };

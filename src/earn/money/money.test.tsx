@@ -5,7 +5,7 @@ import { correctClock } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { earnKinds } from '../products/earnKinds';
-import { earnHoldings, unclaimedProfits } from '../products/questions';
+import { earnHoldings, earnProduct, unclaimedProfits } from '../products/questions';
 import { couponsInUse } from '../coupons/couponList';
 import { getFsaBonusCouponList } from '../requests/coupons';
 import { getUserStakingHistory } from '../requests/records';
@@ -30,6 +30,15 @@ const eth = { product_id: '302', coin: 'USDT' };
 const held = async (tag: StakingModuleTag, id: string) => {
   const holdings = await queries.fetch({ ...earnHoldings(tag), freshFor: 0 });
   return Number(holdings.get(id)?.amount ?? 0);
+};
+/** What lies in parts of a portfolio is told with them. */
+const heldIn = async (...ids: string[]) => {
+  const { composite_products: parts = [] } = await queries.fetch({
+    ...earnProduct(fsArbitrageV2, '311'),
+    freshFor: 0,
+  });
+  const own = parts.filter(({ product_id }) => ids.includes(product_id));
+  return own.reduce((sum, { invested_amount }) => sum + Number(invested_amount), 0);
 };
 const tell = vi.fn();
 
@@ -94,7 +103,7 @@ test('an amount that the app spreads anew after a lost answer is locked once', a
       spread: '120',
       tell,
     });
-  const both = async () => (await held(fsArbitrageV2, '314')) + (await held(fsArbitrageV2, '312'));
+  const both = () => heldIn('312', '314');
   const before = await both();
   await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
   await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
@@ -117,6 +126,15 @@ test('a change of portfolio that stops half-way says where the money is', async 
   expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
   expect(await held(fsArbitrageV2, '301')).toBe(before - 100);
   expect(await freeDollars()).toBeGreaterThan(lying);
+});
+
+test('what fails after a redemption is no failure of it, and asks for no second one', async () => {
+  const line = { tag: fsArbitrageV2, lines: [{ product: eth, amount: '100' }] };
+  await invest({ ...line, tell });
+  const before = await held(fsArbitrageV2, '302');
+  await exchange.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode', times: 1 });
+  expect(await redeem({ ...line, tell })).toEqual({ end: 'accepted', reply: {} });
+  expect(await held(fsArbitrageV2, '302')).toBe(before - 100);
 });
 
 test('a coupon raises the rate of a product, once', async () => {
@@ -164,6 +182,7 @@ test.each([
   ['9.99', '100', '80', 'Enter 10 to 80 USDT'],
   ['80.01', '100', '80', 'Enter 10 to 80 USDT'],
   ['10', '100', '80', undefined],
+  ['10.123456789', '100', '80', 'Enter at most 8 decimals'],
   ['90', '1000', '800', undefined],
   ['90.01', '1000', '800', "Your available balance isn't enough"],
 ])('%s where the user may invest %s and the product takes %s: %s', (amount, user, product, problem) => {
@@ -187,7 +206,8 @@ test.each([
 test('rates are fractions, however they travel, and a coupon multiplies them', () => {
   const product = { ...savings, product_name: '', lock_days: 0, apr: '0.05', twenty_four_hour_apr: '12.5' };
   const coupon = { txid: '1', bonus_rate: '0.2', effective_days: 7, state: 'using' as const };
-  expect(earnKinds.fmFlexible.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));
+  expect(earnKinds.staking.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));
+  expect(earnKinds.fmFlexible.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.15'));
   expect(earnKinds.fsArbitrageV2.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.15'));
   expect(earnKinds.fsArbitrageV2.yearlyRate({ ...product, twenty_four_hour_apr: '0' })).toBeUndefined();
   const part = { ...product, twenty_four_hour_apr: undefined, public_lending_apr: { one_day_avg_apr: '8' } };

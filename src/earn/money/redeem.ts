@@ -4,9 +4,11 @@ import type { Tools } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { earnProducts } from '../products/questions';
 import { doRedeem, doRedeemBatch } from '../requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '../requests/holdings';
-import type { StakingModuleTag } from '../terms';
+import { StakingModuleTag } from '../terms';
 import { changeEarn, doneText, findRecord, tellEarn } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
@@ -49,16 +51,26 @@ const sendRedemption = (
   );
 };
 
+/** The products in which money still lies. What is in the parts of composite ones is told with these. */
+const productsLeft = async (tag: StakingModuleTag): Promise<string[]> => {
+  const balances = await firstValueFrom(getUserStakingBalance('', tag));
+  const products =
+    tag === StakingModuleTag.fsArbitrageV2 ? await queries.fetch({ ...earnProducts(tag), freshFor: 0 }) : [];
+  const parts = products
+    .flatMap(({ composite_products: own = [] }) => own)
+    .map(({ product_id, invested_amount: amount }) => ({ product_id, amount }));
+  return [...balances, ...parts]
+    .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0))
+    .map((row) => row.product_id);
+};
+
 /** Of the products that money has left, those whose profit follows it: the emptied ones, and those that were asked for. */
 const productsToClaim = async (
   tag: StakingModuleTag,
   orders: readonly Order[],
   withProfit: boolean | readonly string[],
 ): Promise<string[]> => {
-  const balances = withProfit === true ? [] : await firstValueFrom(getUserStakingBalance('', tag));
-  const left = new Set(
-    balances.filter(({ amount }) => new SafeDecimal(amount).greaterThan(0)).map((row) => row.product_id),
-  );
+  const left = new Set(withProfit === true ? [] : await productsLeft(tag));
   const isAsked = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
   const ids = orders.map((order) => order.product_id).filter((id) => !left.has(id) || isAsked(id));
   const [first] = orders;
@@ -98,10 +110,19 @@ export const redeem = async ({
     choice: { orders, next, txid },
     steps: async (chosen, { send }) => {
       await sendRedemption(send, tag, chosen.orders, chosen.txid);
-      await sendStakes(send, tag, chosen.next);
-      return followUp(async () =>
-        sendClaim(send, tag, await productsToClaim(tag, chosen.orders, withProfit)),
-      );
+      const collect = async () => {
+        // Whether there is any profit can stay unknown: it waits to be collected.
+        const ids = await productsToClaim(tag, chosen.orders, withProfit).catch(() => []);
+        return followUp(() => sendClaim(send, tag, ids));
+      };
+      try {
+        await sendStakes(send, tag, chosen.next);
+      } catch (error) {
+        // Money that finds no new place has left all the same, and its profit follows it.
+        await collect();
+        throw error;
+      }
+      return collect();
     },
     tell,
   });

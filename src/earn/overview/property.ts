@@ -103,16 +103,19 @@ export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices)
     }, new SafeDecimal(0))
     .toFixed();
 
+/** Nothing until the first prices are there. A coin that has none then has no market, and counts for nothing. */
 const usePrices = (coins: readonly string[], isActive: boolean) => {
-  const prices = useTickerBatch({ symbols: coins.map(toPair), isActive, interval: 3000 });
-  const isPriced = coins.every((coin) => isUSDCoin(coin) || prices.has(coinToSymbol(coin)));
-  return isPriced ? prices : undefined;
+  const needed = coins.filter((coin) => !isUSDCoin(coin));
+  // Where no other coin has a price, this one tells that prices have come.
+  const symbols = [...new Set([...needed, 'ETH'])].map(toPair);
+  const prices = useTickerBatch({ symbols, isActive, interval: 3000 });
+  return needed.length === 0 || prices.size > 0 ? prices : undefined;
 };
 
-/** The value of some coins in dollars; nothing until all prices are known. */
+/** The value of some coins in dollars; nothing until prices are known. */
 export const useFSCoinsTotalUSDT = (rows: readonly CoinAmount[]) => {
   const prices = usePrices(
-    rows.map(({ coin }) => coin).filter((coin) => !isUSDCoin(coin)),
+    rows.map(({ coin }) => coin),
     usePageActive(),
   );
   return prices && getFSCoinsTotalUSDT(rows, prices);
@@ -134,7 +137,7 @@ const useStakingToday = (isActive: boolean) => {
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
   const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});
-  const prices = usePrices([...new Set([...coins, 'ETH'])], isActive);
+  const prices = usePrices([...coins, 'ETH'], isActive);
   const staked = useStakingToday(isActive);
   if (!property || !prices) return undefined;
   const totalOf = (rows: readonly CoinAmount[]) => getFSCoinsTotalUSDT(rows, prices);

@@ -7,6 +7,9 @@ export const FSAProductAttrbutes = {
   vip: 'vip',
 } as const;
 
+/** By whom products are seen that the list of all is to hold: everybody's, and portfolios. */
+export const FSA_COMPOSITE_PARAM_VISIBILITYS: readonly string[] = ['public', 'composite'];
+
 type Attributes = EarnProduct['attributes'];
 
 /** Moves its money by itself to where it earns most. */

@@ -31,6 +31,8 @@ export interface EarnKind {
   /** A fraction; nothing when unknown. */
   yearlyRate: (product: EarnProduct, coupon?: BonusCoupon) => SafeDecimal | undefined;
   limits: (product: EarnProduct, mine: Mine) => { invest: Limits; redeem: Limits };
+  /** What it takes where the service tells no quota; left out where only the product's own limits hold then. */
+  withoutQuota?: string;
   /** When money that goes in now is free again. */
   freeAt?: (product: EarnProduct, since: number) => number;
 }
@@ -73,7 +75,7 @@ const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   [staking]: { tag: staking, yearlyRate: fraction, limits, freeAt: atEndOfTerm },
-  [fmFlexible]: { tag: fmFlexible, yearlyRate: fraction, limits },
+  [fmFlexible]: { tag: fmFlexible, yearlyRate: percent, limits, withoutQuota: '0' },
   [fsArbitrageV2]: { tag: fsArbitrageV2, yearlyRate: percent, limits },
   [fixedDeposit]: { tag: fixedDeposit, yearlyRate: fraction, limits, freeAt: atEndOfTerm },
 };

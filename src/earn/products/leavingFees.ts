@@ -1,9 +1,27 @@
+import dayjs from 'dayjs';
+import duration from 'dayjs/plugin/duration';
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EarnProduct } from '../terms';
 
-const day = 86_400_000;
+dayjs.extend(duration);
+
+type Fees = Pick<EarnProduct, 'redeem_fees'>;
+
+/** How long after an investment a fee is due. One whose time can't be read is always due. */
+const timeOf = (told: string | number): number => {
+  const time = Number(told);
+  const read = Number.isNaN(time) ? dayjs.duration(String(told)).asMilliseconds() : time;
+  return Number.isNaN(read) ? Infinity : read;
+};
+
+/** What leaving costs, by the time since the money came in: the first that fits holds. */
+export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
+  fees.map(({ before_invest_duration: told, rate }) => {
+    const until = timeOf(told);
+    return { until, days: until / 86_400_000, rate };
+  });
 
 interface Words {
   $st: Translate;
@@ -15,29 +33,25 @@ interface Words {
  * for all. Without it, the full fee does.
  */
 export const costOf = (
-  { redeem_fees: fees = [] }: EarnProduct,
+  product: Fees,
   amount: Numeric,
   { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
-  const fee = fees.find(({ within_days: days }) => now - lastInvested < days * day);
+  const fee = feesOf(product).find(({ until }) => now - lastInvested < until);
   return new SafeDecimal(amount).times(new SafeDecimal(fee?.rate)).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
 /** What it costs to take money out early, by the days since it went in. */
-export const feeText = ({ redeem_fees: fees = [] }: EarnProduct, { $st, $num }: Words): string =>
-  fees.length
-    ? fees
-        .map(({ within_days: days, rate }) =>
-          $st('earn_fee_within', { days, rate: $num(rate, { style: 'percent', precision: 2 }) }),
-        )
-        .join('\n')
-    : $st('earn_fee_none');
+export const feeText = (product: Fees, { $st, $num }: Words): string =>
+  feesOf(product)
+    .map(({ days, rate }) =>
+      $st('earn_fee_within', { days, rate: $num(rate, { style: 'percent', precision: 2 }) }),
+    )
+    .join('\n') || $st('earn_fee_none');
 
 /** What leaving costs, in words: first from when on it is free, last what it costs at once. */
-export const feeLines = (
-  { redeem_fees: fees = [] }: Pick<EarnProduct, 'redeem_fees'>,
-  { $st, $num }: Words,
-): string[] => {
+export const feeLines = (product: Fees, { $st, $num }: Words): string[] => {
+  const fees = feesOf(product);
   const [first, ...later] = fees;
   const last = fees.at(-1);
   if (!first || !last) return [];
@@ -45,15 +59,15 @@ export const feeLines = (
   const percent = (rate: SafeDecimal | string) =>
     $num(rate, { style: 'percent', sign: 'never', precision: 4 });
   return [
-    $st('fsa_afford_all_fee', { day: first.within_days, fee: percent(full) }),
-    ...later.map(({ within_days: end, rate }, i) =>
+    $st('fsa_afford_all_fee', { day: first.days, fee: percent(full) }),
+    ...later.map(({ days: end, rate }, i) =>
       $st('fsa_afford_partial_fee', {
-        begin: fees[i]?.within_days ?? 0,
+        begin: fees[i]?.days ?? 0,
         end,
         discount: percent(full.minus(rate)),
         fee: percent(rate),
       }),
     ),
-    $st('fsa_free_fee', { day: last.within_days, discount: percent(full) }),
+    $st('fsa_free_fee', { day: last.days, discount: percent(full) }),
   ].toReversed();
 };

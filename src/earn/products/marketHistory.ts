@@ -1,3 +1,4 @@
+import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Question } from '@/network/query/cache';
 import { getFsaProductHistoryRates, getInvestPortfolioRebalancing } from '../requests/products';
 import type { Rebalancing } from '../terms';
@@ -12,7 +13,10 @@ export interface PastRate {
 /** The last funding rates of a coin, the latest first. */
 export const pastRates = (coin: string, count: number): Question<readonly PastRate[]> => ({
   key: ['earnPastRates', coin, count],
-  ask: () => forAll((isUser) => getFsaProductHistoryRates(coin, count, isUser)),
+  ask: () => {
+    const symbol = getSymbolKey({ base: coin, quote: 'USDT' });
+    return forAll((isUser) => getFsaProductHistoryRates(symbol, count, isUser));
+  },
 });
 
 /** How a composite product has moved its money, last before a time. */

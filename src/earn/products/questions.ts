@@ -19,6 +19,7 @@ import {
   StakingModuleTag,
   type UnclaimedProfit,
 } from '../terms';
+import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 
 // One read a page, in maps by product: rows get their values from them and ask nothing.
 
@@ -35,7 +36,14 @@ const minute = 60_000;
 
 export const earnProducts = (tag: StakingModuleTag): Question<EarnProduct[]> => ({
   key: ['earnProducts', tag],
-  ask: () => forAll((isUser) => getProductList(tag, [], isUser)),
+  ask: () =>
+    forAll((isUser) =>
+      getProductList(
+        tag,
+        tag === StakingModuleTag.fsArbitrageV2 ? FSA_COMPOSITE_PARAM_VISIBILITYS : [],
+        isUser,
+      ),
+    ),
 });
 
 /** One product in full. */

@@ -3,8 +3,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useMovable } from '@/wallet/transfer/movable';
 import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '../terms';
-import type { Mine } from './earnKinds';
-import { earnHoldings, earnQuotas, unclaimedProfits } from './questions';
+import { earnKinds, type Mine } from './earnKinds';
+import { holdingOf } from './holdingOf';
+import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
 
 /** Each part is missing until it is known; nothing held is "0". */
 interface Own {
@@ -21,21 +22,25 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   const available = useMovable('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
   const needed = [holdings, quotas, profits];
-  /** What has no row there is none. Without quotas only a product's own limits hold; parts can bring theirs. */
-  const ownOf = ({ product_id, user_quota, product_quota }: EarnPart): Own => ({
-    mine: {
-      holding: holdings.data && (holdings.data.get(product_id) ?? { product_id, coin, amount: '0' }),
-      quota:
-        quotas.data &&
-        (quotas.data.get(product_id) ?? {
-          product_id,
-          user_quota_available: user_quota,
-          product_quota_available: product_quota,
-        }),
-      available,
-    },
-    unclaimed: profits.data && (profits.data.get(product_id) ?? { product_id, amount: '0' }),
-  });
+  const { withoutQuota } = earnKinds[tag];
+  /** Without quotas only a product's own limits hold, unless its kind is sold out then; parts can bring theirs. */
+  const ownOf = (product: EarnPart): Own => {
+    const { product_id, user_quota = withoutQuota, product_quota = withoutQuota } = product;
+    return {
+      mine: {
+        holding: holdings.data && holdingOf(product, holdings.data),
+        quota:
+          quotas.data &&
+          (quotas.data.get(product_id) ?? {
+            product_id,
+            user_quota_available: user_quota,
+            product_quota_available: product_quota,
+          }),
+        available,
+      },
+      unclaimed: profits.data && (profits.data.get(product_id) ?? { product_id, amount: '0' }),
+    };
+  };
   return {
     ownOf,
     isKnown: needed.every(({ data }) => data !== undefined) && available !== undefined,
@@ -49,8 +54,15 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   };
 };
 
-/** The same of one product. */
+/** The same of one product. What lies in a part is told with the composite product that it belongs to. */
 export const useMine = (tag: StakingModuleTag, product: EarnProduct) => {
   const { ownOf, isFailed, refetch } = useOwn(tag, product.coin, [product.product_id]);
-  return { ...ownOf(product), isFailed, refetch };
+  const isPart = product.parent_composite_group_id !== undefined;
+  const { data: products } = useQuery({ ...earnProducts(tag), enabled: isPart });
+  const told = products
+    ?.flatMap(({ composite_products: parts = [] }) => parts)
+    .find(({ product_id }) => product_id === product.product_id);
+  const own = ownOf({ ...told, ...product });
+  const holding = isPart && !products ? undefined : own.mine.holding;
+  return { ...own, mine: { ...own.mine, holding }, isFailed, refetch };
 };

@@ -21,8 +21,19 @@ const stakingTexts: ByKind<PlainMessageId> = {
   'un-stake': 'redeem',
 };
 
+/** Of money that the exchange has lent. */
+const trialTexts: ByKind<PlainMessageId> = {
+  stake: 'fsa_trial_fund_invest',
+  'un-stake': 'fsa_trial_fund_redeem',
+};
+
 /** What has happened, in a word; nothing for a kind that the app doesn't know. */
-export const recordText = (tag: StakingModuleTag, opType: StakingOpType): PlainMessageId | undefined =>
+export const recordText = (
+  tag: StakingModuleTag,
+  opType: StakingOpType,
+  isTrialFund = false,
+): PlainMessageId | undefined =>
+  (isTrialFund ? trialTexts[opType] : undefined) ??
   (tag === StakingModuleTag.staking ? stakingTexts : texts)[opType];
 
 /** What putting money in is called: coins are staked. */

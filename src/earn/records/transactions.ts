@@ -1,10 +1,36 @@
-import { map } from 'rxjs';
+import { forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { earnProducts } from '../products/questions';
 import { toListPage } from '../requests/earnPages';
 import { getUserStakingHistory } from '../requests/records';
 import type { EarnRecord, StakingModuleTag } from '../terms';
 
 const pageSize = 20;
+
+export interface KnownRecord extends EarnRecord {
+  tag: StakingModuleTag;
+}
+
+const lastOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
+  from(queries.fetch(earnProducts(tag))).pipe(
+    switchMap((products) => {
+      // Money of composite products lies in their parts.
+      const ids = products.flatMap(({ product_id, composite_products: parts = [] }) =>
+        parts.length ? parts.map((part) => part.product_id) : [product_id],
+      );
+      return ids.length ? forkJoin(ids.map((id) => getUserStakingHistory(id, '', 1, pageSize, tag))) : of([]);
+    }),
+    map((pages) => pages.flatMap(({ records }) => records.map((record) => ({ ...record, tag })))),
+  );
+
+/** The last movements in all products of some lines, the latest first: the service tells of one product at a time. */
+export const lastTransactions = (tags: readonly StakingModuleTag[]): Question<readonly KnownRecord[]> => ({
+  key: ['earnRecords', 'last', tags],
+  ask: () =>
+    forkJoin(tags.map(lastOf)).pipe(map((lists) => lists.flat().toSorted((a, b) => b.time - a.time))),
+});
 
 /** All money that has gone into a product and come back, the latest first. */
 export const useTransactions = (tag: StakingModuleTag, productId: string) =>

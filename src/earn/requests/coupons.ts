@@ -5,6 +5,14 @@ import { ask, askList, askPage, guest, tell, tidy } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
+/** The end of a bonus can travel as a text; one that can't be read is none. */
+const readCoupon = (coupon: BonusCoupon): BonusCoupon => {
+  const { maturity_time: told } = coupon;
+  return told === undefined
+    ? coupon
+    : { ...coupon, maturity_time: new Date(Number(told) || told).getTime() || undefined };
+};
+
 export interface CouponFilter {
   productId?: string;
   states?: readonly BonusCouponState[];
@@ -27,11 +35,11 @@ export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: 
     scenario,
     field: filter.field ?? '',
     order: filter.order ?? 'desc',
-  });
+  }).pipe(map((page) => ({ ...page, records: page.records.map(readCoupon) })));
 };
 
 export const getFsaBonusCouponDetail = (txid: string, moduleTag: StakingModuleTag = fsArbitrageV2) =>
-  ask<BonusCoupon>('/bonus_coupon/detail', { module_tag: moduleTag, txid });
+  ask<BonusCoupon>('/bonus_coupon/detail', { module_tag: moduleTag, txid }).pipe(map(readCoupon));
 
 /** Gives the coupons that changed: the applied one among them, by its `txid`. */
 export const applyFsaBonusCoupon = (
@@ -44,7 +52,7 @@ export const applyFsaBonusCoupon = (
     `${hosts().stakingHost}/bonus_coupon/use?module_tag=${moduleTag}`,
     JSON.stringify([{ unique_id: uniqueId, txid, target_product_id: targetProductId }]),
     { once: uniqueId },
-  ).pipe(map((coupons) => tidy(coupons ?? []) as BonusCoupon[]));
+  ).pipe(map((coupons) => (tidy(coupons ?? []) as BonusCoupon[]).map(readCoupon)));
 
 export const getFsaActivityInfo = (
   activityKey: string,

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { type Fields, given } from '@/trade_api/requests';
 import {
   type AumRateConfig,
-  type EarnPart,
+  type Composition,
   type EarnProduct,
   type Rebalancing,
   StakingModuleTag,
@@ -41,8 +41,8 @@ export const getProductDetail = (productId: string, moduleTag: StakingModuleTag,
     withAuth ? undefined : guest,
   );
 
-export const getFsaProductDetailComposition = (productId: string): Observable<readonly EarnPart[]> =>
-  ask<{ records?: EarnPart[] }>('/product_composition', { product_id: productId }).pipe(
+export const getFsaProductDetailComposition = (productId: string): Observable<readonly Composition[]> =>
+  ask<{ records?: Composition[] }>('/product_composition', { product_id: productId }).pipe(
     map(({ records }) => records ?? []),
   );
 

@@ -1,4 +1,6 @@
+import { map } from 'rxjs';
 import {
+  type EarnPage,
   type EarnProfitSum,
   type EarnRecord,
   type ProfitDay,
@@ -8,6 +10,13 @@ import {
 import { account, ask, askList, askPage } from './stakingService';
 
 const { staking, fmFlexible } = StakingModuleTag;
+
+/** Records and days are dated by `time` or by `timestamp`: no two lists agree. */
+const dated = <Row extends { time: number; timestamp?: number }>({ timestamp, ...row }: Row) => ({
+  ...row,
+  time: row.time ?? timestamp,
+});
+const datedPage = map((page: EarnPage<EarnRecord>) => ({ ...page, records: page.records.map(dated) }));
 
 export const getUserStakingProfitSum = (
   coin: string,
@@ -42,7 +51,7 @@ export const getUserStakingProfitHistory = (
     module_tag: moduleTag,
     from,
     to,
-  });
+  }).pipe(datedPage);
 
 export const getUserStakingProfitHistoryByDay = (
   productId: string,
@@ -57,7 +66,7 @@ export const getUserStakingProfitHistoryByDay = (
     timestamp_cursor: timestampCursor,
     days_back: daysBack,
     module_tag: moduleTag,
-  });
+  }).pipe(map((days) => days.map((day) => ({ ...dated(day), records: day.records.map(dated) }))));
 
 export const getUserStakingHistory = (
   productId: string,
@@ -74,4 +83,4 @@ export const getUserStakingHistory = (
     page_size: pageSize,
     module_tag: moduleTag,
     simplify: true,
-  });
+  }).pipe(datedPage);

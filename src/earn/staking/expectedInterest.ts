@@ -20,11 +20,12 @@ export const expectedInterest = (
   if (apr === undefined) return undefined;
   const extra = extraRateOf(product, now);
   const start = profitTimes(product, now)?.start ?? now;
-  // The extra rate counts for its own days only.
-  const extraDays = extra ? Math.max(0, Math.min(lock_days, (extra.until - start) / day)) : 0;
+  const end = now + lock_days * day;
+  // Money waits before it earns, but its term runs. The extra rate counts for its own days only.
+  const daysUntil = (time: number) => Math.max(0, (Math.min(time, end) - start) / day);
   return new SafeDecimal(apr)
-    .times(lock_days)
-    .plus(new SafeDecimal(extra?.rate).times(extraDays))
+    .times(daysUntil(end))
+    .plus(new SafeDecimal(extra?.rate).times(daysUntil(extra?.until ?? 0)))
     .times(amount)
     .div(365)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);

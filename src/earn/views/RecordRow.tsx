@@ -1,5 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -16,8 +17,9 @@ interface Props {
 export const RecordRow = ({ tag, record }: Props) => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
-  const { op_type, time, coin } = record;
-  const title = recordText(tag, op_type);
+  const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit } = record;
+  const title = recordText(tag, op_type, isTrial);
+  const name = SymbolDataProvider.getCoinDisplay(coin);
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
   const color = op_type === 'issue_profit' ? theme.increase : theme.accent;
   return (
@@ -28,13 +30,25 @@ export const RecordRow = ({ tag, record }: Props) => {
         amount.greaterThan(0) ? (
           <CurrencyText
             text={getInterestPrefix(op_type) + $num(amount)}
-            currency={SymbolDataProvider.getCoinDisplay(coin)}
+            currency={name}
             textStyle={{ color }}
           />
         ) : (
           <CurrencyText text={$st('fm_staking_issue_profit_too_small')} />
         )
       }
-    />
+    >
+      {isTrial && op_type === 'un-stake' && (
+        <ParamsList
+          data={[
+            { title: $st('fsa_trial_fund_back'), value: $num(amount, { coin: name }) },
+            {
+              title: $st('fsa_trial_fund_to_main_account'),
+              value: $num(profit, { precision: 8, coin: name }),
+            },
+          ]}
+        />
+      )}
+    </RecordCard>
   );
 };

@@ -21,6 +21,9 @@ export const DCAutoApi = {
     earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST').ask<DualAutoConfig>('config/'),
   invest: (body: Fields, once?: string) => tell<{ hm_order_id: string }>('invest/', body, once),
   order: (hm_order_id: string) => ask<DualAutoBotOrder>('order/', { hm_order_id }),
+  /** Ends a bot with the investment that runs. */
+  close: (hm_order_id: string, hm_order_type: string, once?: string) =>
+    tell('close/', { hm_order_id, hm_order_type }, once),
   /** A bot that was to close goes on. */
   cancelClose: (hm_order_id: string, hm_order_type: string, once?: string) =>
     tell('close/cancel/', { hm_order_id, hm_order_type }, once),

@@ -61,6 +61,13 @@ export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
   return Math.max(cycle.expire_time, now());
 };
 
+/** Whether a bot runs, and nobody has told it to end yet. */
+export const checkOrderCloseable = (order: DualAutoBotOrder): boolean =>
+  order.true_strategy_state === TrueDCAutoStrategyState.running &&
+  !isClosed(order) &&
+  order.sub_state === DCAutoOrderSubState.running &&
+  order.prepare_state === DCAutoPrepareState.none;
+
 /** Whether a bot that is to close can still go on. */
 export const useRestartable = (order: DualAutoBotOrder): boolean =>
   !isClosed(order) &&

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { isUserFirstActivity } from '../products/annualized';
 import { DCMV2 } from '../DCMV2';
 import { isSome } from '../figures';
 import { refreshDual } from '../refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../terms';
+import { tellCollected } from './tellCollected';
 
 /** What has ended pays in the coin that was put in, or in the other one of its pair. */
 export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED'] as const;
@@ -30,27 +30,41 @@ const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
     : DCMV2.collect(client_dual_id, once);
 
-/** Pays what investments have become into the balance, one after the other. */
-export const collectDual = (
-  orders: readonly DualOrderRecord[],
-  tell: (end: End) => void = tellEnd($st('dual_collected')),
-): Promise<End> =>
+/** Collects one: told with the others, as its own messages would only follow each other. */
+const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<End> =>
   change({
     thing: collecting,
-    what: 'collect',
-    choice: orders.map(({ base, client_dual_id, extra }) => ({ base, client_dual_id, extra })),
-    steps: async (chosen, { send }) => {
-      for (const order of chosen)
-        await send<unknown>(
-          (once) => sendOne(order, once),
-          () =>
-            DCMV2.queryInvestInfo(order).pipe(
-              map((found) => (found.settlement_state === DualSettlementStatus.PAID ? found : undefined)),
-            ),
-        );
-    },
-    tell: (end) => {
-      refreshDual();
-      tell(end);
-    },
+    what: `collect ${client_dual_id}`,
+    choice: { base, client_dual_id, extra },
+    steps: (order, { send }) =>
+      send<unknown>(
+        (once) => sendOne(order, once),
+        () =>
+          DCMV2.queryInvestInfo(order).pipe(
+            map((found) => (found.settlement_state === DualSettlementStatus.PAID ? found : undefined)),
+          ),
+      ),
+    tell: refreshDual,
   });
+
+/**
+ * Pays what investments have become into the balance, one after the other: a refusal holds up none of those behind it. The
+ * end is that of the first one which was not paid.
+ */
+export const collectDual = async (
+  orders: readonly DualOrderRecord[],
+  tell: (end: End) => void = tellCollected,
+): Promise<End> => {
+  let done = 0;
+  let left: Exclude<End, { end: 'accepted' }> | undefined;
+  for (const order of orders) {
+    const end = await collectOne(order);
+    // The next user has nothing to do with the others.
+    if (end.end === 'stopped') return { end: 'stopped', done };
+    if (end.end === 'accepted') done += 1;
+    else left ??= end;
+  }
+  const end: End = left ? { ...left, done } : { end: 'accepted', reply: undefined };
+  tell(end);
+  return end;
+};

@@ -56,6 +56,15 @@ test('what has ended is collected, all of it, and is history then', async () => 
   );
 });
 
+test('an investment that may not be collected yet holds up none of the others', async () => {
+  const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  expect(ended.length).toBeGreaterThan(1);
+  const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
+  await sandbox.turn('faults', fault);
+  expect(await collectDual(ended, silent)).toMatchObject({ end: 'refused', done: ended.length - 1 });
+  expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 1 });
+});
+
 test('an investment that is left early is in the history, too', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type Translate, useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
@@ -101,10 +101,15 @@ export const redeemEarly = (
     sameBy: (choice) => choice.client_dual_id,
     steps: async (choice, tools) => {
       const first = await tools.send((once) => DCMV2.redeem(choice, once), hasLeft);
-      if (first.status === CommitRedeemStatus.UPDATE_TIMEOUT) throw { message: $st('dual_redeem_too_late') };
-      if (first.status !== CommitRedeemStatus.PROFIT_DECLINE || !first.redemption) return first;
-      await tools.ask(agreeToLess(declineText(getRedeemInfo(order, first.redemption), shown)));
-      return tools.send((once) => DCMV2.redeem({ ...choice, ignore_check_profit: true }, once), hasLeft);
+      if (first.status === CommitRedeemStatus.SUCCESS) return first;
+      if (first.status === CommitRedeemStatus.PROFIT_DECLINE) {
+        const paid = first.currentRefundInfo ?? (await firstValueFrom(DCMV2.redemption(client_dual_id)));
+        await tools.ask(agreeToLess(declineText(getRedeemInfo(order, paid), shown)));
+        const agreed = { ...choice, ignore_check_profit: true };
+        const second = await tools.send((once) => DCMV2.redeem(agreed, once), hasLeft);
+        if (second.status === CommitRedeemStatus.SUCCESS) return second;
+      }
+      throw { message: $st('dual_redeem_too_late') };
     },
     tell: (end) => {
       refreshDual();

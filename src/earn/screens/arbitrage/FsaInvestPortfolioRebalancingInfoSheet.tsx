@@ -22,14 +22,19 @@ const Table = ({ records }: Rebalancing) => {
   return (
     <View>
       <View style={style.row}>
-        <Text style={[style.name, style.quiet]}>{$st('trade_product')}</Text>
+        <Text style={[style.words, style.quiet]}>{$st('trade_product')}</Text>
         <Text style={[style.share, style.quiet]}>{$st('earn_rebalancing_before')}</Text>
         <View style={style.arrow} />
         <Text style={[style.share, style.quiet]}>{$st('earn_rebalancing_after')}</Text>
       </View>
-      {records.map(({ product_id, product_name, weight_before, weight_after }) => (
+      {records.map(({ product_id, product_name, weight_before, weight_after, latest_funding_rate: rate }) => (
         <View key={product_id} style={style.row}>
-          <Text style={style.name}>{product_name}</Text>
+          <View style={style.words}>
+            <Text style={style.name}>{product_name}</Text>
+            <Text style={style.quiet}>
+              {$st('earn_rebalancing_rate', { rate: percentText(rate, $num, 4) })}
+            </Text>
+          </View>
           <Text style={style.share}>{percentText(weight_before, $num)}</Text>
           <View style={style.arrow}>
             <ForwardArrow size={12} color={style.quiet.color} />
@@ -69,7 +74,8 @@ const styles = createStyles((t) => ({
   matter: { gap: 12 },
   text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   share: {
     width: 72,
     textAlign: 'right',

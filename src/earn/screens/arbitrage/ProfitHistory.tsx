@@ -2,17 +2,21 @@ import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useProfitDays } from '../../records/profitDays';
 import type { ProductProps } from '../product/ProductFace';
+import { NextProfit } from './NextProfit';
 import { ProfitGroupHistoryListItem } from './ProfitGroupHistoryListItem';
 
 /** What an arbitrage product has paid the user, day by day. */
-export const ProfitHistory = ({ tag, product }: ProductProps) => {
+export const ProfitHistory = ({ tag, product, mine }: ProductProps) => {
   const st = useStr();
   return (
-    <PagedRows
-      pages={useProfitDays({ tag, productId: product.product_id })}
-      none={st('earn_records_no_profit')}
-    >
-      {(day) => <ProfitGroupHistoryListItem key={day.time} product={product} day={day} />}
-    </PagedRows>
+    <>
+      {Number(mine.holding?.amount) === 0 && <NextProfit product={product} />}
+      <PagedRows
+        pages={useProfitDays({ tag, productId: product.product_id })}
+        none={st('earn_records_no_profit')}
+      >
+        {(day) => <ProfitGroupHistoryListItem key={day.time} product={product} day={day} />}
+      </PagedRows>
+    </>
   );
 };

@@ -10,6 +10,7 @@ import { isProductAutoRebalancing } from '../../products/attributes';
 import { type ProfitPoint, profitPoints } from '../../records/profitPoints';
 import type { EarnProduct, EarnRecord } from '../../terms';
 import { percentText } from '../../views/percentText';
+import { NextProfitNote } from './NextProfit';
 import { openRebalancing } from './openers';
 import { shareFigures } from './shareFigures';
 
@@ -66,6 +67,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
             })}
           </Text>
         ))}
+        {isNext && <NextProfitNote {...product} />}
         {isProductAutoRebalancing(product.attributes) && (
           <TouchableOpacity
             role="button"

@@ -29,7 +29,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const { $st, plain, coin, amount: show, costText } = useFigures(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnInWork(productId));
-  const { data: since, isLoading } = useQuery(lastInvestments());
+  const { data: since, isLoading } = useQuery(lastInvestments(parts.map((part) => part.product.product_id)));
   // What leaving costs decides how much can be invested again.
   if (isLoading) return <FullScreenLoading />;
   const isLeft = (id: string) => partIds.includes(id);
@@ -50,6 +50,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
         StackActions.replace('FSACompositeProductInvestPage', {
           productId,
           amount: total.minus(cost).toFixed(),
+          plan: Object.fromEntries(split.map((entry) => [entry.product.product_id, entry.amount])),
         }),
       );
   };

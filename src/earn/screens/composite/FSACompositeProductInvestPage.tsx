@@ -11,11 +11,19 @@ import { type Portfolio, PortfolioPage } from './PortfolioPage';
 
 const titles = ['fsa_composite_recommended', 'fsa_composite_own_choice'] as const;
 
-const Forms = ({ amount = '', ...portfolio }: Portfolio & { amount?: string }) => {
+interface Start {
+  amount?: string;
+  /** What goes into which part: money that was on its way there goes nowhere else. */
+  plan?: Readonly<Record<string, string>>;
+}
+
+const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & Start) => {
   const st = useStr();
-  const [index, setIndex] = useState(0);
+  const [index, setIndex] = useState(plan ? 1 : 0);
   const [text, setText] = useState(fieldText(amount));
-  const [texts, setTexts] = useState<ReadonlyMap<string, string>>(new Map());
+  const [texts, setTexts] = useState<ReadonlyMap<string, string>>(
+    () => new Map(Object.entries(plan ?? {}).map(([id, part]) => [id, fieldText(part)])),
+  );
   const recommended = { ...portfolio, text, onChange: setText };
   // The app moves the money anyway.
   if (isProductAutoRebalancing(portfolio.product.attributes))
@@ -44,10 +52,10 @@ const Forms = ({ amount = '', ...portfolio }: Portfolio & { amount?: string }) =
 /** Puts money into several parts of a composite product at once: spread by the app, or by the user. */
 export default function FSACompositeProductInvestPage() {
   const st = useStr();
-  const { productId = '', amount } = useParams('FSACompositeProductInvestPage') ?? {};
+  const { productId = '', ...start } = useParams('FSACompositeProductInvestPage') ?? {};
   return (
     <PortfolioPage title={st('fixed_deposit_invest')} productId={productId}>
-      {(portfolio) => <Forms {...portfolio} amount={amount} />}
+      {(portfolio) => <Forms {...portfolio} {...start} />}
     </PortfolioPage>
   );
 }

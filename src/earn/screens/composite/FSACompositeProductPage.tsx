@@ -7,7 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { useQuery } from '@/network/query/useQuery';
 import { heldOf, isInvested, type Part } from '../../composite/parts';
-import { composition } from '../../composite/questions';
+import { composition, withComposition } from '../../composite/questions';
 import { SortKey } from '../../composite/sortParts';
 import { useParts } from '../../composite/useParts';
 import { earnInWork } from '../../money/changeEarn';
@@ -39,8 +39,9 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
   const isSignedIn = useIsLogin();
   // Where the app moves the money, its shares matter; else what the user has put there.
   const isMoving = isProductAutoRebalancing(product.attributes);
-  const { data = product.composite_products } = useQuery({ ...composition(productId), enabled: isMoving });
-  const { parts } = useParts({ ...product, composite_products: data });
+  const { data: spread } = useQuery({ ...composition(productId), enabled: isMoving });
+  const { composite_products: own = [] } = product;
+  const { parts } = useParts({ ...product, composite_products: withComposition(own, spread) });
   const { sorted, columns } = useSortedParts(parts);
   const lastColumn = () => {
     if (isMoving) return { title: $st('earn_part_share'), key: SortKey.weight };

@@ -33,7 +33,9 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const style = useStyle(styles);
   const { $st, plain, amount: show, costText } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
-  const { data: invested, isLoading } = useQuery(lastInvestments());
+  const { data: invested, isLoading } = useQuery(
+    lastInvestments(parts.map((part) => part.product.product_id)),
+  );
   const [changes, setChanges] = useState<Record<string, Change>>({});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && isInvested(part))

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { nextRateOf } from '../../composite/parts';
+import { calcFsaApr } from '../../coupons/ownRate';
 import { percentText } from '../../views/percentText';
 import { arbitrageRecords } from '../arbitrage/arbitrageFace';
 import { investWhenAllowed, redeemWhenAllowed } from '../product/gates';
@@ -10,10 +10,10 @@ import { openClaimParts } from './openers';
 /** Products that are made of others. The money lies in their parts, so there are pages on which parts are chosen. */
 export const compositeFace: ProductFace = {
   title: ({ product_name }) => product_name,
-  facts: (product, { $st, $num }) => [
+  facts: (product, { $st, $num, coupons }) => [
     {
       title: $st('fsa_composite_next_rate'),
-      value: percentText(nextRateOf(product), $num),
+      value: percentText(calcFsaApr(product, coupons), $num),
     },
   ],
   Cards: FSACompositeProductPage,

@@ -3,8 +3,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
-import { earnHoldings } from '../../products/questions';
+import { earnProduct } from '../../products/questions';
 import { noonForTests } from '../noonForTests';
+import EarnProductPage from '../product/EarnProductPage';
 import FSACompositeProductChangePortfolioConfirmPage from './FSACompositeProductChangePortfolioConfirmPage';
 import FSACompositeProductInvestPage from './FSACompositeProductInvestPage';
 import FSACompositeProductRedeemConfirmPage from './FSACompositeProductRedeemConfirmPage';
@@ -28,8 +29,11 @@ const open = (page: keyof typeof pages, params = {}) =>
 
 /** What lies in the parts of the portfolio. */
 const held = async () => {
-  const holdings = await queries.fetch({ ...earnHoldings('fsArbitrageV2'), freshFor: 0 });
-  return ['312', '313', '314'].map((id) => Number(holdings.get(id)?.amount ?? 0));
+  const { composite_products: parts = [] } = await queries.fetch({
+    ...earnProduct('fsArbitrageV2', '311'),
+    freshFor: 0,
+  });
+  return parts.map(({ invested_amount }) => Number(invested_amount));
 };
 
 test('one amount is spread over the parts, and the sheet shows what is sent', async () => {
@@ -44,6 +48,18 @@ test('one amount is spread over the parts, and the sheet shows what is sent', as
   await user.click(sheet.getByRole('button', { name: 'Invest' }));
   await screen.findByText('The portfolio');
   expect(await held()).toEqual([btc, eth, sol + 1000]);
+});
+
+test('a part has a page of its own, which knows what lies in it', async () => {
+  await openPageForTests(
+    { Home: () => 'Home', FSArbitrageV2Deposit: EarnProductPage },
+    'FSArbitrageV2Deposit',
+    {
+      productId: '312',
+    },
+  );
+  await screen.findByText('300 USDT');
+  expect(screen.getByRole('button', { name: 'Redeem' })).toBeTruthy();
 });
 
 test('a link, which can name no parts, lets the user choose what leaves', async () => {
@@ -70,12 +86,14 @@ test('a part of one holding and all of another are redeemed together', async () 
   expect(await held()).toEqual([0, 50, 0]);
 });
 
-test('a change of portfolio that stops half-way leads to investing what lies in the balance', async () => {
+test('a change of portfolio that stops half-way leads to what was chosen, with the money in the balance', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });
   await sandbox.turn('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
   await user.click(button);
   await screen.findByText(/The money is back in your balance/);
   expect(await screen.findByRole('textbox', { name: 'Amount' })).toHaveProperty('value', '150');
+  expect(screen.getByText('SOL/USDT')).toBeTruthy();
+  expect(screen.queryByText('ETH/USDT')).toBeNull();
   expect(await held()).toEqual([300, 0, 0]);
 });

@@ -14,8 +14,12 @@ interface ChosenParts {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `amount`: a decimal text to start with. */
-    FSACompositeProductInvestPage: { productId: string; amount?: string };
+    /** What to start with, as decimal texts: an amount for the app to spread, or one for each part by its id. */
+    FSACompositeProductInvestPage: {
+      productId: string;
+      amount?: string;
+      plan?: Readonly<Record<string, string>>;
+    };
     FSACompositeProductRedeemSelectPage: {
       productId: string;
       pageType?: FSACompositeProductRedeemSelectPageType;

@@ -14,6 +14,7 @@ import { earnInWork } from '../../money/changeEarn';
 import { applyCoupon } from '../../money/coupon';
 import { isFsaCompositeProduct } from '../../products/attributes';
 import { earnKinds } from '../../products/earnKinds';
+import { holdingOf } from '../../products/holdingOf';
 import { earnHoldings, earnProducts } from '../../products/questions';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
 import { openCouponPart } from '../composite/openers';
@@ -110,7 +111,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
     .filter((product) => isFor(coupon, product))
     .map((product) => ({
       product,
-      held: new SafeDecimal(holdings.data.get(product.product_id)?.amount),
+      held: new SafeDecimal(holdingOf(product, holdings.data).amount),
       isAvailable: !inUse.data.has(product.product_id),
     }))
     .toSorted(

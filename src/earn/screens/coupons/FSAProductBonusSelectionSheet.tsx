@@ -15,6 +15,7 @@ import { earnInWork } from '../../money/changeEarn';
 import { applyCoupon } from '../../money/coupon';
 import { isFsaCompositeProduct } from '../../products/attributes';
 import { earnKinds } from '../../products/earnKinds';
+import { holdingOf } from '../../products/holdingOf';
 import { earnHoldings } from '../../products/questions';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
 import { openCouponPart } from '../composite/openers';
@@ -36,7 +37,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const style = useStyle(styles);
   const { data: holdings } = useQuery(earnHoldings(tag));
   const rate = earnKinds[tag].yearlyRate(product);
-  const held = holdings?.get(product.product_id)?.amount;
+  const held = holdings && holdingOf(product, holdings).amount;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const bonus = rate && held ? bonusOf(coupon, rate, held) : undefined;
   return (

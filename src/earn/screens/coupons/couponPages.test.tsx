@@ -1,5 +1,6 @@
 import { act, screen, within } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { noonForTests } from '../noonForTests';
@@ -8,6 +9,11 @@ import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
 import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';
 
 const sandbox = noonForTests();
+// Coupons are for verified users.
+beforeEach(async () => {
+  refreshKycData({ origin: 'test' });
+  await vi.waitUntil(() => kycData.read() !== null);
+});
 
 const Tabs = () => 'Savings with their rates';
 const pages = {

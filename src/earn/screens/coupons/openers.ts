@@ -1,5 +1,8 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import { whenAllowed } from '../product/gates';
+
+// The service takes coupons from verified users only, as it does money.
 
 interface Target {
   coupon: BonusCoupon;
@@ -9,7 +12,7 @@ interface Target {
 
 /** A coupon raises the rate of one product: which? */
 export const openCouponTarget = (props: Target) =>
-  openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468);
+  void whenAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468));
 
 interface Raised {
   tag: StakingModuleTag;
@@ -18,7 +21,7 @@ interface Raised {
 
 /** Which of the user's coupons shall raise the rate of a product? */
 export const openCouponChoice = (props: Raised) =>
-  openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520);
+  void whenAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520));
 
 /** What the coupon in use on a product does. */
 export const openCouponInUse = (props: Raised & { coupon: BonusCoupon }) =>

@@ -10,20 +10,37 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { dualHistory, dualOrders } from '../../dual/questions';
+import { isDCAutoOrder } from '../../dual/auto/autoState';
+import { dualBots, type DualEntry, dualHistory, dualOrders } from '../../dual/questions';
 import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
+import { DualBotRow } from './DualBotRow';
 import { DualOrderRow } from './DualOrderRow';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 import { HotProductList } from './HotProductList';
 import { openLinkedProduct } from './openers';
 import { useDualWords } from './useDualWords';
 
+const rowOf = (entry: DualEntry) =>
+  isDCAutoOrder(entry) ? (
+    <DualBotRow key={entry.hm_order_id} bot={entry} />
+  ) : (
+    <DualOrderRow key={entry.client_dual_id} order={entry} />
+  );
+
 const Running = () => {
   const { $st } = useDualWords();
-  const list = useQuery({ ...dualOrders, pollEvery: 30_000 });
+  const orders = useQuery({ ...dualOrders, pollEvery: 30_000 });
+  const bots = useQuery({ ...dualBots, pollEvery: 30_000 });
+  const refetch = () => [orders, bots].forEach((part) => part.error && void part.refetch());
+  // Half of the money would be a false answer.
+  const rows = orders.data && bots.data && [...bots.data, ...orders.data.records];
   return (
-    <PagedRows rows={list.data?.records} list={list} none={$st('dual_running_none')}>
-      {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
+    <PagedRows
+      rows={rows}
+      list={{ error: orders.error ?? bots.error, refetch }}
+      none={$st('dual_running_none')}
+    >
+      {rowOf}
     </PagedRows>
   );
 };
@@ -34,7 +51,7 @@ const Past = () => {
     <>
       <StructuredOverviewBarGraph />
       <PagedRows pages={usePagedList(dualHistory)} none={$st('dual_history_none')}>
-        {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
+        {rowOf}
       </PagedRows>
     </>
   );
@@ -53,13 +70,27 @@ const useProductSubscriptionSheet = () => {
   const isLogin = useIsLogin();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  const linked = isRecord(params?.params) ? params.params.product_id : undefined;
+  const linked = params?.product_id ?? (isRecord(params?.params) ? params.params.product_id : undefined);
   const screen = params?.screen;
   useEffect(() => {
     if (typeof linked !== 'string' || !screen || !isLogin) return;
-    navigation.setParams({ screen, params: undefined });
+    navigation.setParams({ screen, params: undefined, product_id: undefined });
     void openLinkedProduct(linked);
   }, [linked, screen, isLogin, navigation]);
+};
+
+/** Whoever comes from what they have sees that first. */
+const useAskedPart = (show: (part: Part) => void) => {
+  const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
+  const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
+  const asked = isRecord(params?.params) ? params.params.part : undefined;
+  const part = names.find((name) => name === asked);
+  const screen = params?.screen;
+  useEffect(() => {
+    if (!part || !screen) return;
+    navigation.setParams({ screen, params: undefined });
+    show(part);
+  }, [part, screen, navigation, show]);
 };
 
 /** The page of dual investments: what can be invested in, what runs, and what has become of it. */
@@ -69,6 +100,7 @@ export const DaulOrderContainer = () => {
   const [shown, show] = useState<Part>('dual_page_products');
   const isLogin = useIsLogin();
   useProductSubscriptionSheet();
+  useAskedPart(show);
   const Content = parts[shown];
   return (
     <View style={style.page}>

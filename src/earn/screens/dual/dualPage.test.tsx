@@ -1,20 +1,24 @@
-import { cleanup, screen } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
+import { cleanup, screen, within } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '../../dual/DCMV2';
+import { isOrderEarlyRedeemable, redeemEarly } from '../../dual/orders/redeemEarly';
 import { noonForTests } from '../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Products end in the morning: an hour before, none would be left to be quoted anew.
 const { turn } = noonForTests();
-afterEach(loseSheets);
+afterEach(() => {
+  vi.restoreAllMocks();
+  loseSheets();
+});
 
 const pages = { Home: () => 'Home', ARBITRAGE: DaulOrderContainer };
 const openWith = (product_id?: string) =>
-  openPageForTests(pages, 'ARBITRAGE', { screen: 'dual_investment', params: { product_id } });
+  openPageForTests(pages, 'ARBITRAGE', { screen: 'dual_investment', product_id });
 
 test('a link opens its product once, and says so when that is gone', async () => {
   const [section] = await firstValueFrom(DCMV2.getHotProductsList());
@@ -44,6 +48,40 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
   expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
+});
+
+test('leaving early for less is asked first, and only a success ends the investment', async () => {
+  const user = await openWith();
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
+  const order = records.find(isOrderEarlyRedeemable);
+  if (!order) throw new Error('Nothing runs');
+  const left = redeemEarly(order, '999999');
+  const agree = await screen.findByRole('button', { name: 'Leave anyway' });
+  const redeem = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'UPDATE_TIMEOUT' }));
+  await user.click(agree);
+  expect(await left).toMatchObject({ end: 'refused' });
+  expect(redeem).toHaveBeenCalledWith(
+    expect.objectContaining({ ignore_check_profit: true }),
+    expect.anything(),
+  );
+  expect(await screen.findByText(/^This took too long/)).toBeTruthy();
+});
+
+test('a bot is listed with its money, and makes no further investment once it is to end', async () => {
+  const user = await openPageForTests(pages, 'ARBITRAGE', {
+    screen: 'dual_investment',
+    params: { part: 'dual_page_running' },
+  });
+  await screen.findByText('800 USDT');
+  await user.click(screen.getByRole('button', { name: 'End' }));
+  const sheet = within(await screen.findByRole('dialog'));
+  await user.click(sheet.getByRole('button', { name: 'End' }));
+  await screen.findByText('Ending');
+  await turn('clock', { shift: 6 * 86_400_000 });
+  await user.click(screen.getByRole('tab', { name: 'Past' }));
+  await screen.findByRole('heading', { name: 'BTC bot' });
+  const { records } = await firstValueFrom(DCMV2.queryDaulStructuredRecords({ limit: 50 }));
+  expect(records.every(({ actual_type }) => actual_type === 'dual_manual')).toBe(true);
 });
 
 test('a list that cannot be read is not an empty one', async () => {

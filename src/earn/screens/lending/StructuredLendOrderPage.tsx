@@ -6,6 +6,9 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { whenAllowed } from '../product/gates';
 import { SLendOrderPage } from './SLendOrderPage';
 
 const SLendListBanner = () => {
@@ -15,6 +18,12 @@ const SLendListBanner = () => {
     <View style={style.banner}>
       <Text style={style.bannerTitle}>{st('structured_lend_banner_title')}</Text>
       <Text style={style.bannerText}>{st('structured_lend_banner_text')}</Text>
+      <VButton
+        type={VButtonType.primary}
+        text={st('structured_lend_new')}
+        onPress={() => void whenAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}, '85%'))}
+        style={style.button}
+      />
     </View>
   );
 };
@@ -55,11 +64,20 @@ export default function StructuredLendOrderPage() {
 }
 
 const styles = createStyles((t) => ({
-  banner: { gap: 4, padding: 16, marginTop: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  banner: {
+    gap: 4,
+    padding: 16,
+    marginTop: 8,
+    marginHorizontal: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
   bannerTitle: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  button: { marginTop: 8 },
   bannerText: { fontSize: 12, lineHeight: 16, color: t.accentSub },
   section: {
     minHeight: 56,
+    paddingHorizontal: 16,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

@@ -1,7 +1,8 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { defer, firstValueFrom } from 'rxjs';
 import { DeviceEventEmitter } from 'react-native';
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -41,6 +42,21 @@ test('an overdue loan is paid back once, although the answer is lost', async () 
   await waitFor(() => expect(screen.queryByText('Overdue')).toBeNull());
   const after = await firstValueFrom(StructuredLendApi.getOrderStatusById(overdue?.order_id ?? ''));
   expect(after.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
+});
+
+test('a loan is taken out once, although the answer is lost', async () => {
+  refreshKycData({ origin: 'test' });
+  await vi.waitUntil(() => kycData.read() !== null);
+  const before = await runningOrders();
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
+  await sandbox.turn('faults', { path: '/FM_HOST/structured_lend/invest/', kind: 'lostAnswer', times: 1 });
+  await user.click(await screen.findByRole('button', { name: /^Borrow about [\d,.]+ USDT$/ }));
+  await screen.findByText('Your loan is on its way');
+  const after = await runningOrders();
+  expect(after).toHaveLength(before.length + 1);
+  expect(after[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });
 });
 
 test('a loan whose coin is sold while an answer is lost has not been paid back', async () => {

@@ -2,13 +2,14 @@ import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { useStructuredWallet } from '../../overview/dualWallet';
+import { useEarnWorth } from '../../overview/earnWorth';
 import {
   useFSCoinsTotalUSDT,
   useFSPropertyData,
@@ -51,22 +52,15 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
   );
 };
 
-/** What dual investments hold, and the coins in which they have paid. */
-const DualLine = ({ invested }: Pick<LineProps, 'invested'>) => {
-  const { $st, $num } = useTranslators();
+/** What dual investments have paid so far, together and by coin. */
+const useDualProfit = () => {
+  const { $num } = useTranslators();
   const { data: profits } = useStructuredWallet();
   const total = useFSCoinsTotalUSDT(profits ?? []);
   const coins = profits?.map(({ coin, amounts }) =>
     $num(amounts, { precision: 8, sign: 'always', coin: SymbolDataProvider.getCoinDisplay(coin) }),
   );
-  return (
-    <Line
-      title={$st('earn_overview_dual')}
-      note={coins?.join(', ')}
-      invested={invested}
-      profit={profits && total}
-    />
-  );
+  return { note: coins?.join(', ') || undefined, profit: profits && total };
 };
 
 const Overview = () => {
@@ -77,33 +71,28 @@ const Overview = () => {
   const { data: property } = question;
   const totals = useFSTotalInvestProfitAndTickers(property);
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
-  const total =
-    totals &&
-    new SafeDecimal(totals.arbitrageInvestSum).plus(totals.lendingInvestSum).plus(totals.structuredInvestSum);
+  const worth = useEarnWorth();
+  /** What a kind has brought, where that is told. */
+  const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
+    bot_kind_deposit: { profit: totals?.lendingAccrueProfitSum },
+    bot_kind_dual: useDualProfit(),
+    bot_kind_staking: { note: st('earn_overview_staking'), profit: totals?.stakingProfitSum },
+  };
   return (
     <ScrollView contentContainerStyle={style.page}>
       <TouchableOpacity onPress={toggleHidden} style={style.head}>
         <View style={style.caption}>
-          <Text style={style.text}>{st('earn_overview_total')}</Text>
+          <Text style={style.text}>{st('earn_overview_all')}</Text>
           <Eye size={16} color={style.text.color} />
         </View>
-        <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(total)}</Text>
+        <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth?.total)}</Text>
       </TouchableOpacity>
       {!isHidden && (
         <>
           <View>
-            <Line
-              title={st('earn_overview_bots')}
-              invested={totals?.arbitrageInvestSum}
-              profit={totals?.arbitragePureProfitSum}
-            />
-            <Line
-              title={st('earn_overview_savings')}
-              invested={totals?.lendingInvestSum}
-              profit={totals?.lendingAccrueProfitSum}
-            />
-            <DualLine invested={totals?.structuredInvestSum} />
-            <Line title={st('earn_overview_staking')} profit={totals?.stakingProfitSum} />
+            {worth?.kinds.map(({ name, value }) => (
+              <Line key={name} title={st(name)} invested={value} {...earned[name]} />
+            ))}
           </View>
           <ArbitrageBots {...{ property, totals, question }} />
           {property && (
@@ -119,7 +108,7 @@ const Overview = () => {
   );
 };
 
-/** What the user's money in bots, savings and dual investments comes to, and what it brings. */
+/** What the user's money in earn products comes to and brings, and below that, how their arbitrage bots do. */
 export default function EarnOverviewPage() {
   return (
     <SignedInPage title={useStr()('earn_overview')}>

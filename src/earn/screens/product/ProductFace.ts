@@ -28,6 +28,8 @@ interface Texts {
   $num: WriteNumber;
   /** To the minute, in the user's format. */
   date: (time: number) => string;
+  /** Those in use, by product. */
+  coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
 export interface RecordTab {

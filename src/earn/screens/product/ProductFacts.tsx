@@ -7,6 +7,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { baseOf } from '../../products/attributes';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BonusCoupon } from '../../terms';
 import { RateText } from '../../views/RateText';
 import { termText } from '../../views/termText';
 import type { ProductProps } from './ProductFace';
@@ -15,10 +16,11 @@ import { faceOf } from './productFaces';
 interface Props extends Pick<ProductProps, 'tag' | 'product'> {
   /** A fraction a year. */
   rate: SafeDecimal | undefined;
+  coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
 /** What a product brings, and on which terms. */
-export const ProductFacts = ({ tag, product, rate }: Props) => {
+export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const { $st, $num } = useTranslators();
   const { year_minute: date } = useDateFormatter();
   const style = useStyle(styles);
@@ -41,7 +43,7 @@ export const ProductFacts = ({ tag, product, rate }: Props) => {
             title: $st('earn_product_least'),
             value: least && $num(least, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
           },
-          ...(faceOf(tag, product).facts?.(product, { $st, $num, date }) ?? []),
+          ...(faceOf(tag, product).facts?.(product, { $st, $num, date, coupons }) ?? []),
         ]}
       />
     </>

@@ -37,7 +37,7 @@ export const ProductView = ({ tag, product }: Props) => {
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.part}>
-          <ProductFacts tag={tag} product={product} rate={ownRate(tag, product, coupons)} />
+          <ProductFacts tag={tag} product={product} rate={ownRate(tag, product, coupons)} coupons={coupons} />
           {isSignedIn ? (
             <MyPart {...props} known={known} />
           ) : (

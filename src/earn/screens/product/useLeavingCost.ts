@@ -15,12 +15,17 @@ export const useLeavingCost = (
 ): SafeDecimal | undefined => {
   const { product_id: id, redeem_fees: fees = [] } = product;
   const enabled = fees.length > 0;
-  const { data: invested, isLoading } = useQuery({ ...lastInvestments(tag), enabled });
-  const { data: products = [] } = useQuery({ ...earnProducts(tag), enabled });
-  if (isLoading) return undefined;
+  const { data: products, isLoading: isListing } = useQuery({ ...earnProducts(tag), enabled });
   // As a part of another product it has the age of that one's money.
   const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
     parts.some(({ product_id }) => product_id === id);
-  const since = agesIn(products.find(isPart) ?? product, invested);
+  const owner = products?.find(isPart);
+  const ids = owner?.composite_products?.map(({ product_id }) => product_id) ?? [id];
+  const { data: invested, isLoading } = useQuery({
+    ...lastInvestments(ids, tag),
+    enabled: enabled && !isListing,
+  });
+  if (isListing || isLoading) return undefined;
+  const since = agesIn(owner ?? product, invested);
   return costOf(product, amount, { lastInvested: since?.get(id), now: now() });
 };

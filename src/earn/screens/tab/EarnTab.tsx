@@ -34,7 +34,7 @@ export default function EarnTab() {
         shown={shown}
         onShow={show}
       />
-      <EntryBar />
+      <EntryBar shown={shown} />
       <Page />
     </View>
   );

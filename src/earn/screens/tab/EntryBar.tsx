@@ -5,27 +5,44 @@ import History from 'lucide-react-native/icons/history';
 import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { ScrollView, Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { navigate } from '@/base/route/navigation';
+import { navigate, navigateTo } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { StakingModuleTag } from '../../terms';
+import type { TabPageName } from './tabPages';
 
 interface Entry {
-  page: 'EarnOverviewPage' | 'FSABonusCouponCenterPage' | 'FSAHistoryOrderPage' | 'StructuredLendOrderPage';
   title: PlainMessageId;
   icon: LucideIcon;
+  open: (shown: TabPageName) => void;
 }
 
-/** Ways to what belongs to all products. */
+const { staking, fmFlexible, fixedDeposit, fsArbitrageV2 } = StakingModuleTag;
+/** Whose records each page of the tab leads to; dual investments have theirs on their own page. */
+const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
+  arbitrage_v2: [fsArbitrageV2],
+  fm_arbitrage: [fmFlexible, fixedDeposit],
+  staking: [staking],
+  dual_investment: undefined,
+};
+const openHistory = (shown: TabPageName) => {
+  const tags = lines[shown];
+  if (tags) openLazySheet(() => import('../records/HistorySheet'), { tags }, '85%');
+  else navigateTo('ARBITRAGE', { screen: shown, params: { part: 'dual_page_history' } });
+};
+
+/** Ways to what belongs to all products, and to what has happened in those that are shown. */
 const entries: readonly Entry[] = [
-  { page: 'EarnOverviewPage', title: 'earn_overview', icon: ChartPie },
-  { page: 'FSABonusCouponCenterPage', title: 'earn_coupons', icon: TicketPercent },
-  { page: 'FSAHistoryOrderPage', title: 'trade_bot_grid_history', icon: History },
-  { page: 'StructuredLendOrderPage', title: 'structured_lend_title', icon: HandCoins },
+  { title: 'earn_overview', icon: ChartPie, open: () => navigate('EarnOverviewPage') },
+  { title: 'earn_coupons', icon: TicketPercent, open: () => navigate('FSABonusCouponCenterPage') },
+  { title: 'trade_bot_grid_history', icon: History, open: openHistory },
+  { title: 'structured_lend_title', icon: HandCoins, open: () => navigate('StructuredLendOrderPage') },
 ];
 
 /** The user's own pages of the tab, in a row that scrolls. */
-export const EntryBar = () => {
+export const EntryBar = ({ shown }: { shown: TabPageName }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -38,8 +55,8 @@ export const EntryBar = () => {
       style={style.bar}
       contentContainerStyle={style.row}
     >
-      {entries.map(({ page, title, icon: Icon }) => (
-        <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={style.entry}>
+      {entries.map(({ title, icon: Icon, open }) => (
+        <TouchableOpacity key={title} role="link" onPress={() => open(shown)} style={style.entry}>
           <Icon size={16} color={accent} />
           <Text style={style.title}>{st(title)}</Text>
         </TouchableOpacity>

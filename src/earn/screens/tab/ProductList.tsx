@@ -13,6 +13,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../../coupons/couponList';
 import { ownRate } from '../../coupons/ownRate';
 import { extraRateOf } from '../../staking/expectedInterest';
+import { holdingOf } from '../../products/holdingOf';
 import { earnHoldings, earnProducts } from '../../products/questions';
 import type { BonusCoupon, EarnBalance, EarnProduct, StakingModuleTag } from '../../terms';
 import { EarnCard } from '../../views/EarnCard';
@@ -112,7 +113,7 @@ export const ProductList = ({ tag, arrange = inOneGroup, Card = ProductCard, hea
             <Card
               tag={tag}
               product={item}
-              holding={holdings?.get(item.product_id)}
+              holding={holdings && holdingOf(item, holdings)}
               isHoldingUnknown={!holdings && held.error !== null}
               coupon={coupons?.get(item.product_id)}
               rate={ownRate(tag, item, coupons)}

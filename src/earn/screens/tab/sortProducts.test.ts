@@ -2,17 +2,17 @@ import { expect, test } from 'vitest';
 import type { SortMethod } from '@/market/selection/sorting';
 import { DEFAULT_SORT_METHOD, SortKey, sortProducts } from './sortProducts';
 
-const product = (product_id: string, coin: string, apr?: string) => ({
+const product = (product_id: string, coin: string, twenty_four_hour_apr?: string) => ({
   product_id,
   coin,
-  apr,
+  twenty_four_hour_apr,
   product_name: coin,
   lock_days: 0,
 });
 const products = [
-  product('1', 'USDT', '0.05'),
-  product('2', 'ETH', '0.02'),
-  product('3', 'BTC', '0.01'),
+  product('1', 'USDT', '5'),
+  product('2', 'ETH', '2'),
+  product('3', 'BTC', '1'),
   product('4', 'DOGE'),
 ];
 const holding = (product_id: string, coin: string, amount: string) =>

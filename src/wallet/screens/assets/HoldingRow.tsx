@@ -131,6 +131,20 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   );
 };
 
+const running = { screen: 'dual_investment', params: { part: 'dual_page_running' } };
+/** The pages of the earn tab on which money is dealt with, by the name that the servers give what holds it. */
+const earnPages: Partial<Record<string, object>> = {
+  dual: running,
+  dual_trial: running,
+  dual_auto: running,
+  flexible_deposit: { screen: 'fm_arbitrage' },
+  staking: { screen: 'staking' },
+};
+const openEarning = (type: unknown) =>
+  type === 'structured_lend'
+    ? navigate('StructuredLendOrderPage')
+    : navigateTo('ARBITRAGE', earnPages[String(type)]);
+
 interface Props {
   group: MainGroupTypeEnum;
   row: DisplayRow;
@@ -143,7 +157,11 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
   // Bots and earn products each have a tab on which one deals with them.
   if (!isCoinDisplayRow(row))
     return (
-      <InvestmentRow row={row} isBot={isBot} onPress={() => navigateTo(isBot ? 'TRADE' : 'ARBITRAGE')} />
+      <InvestmentRow
+        row={row}
+        isBot={isBot}
+        onPress={() => (isBot ? navigateTo('TRADE') : openEarning(row.hm_order_type))}
+      />
     );
   const open = () =>
     group === MainGroupTypeEnum.position

@@ -1,0 +1,76 @@
+import { EMPTY, expand, forkJoin, reduce } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { type PlainMessageId, useLocale } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { holdingName } from '@/wallet/balances/holdingNames';
+import {
+  type BalanceSection,
+  combineDisplayList,
+  type DisplayRow,
+  isCoinDisplayRow,
+  useBalancesFullSectionList,
+} from '@/wallet/balances/sections';
+
+const { lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
+const earnGroups: ReadonlySet<string> = new Set([lending, staking, shark_fin, arbitrage]);
+
+type Rows = NonNullable<BalanceGroup['list']>;
+
+/** All rows of groups that are too long for one answer. */
+const wholeGroups = (app_lang: string, types: readonly MainGroupTypeEnum[]): Question<readonly Rows[]> => ({
+  key: ['earnHoldings', 'groups', app_lang, types],
+  ask: () =>
+    forkJoin(
+      types.map((type) => {
+        const page = (page_token: string) =>
+          AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token });
+        return page('0').pipe(
+          expand(({ has_more, next_page_token: next }) => (has_more && next ? page(next) : EMPTY)),
+          reduce((all: Rows, { list = [] }) => [...all, ...list], []),
+        );
+      }),
+    ),
+});
+
+/** What lies in earn products of each kind, the most first, in US dollars; a part can be unknown. */
+const worthByKind = (rows: readonly DisplayRow[]) => {
+  const kinds = new Map<PlainMessageId, SafeDecimal | undefined>();
+  for (const row of rows) {
+    if (isCoinDisplayRow(row)) continue;
+    const name = holdingName(row.hm_order_type);
+    const known = kinds.has(name) ? kinds.get(name) : new SafeDecimal(0);
+    kinds.set(name, row.totalValue === undefined ? undefined : known?.plus(row.totalValue));
+  }
+  return [...kinds]
+    .map(([name, value]) => ({ name, value }))
+    .toSorted((a, b) => Number(b.value ?? 0) - Number(a.value ?? 0));
+};
+
+const totalOf = (sections: readonly BalanceSection[]) => {
+  const totals = sections.map(({ total_in_usdt }) => total_in_usdt);
+  return totals.includes(undefined)
+    ? undefined
+    : SafeDecimal.sum(0, ...totals.map((total) => new SafeDecimal(total)));
+};
+
+/** What the user has in earn products, as the assets page tells it: what one has is told once. */
+export const useEarnWorth = () => {
+  const app_lang = useLocale();
+  const isShown = [useIsLogin(), usePageActive()].every(Boolean);
+  const balances = useBalancesFullSectionList(app_lang, isShown);
+  const sections = balances?.list.filter(({ key }) => earnGroups.has(key));
+  const long = sections?.filter(({ has_more }) => has_more).map(({ key }) => key) ?? [];
+  const { data: whole } = useQuery({ ...wholeGroups(app_lang, long), enabled: isShown && long.length > 0 });
+  if (!balances || !sections) return undefined;
+  const isWhole = long.length === 0 || whole !== undefined;
+  const rowsOf = ({ key, data }: BalanceSection) => {
+    const rows = whole?.[long.indexOf(key)];
+    return rows ? combineDisplayList(key, balances.prices, rows) : data;
+  };
+  return { total: totalOf(sections), kinds: isWhole ? worthByKind(sections.flatMap(rowsOf)) : [] };
+};

@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsInUse } from '../../coupons/couponList';
+import { calcFsaApr } from '../../coupons/ownRate';
+import { type EarnProduct, StakingModuleTag } from '../../terms';
+import { percentText } from '../../views/percentText';
+
+/** How much of the money earns, and what of that is held back; nothing where the product doesn't say. */
+export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate: reserve }: EarnProduct) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const share = (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2 });
+  const notes = [
+    atWork && $st('earn_money_at_work', { rate: share(atWork) }),
+    reserve &&
+      $st('fsa_predict_profit_description', {
+        riskPrepareRate: share(reserve),
+        riskPrepareRemainRate: share(new SafeDecimal(1).minus(reserve)),
+      }),
+  ].filter(Boolean);
+  return notes.length > 0 && <Text style={style.quiet}>{notes.join(' ')}</Text>;
+};
+
+/** What the next profit would be like, for who has no money in the product. */
+export const NextProfit = ({ product }: { product: EarnProduct }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { data: coupons } = useQuery(couponsInUse(StakingModuleTag.fsArbitrageV2));
+  return (
+    <View style={style.part}>
+      <Text style={style.title}>{$st('fsa_next_profit_history_title_no_invest')}</Text>
+      <Text style={style.quiet}>
+        {$st('earn_profit_rates', {
+          yearly: percentText(product.product_funding_rate && calcFsaApr(product, coupons), $num),
+          funding: percentText(product.product_funding_rate?.latest_rate, $num, 4),
+        })}
+      </Text>
+      <NextProfitNote {...product} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  part: { gap: 4, paddingHorizontal: 16, paddingVertical: 12 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,57 @@
+import { useBusy } from '@/component/change/busy';
+import { VButton } from '@/component/button/VButton';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { TagView } from '@/component/text/TagView';
+import { checkOrderCloseable } from '../../dual/auto/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../dual/auto/autoTerms';
+import { botInWork, endBot } from '../../dual/auto/endBot';
+import { useHideBalance } from '../../views/useHideBalance';
+import { DualCard } from './DualCard';
+import { useDualWords } from './useDualWords';
+
+/** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
+export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st, $num, soon, money, nameOf } = useDualWords();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const { base, currency, auto_static: sums, current_invest: cycle, close_time } = bot;
+  const isOver = bot.strategy_state === DCAutoStrategyState.closed;
+  const isSteady = checkOrderCloseable(bot);
+  const shown = (value: string | undefined, text: (value: string) => string) => {
+    if (value === undefined) return '--';
+    return isHidden ? HIDDEN_TEXT : text(value);
+  };
+  const end = isOver ? close_time : cycle?.expire_time;
+  const endTitle = () => {
+    if (isOver) return 'dual_order_ended';
+    return isSteady ? 'dual_bot_next' : 'dual_order_ends';
+  };
+  return (
+    <DualCard
+      coin={base}
+      title={$st('dual_bot_title', { coin: nameOf(base) })}
+      about={$st('dual_bot_about')}
+      tag={!isOver && !isSteady && <TagView>{$st('dual_bot_ends')}</TagView>}
+    >
+      <FigureGrid
+        figures={[
+          {
+            title: $st('dual_order_invested'),
+            value: shown(sums?.investment ?? bot.origin_invest_amount, (value) => money(value, currency, 2)),
+          },
+          {
+            title: $st('dual_bot_profit'),
+            value: shown(sums?.income, (value) =>
+              $num(value, { precision: 2, sign: 'always', coin: nameOf(currency) }),
+            ),
+          },
+          {
+            title: $st(endTitle()),
+            value: end ? soon(end) : '--',
+          },
+        ]}
+      />
+      {isSteady && <VButton text={$st('dual_bot_end')} loading={isBusy} onPress={() => void endBot(bot)} />}
+    </DualCard>
+  );
+};

@@ -1,0 +1,170 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { useSLendCoins, useSLendPermission, useSLendProducts } from '../../lending/loanOffers';
+import { newLoan, takeLoan } from '../../lending/takeLoan';
+import { amountProblem } from '../../money/amountProblem';
+import { useLoanWords } from './loanWords';
+
+const day = 86_400_000;
+/** They bring the room at their ends. */
+const pills = { marginHorizontal: -16 };
+
+interface FormProps {
+  coins: readonly string[];
+  onDone: () => void;
+}
+
+/** Which coin stands for the loan and for how long, and what follows from it at today's price. */
+const Form = ({ coins, onDone }: FormProps) => {
+  const { $st, nameOf, exact, price: priceText, rate, fullDate } = useLoanWords();
+  const { $num } = useTranslators();
+  const [coin, setCoin] = useState(coins[0] ?? '');
+  const [chosenId, chooseProduct] = useState<string>();
+  const [chosenMode, chooseMode] = useState<string>();
+  const [text, setText] = useState('');
+  const [isPaidByItself, payByItself] = useState(true);
+  const isBusy = useBusy(newLoan);
+  const available = useMovable('BOT_ACCOUNT', coin);
+  const { products, modeRules, isLoading } = useSLendProducts(true, coin);
+  const product = products.find(({ product_id }) => product_id === chosenId) ?? products[0];
+  const rule = modeRules.find(({ mode }) => mode === chosenMode) ?? modeRules[0];
+  const amount = readAmount(text);
+  const problemOf = () => {
+    if (isBusy || !text || !product) return undefined;
+    if (amount === undefined) return $st('withdraw_amount_invalid');
+    const { min_amount, max_amount = Infinity } = product;
+    const limits = {
+      min: new SafeDecimal(min_amount),
+      max: new SafeDecimal(max_amount),
+      available: available === undefined ? undefined : new SafeDecimal(available),
+    };
+    return amountProblem({ amount, limits, coin });
+  };
+  const problem = problemOf();
+  const isSound = amount !== undefined && problem === undefined && available !== undefined;
+  const { price, quote, apr, term_days: days } = product ?? {};
+  const { loan_ratio: lent, closeout_ratio: most } = rule ?? {};
+  const loan =
+    isSound && price && lent ? new SafeDecimal(amount).times(price).times(lent).toFixed() : undefined;
+  const interest =
+    loan && apr && days ? new SafeDecimal(loan).times(apr).times(days).div(365).toFixed() : undefined;
+  // The coin is sold where the debt is this much of its value.
+  const selling =
+    price && lent && most
+      ? new SafeDecimal(price).times(lent).div(most).toSignificantDigits(6).toFixed()
+      : undefined;
+  const send = async () => {
+    if (!isSound || !product || !rule?.mode) return;
+    const end = await takeLoan({ product, amount, mode: rule.mode, isPaidByItself });
+    if (mayBeDone(end)) onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('structured_lend_new')}
+      onClose={onDone}
+      actions={[
+        {
+          text: loan
+            ? $st('structured_lend_borrow_amount', { amount: exact(loan, quote) })
+            : $st('structured_lend_new'),
+          loading: isBusy,
+          disabled: !loan,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <View style={{ gap: 12 }}>
+        <ChoicePills
+          choices={coins.map((key) => ({ key, title: nameOf(key) }))}
+          chosen={coin}
+          onChoose={(next) => {
+            setCoin(next);
+            setText('');
+          }}
+          style={pills}
+        />
+        {!product &&
+          (isLoading ? (
+            <LoadingView size={24} />
+          ) : (
+            <EmptyComponent text={$st('structured_lend_not_offered')} />
+          ))}
+        {product && (
+          <>
+            <AmountField
+              label={$st('structured_lend_pledged')}
+              value={text}
+              onChange={setText}
+              coin={nameOf(coin)}
+              most={available === undefined ? undefined : String(available)}
+              problem={problem}
+              hint={$st('earn_available', {
+                amount: exact(available === undefined ? undefined : String(available), coin),
+              })}
+            />
+            <ChoicePills
+              choices={products.map((one) => ({
+                key: one.product_id,
+                title: $st('structured_lend_days', { days: one.term_days }),
+              }))}
+              chosen={product.product_id}
+              onChoose={chooseProduct}
+              style={pills}
+            />
+            <ChoicePills
+              choices={modeRules.map(({ mode = '', loan_ratio }) => ({
+                key: mode,
+                title: $st('structured_lend_of_value', { share: $num(loan_ratio, { style: 'percent' }) }),
+              }))}
+              chosen={rule?.mode}
+              onChoose={chooseMode}
+              style={pills}
+            />
+            <ParamsList
+              data={[
+                { title: $st('structured_lend_rate'), value: rate(apr) },
+                { title: $st('structured_lend_interest'), value: exact(interest, quote, 'up') },
+                { title: $st('structured_lend_ends'), value: fullDate(now() + (days ?? 0) * day) },
+                { title: $st('structured_lend_closeout_price'), value: priceText(selling) },
+              ]}
+            />
+            <CheckBox
+              checked={isPaidByItself}
+              onPress={payByItself}
+              label={$st('structured_lend_pay_by_itself')}
+            />
+          </>
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Borrows dollars on a coin. */
+export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
+  const { $st } = useLoanWords();
+  const permission = useSLendPermission(true);
+  const { coins, isLoading } = useSLendCoins();
+  if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;
+  const isComing = permission === '' || (permission === true && isLoading);
+  const reason = typeof permission === 'string' ? permission : $st('structured_lend_not_offered');
+  return (
+    <SheetFrame title={$st('structured_lend_new')} onClose={onDone}>
+      {isComing ? <LoadingView size={24} /> : <EmptyComponent text={reason} />}
+    </SheetFrame>
+  );
+}

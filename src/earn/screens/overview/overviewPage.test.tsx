@@ -1,0 +1,26 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { noonForTests } from '../noonForTests';
+import EarnOverviewPage from './EarnOverviewPage';
+
+noonForTests();
+
+const dollarsIn = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
+
+test('the overview tells what the assets do, and its lines add up to that', async () => {
+  await openPageForTests({ Home: () => 'Home', EarnOverviewPage }, 'EarnOverviewPage');
+  const names = ['Loan', 'Staking', 'Flexible savings', 'Dual investment', 'Arbitrage', 'Lending'];
+  const lines = await Promise.all(names.map((name) => screen.findByText(name)));
+  const [total = 0, ...parts] = screen
+    .getAllByText(/^\$[\d,.]+$/)
+    .slice(0, names.length + 1)
+    .map(({ textContent }) => dollarsIn(textContent));
+  expect(parts).toHaveLength(lines.length);
+  expect(parts.reduce((sum, part) => sum + part, 0)).toBeCloseTo(total, 0);
+  const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  const told = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
+  expect(Number(told) / total).toBeCloseTo(1, 2);
+});

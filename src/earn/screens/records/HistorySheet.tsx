@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { PagedRows } from '@/component/list/PagedRows';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useQuery } from '@/network/query/useQuery';
+import { lastTransactions } from '../../records/transactions';
+import type { StakingModuleTag } from '../../terms';
+import { RecordRow } from '../../views/RecordRow';
+
+interface Props {
+  tags: readonly StakingModuleTag[];
+  onDone: () => void;
+}
+
+/** What the user's money in some lines of products has done lately, whichever product it was. */
+export default function HistorySheet({ tags, onDone }: Props) {
+  const st = useStr();
+  const list = useQuery(lastTransactions(tags));
+  return (
+    <SheetFrame title={st('trade_bot_grid_history')} onClose={onDone}>
+      <View style={styles.list}>
+        <PagedRows rows={list.data} list={list} none={st('earn_records_none')}>
+          {(record) => <RecordRow key={record.id} tag={record.tag} record={record} />}
+        </PagedRows>
+      </View>
+    </SheetFrame>
+  );
+}
+
+// The rows have edges of their own.
+const styles = StyleSheet.create({ list: { marginHorizontal: -16 } });
