@@ -18,7 +18,10 @@ test('somebody else’s bot is found in the catalogue, looked at, and copied onc
       await page.getByText(/needs at least/).waitFor();
       await investment.fill('1234');
       await page.getByRole('button', { name: 'Copy with 1,234 USDT' }).click();
-      await page.getByRole('dialog').getByText('Mira Tides').waitFor();
+      await page
+        .getByRole('dialog')
+        .getByText(/Mira Tides gets 10%/)
+        .waitFor();
       sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
       await page.getByText('1,234.00').waitFor();

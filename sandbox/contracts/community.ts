@@ -5,6 +5,12 @@ const botRecord = `${bot} hm_order_data:any base?:any quote?:any exchange?:any s
 // Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but follows nobody.
 const copy = `copy_type:copy_trade|copy_trade copy_from ${botRecord}`;
 
+// Whether it runs, and what its leader takes, is told by the bot's own record alone.
+const publishedBot =
+  `${bot} user_id:any bot_name investment_token base_list:any order_create_time:ms precision:count ` +
+  'invest_num:any invest_num_amount:any is_copy_trade?:any signal_expired_at?:any cate_type?:any ' +
+  'order_param_option?:any trade_type?:any trend?:any custom_type?:any leverage?:any is_top?:any is_hidden?:any ' +
+  'base?:any quote?:any base_precision?:any current_invest?:any';
 const feedItem =
   'feed_id user_id:any action?:any investment_amount?:any investment_token?:any large_amount_threshold?:any ' +
   'bot_name?:any is_like?:any like_count?:any comment_list?:any trading_bot_data?:any …';
@@ -80,7 +86,7 @@ export const community: Rows = {
     `list?[${feedItem}] total:count next_page_token?:any …`,
   ],
   'GET kolFApi/order_feed_wait_list': ['Access', bot, `list?[${feedItem}] …`],
-  'GET kolFApi/order_feed_list/trading_bot_order': 'chosen',
+  'GET kolFApi/order_feed_list/trading_bot_order': [['Access', 'None'], bot, publishedBot],
   'GET kolFApi/trading_bot_order': [[], 'unique_id'],
 
   // runtime_… are days, rota_… percent: 5 is 5 %. An end of 0 is no bound.
@@ -133,7 +139,14 @@ export const community: Rows = {
   // From here to order_action/open, addresses and tokens are settled nowhere, the fields are.
   // The code 40000300 sends who asks for a grid_v5 to the gridV4 of the same id.
   'GET kolTApi/trading_bot/detail': [['Access', 'None'], bot, botRecord],
-  'GET kolTApi/trading_bot/overview': 'chosen',
+  // Returns and drawdowns are fractions: 0.05 is 5 %.
+  'GET kolTApi/trading_bot/overview': [
+    ['Access', 'None'],
+    bot,
+    'rota:any apr:any seven_day_ror:any thirty_day_ror:any half_year_ror:any rota_usdt?:any ' +
+      'seven_day_ror_usdt?:any thirty_day_ror_usdt?:any half_year_ror_usdt?:any mdd:any seven_day_mdd:any ' +
+      'thirty_day_mdd:any half_year_mdd:any total_income:any',
+  ],
   'GET kolTApi/trading_bot/operation_list': [
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
@@ -172,7 +185,16 @@ export const community: Rows = {
   // finished and failed are final.
   'GET kolTApi/enhanced_aip/transfer_info': ['Access', 'action_id hm_order_id', 'status …'],
   'GET kolTApi/smart_copy/arbitrage_stat': ['Access', '…'],
-  'POST kolTApi/order_action': 'chosen',
+  // Names the request that does it, and does nothing itself. Ratios are fractions, losses below zero: -0.1 stops at a loss
+  // of 10 %; "0" is none.
+  'POST kolTApi/order_action': [
+    ['Access', 'None'],
+    'hm_order_type copy_hm_order_id action amount:blank key_id:blank swap_key_id:swap_key_id|swap_key_id ' +
+      'resource?:ROTA_RANK|ROTA_RANK base? leverage?:any compound?:flag profit_stop_ratio?:decimal ' +
+      'loss_stop_ratio?:decimal signal_param?:any follow_type? once_amount?:any profit_stop_amount?:any ' +
+      'loss_stop_amount?:any sub_order_ids?:any',
+    'method:POST|GET|DELETE path payload?:any',
+  ],
   // The body is the payload as it was given.
   'POST kolTApi/order_action/open': [
     ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],

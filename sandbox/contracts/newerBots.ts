@@ -307,6 +307,11 @@ export const newerBots: Rows = {
     'day_ts:ms coin? limit?:count page_token?',
     'profit:any api:any count:any timestamp:any coin:any records?[…] next_page_token?:any …',
   ],
+  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit_detail/': [
+    'Access',
+    'day_ts:ms coin?',
+    'records?[staking_profit:any timestamp:ms coin …] …',
+  ],
   'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'chosen',
   'GET tradingBotApiHost/{type}/{id}/signal_history/': [
     'Access',

@@ -62,8 +62,6 @@ export const createExchange = (world: World, hasPast = true) => {
   return {
     ...core,
     spot,
-    /** The kinds that can be followed. */
-    spotKinds,
     holdings,
     positions,
     movements,

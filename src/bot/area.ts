@@ -33,7 +33,7 @@ export const botArea = defineArea({
     G4FBonusAiCreateOrder: [],
     RiskLessActivityPage: ['channel', 'copy_type'],
     BotRankPage: [],
-    BotFeedDetail: ['hmOrderId', 'hmOrderType'],
+    BotFeedDetail: ['hmOrderId', 'hmOrderType', 'feedId', 'messageId', 'from', 'defaultIndex'],
     ...detailAddresses,
   },
 });

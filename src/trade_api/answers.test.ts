@@ -143,7 +143,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ],
   ['live tickers', () => api.getTickerListByHMServerObservable([btc]), [{ ...btc, latest: some }]],
   ['earned by grids', () => api.requestGridProfitData('grid_v5'), { total_profit: text }],
-  ['figures of shared bots', () => api.requestStrategyScores(), listWith({ hm_order_type: 'martingale' })],
+  ['figures of shared bots', () => api.requestStrategyScores(), listWith({ hm_order_type: 'copy_bot' })],
   ['own bots', () => api.requestMyBotData('aip'), [{ hm_order_type: 'aip' }]],
   ['strategies', () => api.queryKolStrategy('en'), { signals: [{ kol_signal_id: '1' }, {}] }],
   [
@@ -198,7 +198,7 @@ interface Balances {
 }
 
 test('a bot of the pool is copied, shown with the profit that its money makes, and closed', async () => {
-  const pool = await get(api.requestBotPoolData('martingale'));
+  const pool = await get(api.requestBotPoolData('copy_bot'));
   const [{ bot_id }] = pool as unknown as [{ bot_id: string }];
   const made = await get(api.copyTradingBot(bot_id));
   sandbox.clock.shift(86_400_000);
@@ -211,7 +211,12 @@ test('a bot of the pool is copied, shown with the profit that its money makes, a
     exchangeCopyBotOrder: {
       running_order_quote_investment: 3000,
       kol_nickname: 'Oskar Steps',
-      group_info: { sub_order_list: [{ order_status: 'open', quote_type_investment: 3000 }] },
+      group_info: {
+        sub_order_list: [
+          { order_status: 'open', quote_type_investment: 1800 },
+          { order_status: 'open', quote_type_investment: 1200 },
+        ],
+      },
     },
   });
   const more = { type: 'invest', direction: 'in', amount: '100', coin: 'USDT' } as const;
@@ -243,14 +248,16 @@ test('a shared bot can be seen by its link; whoever has copied it learns of its 
   expect(await get(getOrderInfoByShareId(String(shared_id)))).toMatchObject({
     parseOrder: { id: hm_order_id, exchangeGridV5Order: { high: 80_000 } },
   });
-  await get(
-    GridV4FuturesShareRatio.submitOrderShareInfo({
-      ...settings,
-      hm_order_id,
-      hm_order_type,
-      parameter_hidden: true,
-    }),
-  );
+  const hide = (parameter_hidden: boolean) =>
+    get(
+      GridV4FuturesShareRatio.submitOrderShareInfo({
+        ...settings,
+        hm_order_id,
+        hm_order_type,
+        parameter_hidden,
+      }),
+    );
+  await hide(true);
   const hidden = await get(getOrderInfoByShareId(String(shared_id)));
   expect(hidden).toMatchObject({ parseOrder: { exchangeGridV5Order: { high: 0 } } });
   expect(await get(getIsInviteOnly({ hm_order_id, orderType: hm_order_type }))).toEqual({
@@ -262,6 +269,9 @@ test('a shared bot can be seen by its link; whoever has copied it learns of its 
   expect(await notices()).toEqual({});
   const params = { top: '82000', bottom: '60000', row: '20', quote_invest: '200', type: 'adjustParams' };
   await get(api.gridV4AdjustParams({ orderId: hm_order_id, orderType: hm_order_type, params }));
+  // A range that its leader hides is told to nobody.
+  expect(await notices()).toEqual({ [follower.hm_order_id]: { invest_in: expect.anything() as object } });
+  await hide(false);
   expect(await notices()).toEqual({
     [follower.hm_order_id]: {
       adjust_params: expect.objectContaining({ ...btc, top: '82000', topForUI: '82000' }) as object,

@@ -113,7 +113,8 @@ const investmentOf = (books: Books, holding: Holding, value: Money, held: readon
 };
 
 /** Bots count their positions by the latest price, in their own records as well. */
-const heldByBot = (books: Books, { purse }: Holding) => heldBy(books, purse, books.priceOf);
+const heldByBot = (books: Books, { purse, parts }: Holding): Held[] =>
+  joined([...heldBy(books, purse, books.priceOf), ...parts.flatMap((part) => heldByBot(books, part))]);
 
 const runningOf = ({ holdings }: Books, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');

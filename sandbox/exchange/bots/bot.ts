@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Core } from '../core';
-import type { Purse } from '../ledger';
+import { debtsOf, type Purse } from '../ledger';
 import type { Money } from '../money';
 import type { Deal } from '../spot/trade';
 
@@ -99,6 +99,10 @@ export interface Desk {
   changed: () => void;
   /** Ends the bot, which must have begun. Only one that has done all that it should needs no reason. */
   end: (reason?: string, options?: Item) => void;
+  /** Bots that run with money of this one, and give it back to it: they are counted as its own. */
+  parts: readonly Holding[];
+  openPart: (type: unknown, request: Item) => Holding;
+  endPart: (part: Holding, options: Item) => void;
   core: Core;
 }
 
@@ -126,10 +130,8 @@ export interface Bot {
   lists?: Record<string, (query: Record<string, string>) => object>;
   /** The profit that can be taken out now, in the quote coin. */
   extractable?: () => Money;
-  /** What a copy runs: a bot of its leader's kind, which can be looked at by itself. */
-  inner?: Pick<Holding, 'id' | 'kind' | 'bot' | 'request'>;
-  /** A copy hears here what its leader has done. */
-  follow?: (action: string, body: Item) => void;
+  /** A copy hears here what its leader has done with one of the leader's parts; "start" and "end" are told, too. */
+  follow?: (action: string, body: Item, part: Holding) => void;
 }
 
 export interface Terms {
@@ -178,7 +180,26 @@ export interface Holding {
   changes: { time: number; action: string; body: Item }[];
   /** How it is shared with others, if it is. */
   share?: Share;
+  /** What its followers have given to its user, in its quote coin. */
+  received: Money;
+  following?: Following;
+  /** The bot that this one is a part of. */
+  whole?: Whole;
+  parts: Holding[];
+  /** What it has given back when it ended. */
+  returned?: [coin: string, amount: Money][];
 }
+
+/** Whom a copy follows, and what that costs. */
+export interface Following {
+  leader: Holding;
+  /** Which part of its gain the leader gets: as it stood when the copy began, whatever is asked of others later. */
+  share: Money;
+  given: Money;
+}
+
+/** A bot with parts, which can begin before it runs itself. */
+export type Whole = Omit<Holding, 'bot'>;
 
 /** What others may see of a bot and copy. */
 export interface Share {
@@ -186,11 +207,16 @@ export interface Share {
   settings: Item;
   /** It stands in the list of bots to copy. A link alone shows a bot only to those who have it. */
   isListed?: boolean;
-  /** Others don't copy its settings: their bots follow it, whatever it does. */
-  isLead?: boolean;
   /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */
   coins?: readonly { base: string; ratio: string; signal_param?: string }[];
 }
+
+/** Where the money of a bot lies, with what it has borrowed and what its parts have. */
+export const pursesOf = ({ purse, parts }: Pick<Holding, 'purse' | 'parts'>): Purse[] => [
+  purse,
+  debtsOf(purse),
+  ...parts.flatMap(pursesOf),
+];
 
 /** How a bot stands, or stood at its end. */
 export const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });

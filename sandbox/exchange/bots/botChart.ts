@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
-import type { BotTrade, Holding } from './bot';
+import { type BotTrade, type Holding, pursesOf } from './bot';
 import type { Core } from '../core';
-import { debtsOf, type Entry, house } from '../ledger';
+import { type Entry, house } from '../ledger';
 import { extraMarginOf } from '../kinds/futuresTerms';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
 import { type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
@@ -47,7 +47,7 @@ const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
 
 /** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
 export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
-  const { pair, purse, history, createTime, closeTime, kind, request } = holding;
+  const { pair, history, createTime, closeTime, kind, request } = holding;
   const end = closeTime || events.now();
   const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
   const priceAt = (base: string, quote: string, time: number): Money => {
@@ -56,7 +56,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
   };
 
   // What it has borrowed is none of its own.
-  const purses = new Set([purse, debtsOf(purse)]);
+  const purses = new Set(pursesOf(holding));
   /** Some older grids are counted in their base coin. */
   const isInBase = earnsBase(kind.type, request, pair);
   const counted = ({ time, amount }: Amount): Money =>

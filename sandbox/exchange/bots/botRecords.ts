@@ -1,8 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
-import { isItem, itemsOf } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { BotTrade, Holding, OpenOrder } from './bot';
 import { chartOf, overviewOf } from './botChart';
+import { isSecret, leaderToWire, withoutParameters } from './copies';
 import { daysOf, type Earning, oneDayOf } from './botDays';
 import type { Core } from '../core';
 import { signalsBetween } from '../kinds/copy/signal';
@@ -13,7 +14,15 @@ type Query = Record<string, string>;
 
 /** A bot as it travels. */
 export const botToWire = (holding: Holding) => {
-  const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last } = holding;
+  const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last, share } = holding;
+  const data: Item = {
+    ...request,
+    status: 'running',
+    ...(last ?? bot.record()),
+    ...(status !== 'open' && { status: 'canceled', reason_by: reason }),
+    ...leaderToWire(holding),
+    ...(share && { received_share_profit: textOf(holding.received) }),
+  };
   return {
     hm_order_id: id,
     client_order_id: clientId,
@@ -27,12 +36,7 @@ export const botToWire = (holding: Holding) => {
     close_time: holding.closeTime,
     last_trade_timestamp: holding.history.trades.at(-1)?.time,
     ...names,
-    hm_order_data: {
-      ...request,
-      status: 'running',
-      ...(last ?? bot.record()),
-      ...(status !== 'open' && { status: 'canceled', reason_by: reason }),
-    },
+    hm_order_data: isSecret(holding) ? { ...withoutParameters(data), parameter_hidden: true } : data,
   };
 };
 
@@ -69,8 +73,12 @@ const isOf =
   (traded: { trend?: string }) =>
     !trend || traded.trend === trend;
 
-export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, query: Query = {}) =>
-  (status === 'open' ? (bot.orders?.() ?? []) : []).filter(isOf(query)).map((order, i) => ({
+/** Where a bot buys and sells next would tell the settings that its leader hides. */
+const areToldOf = (holding: Holding) => holding.status === 'open' && !isSecret(holding);
+
+export const openOrdersOf = (holding: Holding, query: Query = {}) => {
+  const { id, pair, bot, createTime } = holding;
+  return (areToldOf(holding) ? (bot.orders?.() ?? []) : []).filter(isOf(query)).map((order, i) => ({
     ...orderFields(order.pair ?? pair, order),
     exchange_order_id: `${id}-open-${i + 1}`,
     filled: '0',
@@ -79,6 +87,7 @@ export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, que
     timestamp: createTime,
     trend: order.trend,
   }));
+};
 
 /** A bot that is looked at alone also tells how many orders it has placed, and how many of them still wait. */
 export const detailToWire = (holding: Holding) => {
@@ -120,15 +129,20 @@ const pairedOf = ({ history }: Holding, query: Query) => {
 /** These are paid for what they hold; all others earn by their trades. */
 const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
-const paymentsOf = ({ bot }: Holding): Earning[] => {
+const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
   const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
   const payments = isItem(page) ? itemsOf(page.results) : [];
-  return payments.toReversed().map((record) => ({
-    time: Number(record.timestamp) * 1000,
-    amount: readMoney(record.amount) ?? 0n,
-    coin: String(record.coin),
-    record,
-  }));
+  return payments.toReversed().map((record) => {
+    const [time, coin] = [Number(record.timestamp) * 1000, String(record.coin)];
+    // What coins earn by themselves is told under names of its own.
+    const staking = { staking_profit: record.amount, timestamp: time, coin };
+    return {
+      time,
+      coin,
+      amount: readMoney(record.amount) ?? 0n,
+      record: kind.type === 'enhanced_aip' ? staking : record,
+    };
+  });
 };
 /** What a bot has earned for good, the oldest first. */
 const earningsOf = (holding: Holding): Earning[] =>

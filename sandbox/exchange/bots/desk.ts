@@ -1,7 +1,7 @@
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { BotHistory, Desk } from './bot';
+import { type BotHistory, type Desk, type Holding, pursesOf } from './bot';
 import { type Core, pairIn } from '../core';
 import { trail } from '../futures/trail';
 import type { Purse } from '../ledger';
@@ -10,19 +10,28 @@ import { boughtWith, trade } from '../spot/trade';
 
 interface Owner {
   id: string;
-  userId: string;
   pair: Pair;
   purse: Purse;
+  /** Where its money comes from, and goes back to. */
+  home: Purse;
   history: BotHistory;
+  parts: Holding[];
+}
+
+/** What others have to do with a bot's desk. */
+interface Others extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> {
+  /** Takes from its purse what of a profit isn't its user's, before that is paid out; tells how much. */
+  shareOut: (profit: Money, coin: string) => Money;
+  /** The bot that this one is a part of hears of its trades. */
+  above?: { history: BotHistory; refollow: () => void };
 }
 
 const numberOf = (amount: Money) => Number(textOf(amount));
 
 /** Gives a bot its desk; `leave` ends everything that it waits for. */
-export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 'changed' | 'end'>) => {
-  const { id, userId, pair, purse, history } = owner;
+export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: Others) => {
+  const { id, pair, purse, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
-  const spot = `${userId}/spot`;
 
   const waits = new Set<() => void>();
   const keep = (stop: () => void) => {
@@ -34,12 +43,19 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
   };
 
   const pairOf = (coin: string) => pairIn(core, coin, pair.quote);
-  const coinsOf = () => ledger.coinsOf(purse).filter(([coin]) => coin !== pair.quote);
-  const worth = () =>
-    coinsOf().reduce(
-      (sum, [coin, amount]) => sum + times(priceOf(pairOf(coin)), amount),
-      ledger.balance(purse, pair.quote),
-    );
+  /** What it holds itself, and all that its parts have. */
+  const held = () => {
+    const coins = new Map<string, Money>();
+    for (const one of [purse, ...parts.flatMap(pursesOf)])
+      for (const [coin, amount] of ledger.coinsOf(one)) coins.set(coin, (coins.get(coin) ?? 0n) + amount);
+    const cash = coins.get(pair.quote) ?? 0n;
+    coins.delete(pair.quote);
+    return { cash, coins: [...coins] };
+  };
+  const worth = () => {
+    const { cash, coins } = held();
+    return coins.reduce((sum, [coin, amount]) => sum + times(priceOf(pairOf(coin)), amount), cash);
+  };
 
   const follows = new Set<() => void>();
   const whileHolding: Desk['whileHolding'] = (begin) => {
@@ -58,12 +74,11 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
   };
   const whenWorth: Desk['whenWorth'] = (side, level, act) =>
     whileHolding((leave) => {
-      const coins = coinsOf();
+      const { cash, coins } = held();
       if (!coins.length) return undefined;
-      const cash = numberOf(ledger.balance(purse, pair.quote));
       const amounts = coins.map(([, amount]) => numberOf(amount));
       const worthAt = (prices: number[]) =>
-        amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), cash);
+        amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), numberOf(cash));
       const limit = numberOf(level);
       const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
@@ -83,6 +98,8 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     const done = { ...about, id: `${id}-${history.trades.length + 1}`, time: events.now() };
     history.trades.push(done);
     refollow();
+    above?.history.trades.push(done);
+    above?.refollow();
     return done;
   };
 
@@ -91,13 +108,13 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     pair,
     purse,
     core,
-    changed,
-    end,
+    parts,
+    ...others,
     now: events.now,
     price: (other = pair) => priceOf(other),
     balance: (coin) => ledger.balance(purse, coin),
     worth,
-    available: (coin) => ledger.balance(spot, coin),
+    available: (coin) => ledger.balance(home, coin),
     invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
     trades: history.trades,
     pairOf,
@@ -106,24 +123,27 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
       return note({ ...trade(ledger, other, wanted, { from: purse, of: id }), ...about, pair: other });
     },
     note,
-    earn: (amount) => history.earned.push({ time: events.now(), amount }),
+    earn: (amount) => {
+      for (const one of [history, above?.history]) one?.earned.push({ time: events.now(), amount });
+    },
     recount: (amount) => history.invested.push({ time: events.now(), amount }),
     payOut: (amount) => history.paidOut.push({ time: events.now(), amount }),
     buyQuote: (spending, coin) => {
       const other = pairIn(core, pair.quote, coin);
       const price = priceOf(other);
       const amount = boughtWith(other, spending, price);
-      trade(ledger, other, { side: 'buy', amount, price }, { from: spot, of: id });
+      trade(ledger, other, { side: 'buy', amount, price }, { from: home, of: id });
       return amount;
     },
     move: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
-      ledger.move(isIn ? spot : purse, isIn ? purse : spot, coin, amount, type, id);
+      const own = type === 'profit' && !isIn ? amount - shareOut(amount, coin) : amount;
+      ledger.move(isIn ? home : purse, isIn ? purse : home, coin, own, type, id);
       const time = events.now();
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
-      const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
+      const transfer = { type, direction, coin, amount: textOf(own), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });
       refollow();
@@ -148,6 +168,7 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
   };
   return {
     desk,
+    refollow,
     leave: () => {
       for (const stop of waits) stop();
       waits.clear();

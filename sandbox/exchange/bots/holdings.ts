@@ -2,11 +2,12 @@ import { Refusal } from '../../account/Refusal';
 import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
-import type { BotHistory, Holding, Kind } from './bot';
+import type { BotHistory, Holding, Kind, Whole } from './bot';
 import { botToWire } from './botRecords';
-import type { Core } from '../core';
+import { followingOf, hidesParameters, requestLike } from './copies';
+import { type Core, dollarsOf } from '../core';
 import { openDesk } from './desk';
-import { textOf, times } from '../money';
+import { least, type Money, money, over, sumOf, textOf, times } from '../money';
 import { type SlowTransfer, transferLater } from './transferLater';
 
 /** What buys or sells at once. */
@@ -22,20 +23,14 @@ const pairOf = (core: Core, { base, quote = 'USDT', coins, portfolio = coins }: 
   return pair;
 };
 
-/** What a copy runs has an id of its own, and can be looked at like any other bot. */
-const innerOf = (copy: Holding): Holding | undefined =>
-  copy.bot.inner && {
-    ...copy,
-    ...copy.bot.inner,
-    names: { ...copy.names, copy_bot_order_id: copy.id },
-    share: undefined,
-  };
+const amountIn = ({ amount }: { amount: Money }) => amount;
 
 /** Everything that keeps a user's money for a while and works with it. */
 export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
   const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
+  const refollows = new Map<string, () => void>();
   let nextTransfer: SlowTransfer | undefined;
   const kindOf = (type: unknown): Kind => {
     const kind = kinds.find((known) => known.type === type);
@@ -45,46 +40,81 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
 
   const tell = (holding: Holding | undefined) => {
     if (!holding) return;
-    for (const told of [holding, innerOf(holding)])
-      if (told && told.kind.isBot !== false)
-        stream.push(told.userId, 'hm_order', told.id, () => botToWire(told));
-    core.tellBalance(holding.userId);
+    const { id, userId, kind, whole } = holding;
+    if (kind.isBot !== false) stream.push(userId, 'hm_order', id, () => botToWire(holding));
+    core.tellBalance(userId);
+    if (whole) tell(holdings.get(whole.id));
   };
 
-  const copiesOf = (id: string) =>
-    [...holdings.values()].filter(
-      ({ bot, names, status }) => bot.follow && status === 'open' && names.copy_from === id,
-    );
+  /** All bots that ever followed another one, whoever has made them. */
+  const followersOf = (id: string) =>
+    [...holdings.values()].filter(({ following }) => following?.leader.id === id);
+  /** Those that do what it does, as long as they run. */
+  const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
-  const create = (userId: string, type: unknown, asked: Item) => {
+  /** A copy can begin with settings that nobody but the exchange knows. */
+  const complete = (kind: Kind, asked: Item): Item => {
+    const leader = asked.copy_type === 'copy_trade' ? holdings.get(String(asked.copy_from)) : undefined;
+    const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
+    const request = isSecretCopy ? { ...requestLike(leader, ''), ...asked } : asked;
+    return kind.complete?.(request) ?? request;
+  };
+
+  const worthOf = ({ pair }: Whole, coin: string, amount: Money): Money =>
+    coin === pair.quote ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, pair.quote));
+
+  /** Pays a copy's leader out of its purse; tells what that is worth. */
+  const payLeader = (copy: Whole, coin: string, amount: Money): Money => {
+    const { following, purse } = copy;
+    if (!following || amount <= 0n) return 0n;
+    const { leader } = following;
+    ledger.move(purse, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
+    const value = worthOf(copy, coin, amount);
+    following.given += value;
+    leader.received += value;
+    return value;
+  };
+  /** What the leader still gets of all that a copy has gained: in money first, and then in the coins that it has kept. */
+  const settle = (copy: Holding) => {
+    const { following, history, pair, purse } = copy;
+    if (!following) return;
+    const coins = ledger.coinsOf(purse);
+    const worth = sumOf(coins, ([coin, amount]) => worthOf(copy, coin, amount));
+    const gained = worth + sumOf(history.paidOut, amountIn) - sumOf(history.invested, amountIn);
+    let due = times(gained, following.share) - following.given;
+    for (const [coin, held] of coins.toSorted(
+      ([a], [b]) => Number(b === pair.quote) - Number(a === pair.quote),
+    )) {
+      if (due <= 0n) return;
+      const paid = payLeader(copy, coin, least(held, over(due, worthOf(copy, coin, money(1)))));
+      // It has left the copy as profit.
+      history.paidOut.push({ time: events.now(), amount: paid });
+      due -= paid;
+    }
+  };
+
+  const create = (userId: string, type: unknown, asked: Item, whole?: Whole): Holding => {
     const kind = kindOf(type);
-    const request = kind.complete?.(asked) ?? asked;
+    const request = complete(kind, asked);
+    const following = whole ? undefined : followingOf(request, (id) => holdings.get(id));
     const pair = pairOf(core, request);
     const { funds: wanted } = kind.terms(request, pair, core);
-    const spot = `${userId}/spot`;
-    const funds = wanted.map(([coin, amount, least = amount]) => {
-      const balance = ledger.balance(spot, coin);
-      if (balance < least) throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
+    const home = whole?.purse ?? `${userId}/spot`;
+    const funds = wanted.map(([coin, amount, lowest = amount]) => {
+      const balance = ledger.balance(home, coin);
+      if (balance < lowest) throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
       return [coin, balance < amount ? balance : amount] as const;
     });
 
     const [id, createTime] = [core.createId(), events.now()];
-    const purse = `${userId}/holding/${id}`;
+    const purse = whole ? `${home}/${id}` : `${userId}/holding/${id}`;
     const history: BotHistory = { trades: [], transfers: [], invested: [], earned: [], paidOut: [] };
     for (const [coin, amount] of funds) {
-      ledger.move(spot, purse, coin, amount, 'invest', id);
+      ledger.move(home, purse, coin, amount, 'invest', id);
       const value = coin === pair.quote ? amount : times(priceOf(pair), amount);
       history.invested.push({ time: createTime, amount: value });
     }
-    const { desk, leave } = openDesk(
-      core,
-      { id, userId, pair, purse, history },
-      {
-        changed: () => tell(holdings.get(id)),
-        end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
-      },
-    );
-    const holding: Holding = {
+    const about: Whole = {
       id,
       userId,
       kind,
@@ -93,33 +123,60 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       request,
       history,
       createTime,
-      bot: kind.start(desk, request),
       status: 'open',
       clientId: typeof request.client_order_id === 'string' ? request.client_order_id : undefined,
       closeTime: 0,
       changes: [],
-      names: Object.fromEntries(nameFields.map((name) => [name, request[name]])),
+      names: {
+        ...Object.fromEntries(nameFields.map((name) => [name, request[name]])),
+        ...(whole && { copy_bot_order_id: whole.id }),
+      },
+      received: 0n,
+      following,
+      whole,
+      parts: [],
     };
+    const { desk, leave, refollow } = openDesk(
+      core,
+      { id, pair, purse, home, history, parts: about.parts },
+      {
+        changed: () => tell(holdings.get(id)),
+        end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
+        openPart: (partType, partRequest) => create(userId, partType, partRequest, about),
+        endPart: (part, options) => ends.get(part.id)?.('canceled', 'user_cancel', options),
+        shareOut: (profit, coin) => {
+          const amount = following ? times(profit, following.share) : 0n;
+          payLeader(about, coin, amount);
+          return amount;
+        },
+        above: whole && { history: whole.history, refollow: () => refollows.get(whole.id)?.() },
+      },
+    );
+    refollows.set(id, refollow);
+    const holding: Holding = Object.assign(about, { bot: kind.start(desk, request) });
+    whole?.parts.push(holding);
     ends.set(id, (status, reason, options = {}) => {
       ends.delete(id);
+      refollows.delete(id);
       leave();
       holding.bot.close(options);
       holding.last = holding.bot.record();
       Object.assign(holding, { status, reason, closeTime: events.now() });
-      ledger.empty(purse, spot, 'return', id);
+      settle(holding);
+      holding.returned = ledger.coinsOf(purse);
+      ledger.empty(purse, home, 'return', id);
       tell(holding);
-      if (holding.share?.settings.enable_follow_closed === false) return;
+      for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
       for (const copy of copiesOf(id)) ends.get(copy.id)?.('canceled', 'follow_kol', options);
     });
     holdings.set(id, holding);
     tell(holding);
+    for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('start', {}, holding);
     return holding;
   };
 
   const find = (userId: string, id: unknown): Holding => {
-    const holding =
-      holdings.get(String(id)) ??
-      [...holdings.values()].map(innerOf).find((inner) => inner?.id === String(id));
+    const holding = holdings.get(String(id));
     if (holding?.userId !== userId) throw new Refusal(-1, 'unknown order');
     return holding;
   };
@@ -146,12 +203,10 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       return holding;
     },
     allShared: () => [...holdings.values()].filter(({ share }) => share),
-    copiesOf,
-    /** All bots that were ever made like another one, whoever has made them. */
-    madeLike: (id: string) => [...holdings.values()].filter(({ names }) => names.copy_from === id),
+    followersOf,
     terms: (type: unknown, asked: Item) => {
       const kind = kindOf(type);
-      const request = kind.complete?.(asked) ?? asked;
+      const request = complete(kind, asked);
       return kind.terms(request, pairOf(core, request), core);
     },
     estimate: (type: unknown, request: Item) => {
@@ -171,8 +226,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       kindOf(type).mostPerPart?.(request, pairOf(core, request), core) ?? 0n,
     act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);
-      const { bot, kind, status, names } = holding;
-      if (names.copy_bot_order_id) throw new Refusal(-1, 'this bot does what its leader does');
+      const { bot, kind, status, whole } = holding;
+      if (whole?.following) throw new Refusal(-1, 'this bot does what its leader does');
       const own = bot.actions?.[action];
       const known = common[action];
       if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);
@@ -185,8 +240,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
         const answer = own ? own(given) : known?.(holding, given);
         if (own) {
           holding.changes.push({ time: events.now(), action, body: given });
-          for (const copy of copiesOf(holding.id)) {
-            copy.bot.follow?.(action, given);
+          for (const copy of copiesOf(whole?.id)) {
+            copy.bot.follow?.(action, given, holding);
             tell(copy);
           }
         }
@@ -202,7 +257,9 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
     slowNextTransfer: (how: SlowTransfer) => {
       nextTransfer = how;
     },
-    of: (userId: string) => [...holdings.values()].filter((holding) => holding.userId === userId),
+    /** The bots of a user, without those that are a part of another one. */
+    of: (userId: string) =>
+      [...holdings.values()].filter((holding) => holding.userId === userId && !holding.whole),
   };
 };
 export type Holdings = ReturnType<typeof createHoldings>;

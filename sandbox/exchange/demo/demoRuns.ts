@@ -10,7 +10,7 @@ interface About {
   /** A grid around a part of the price. */
   range: (symbol: string, width: number, row: number, middle?: number) => Item;
   now: number;
-  /** Somebody's bot that can be copied. */
+  /** The bot of a lead trader. */
   leader: string;
 }
 
@@ -46,7 +46,7 @@ export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: r
   };
   const begin = ({ type, pays, request, does }: Run, to?: number) => {
     if (pays) ledger.move(house, `${userId}/spot`, pays[0], money(pays[1]), 'deposit');
-    const leader = holdings.allShared()[0]?.id ?? '';
+    const leader = holdings.allShared().find(({ kind }) => kind.type === 'copy_bot')?.id ?? '';
     const bot = holdings.create(userId, type, request({ range, now: events.now(), leader }));
     if (does) holdings.act(userId, bot.id, ...does);
     const end = () => {

@@ -13,7 +13,7 @@ const around = (price: number, width: number) => ({
   grid_type: 'geometric',
 });
 
-interface Leader extends Pick<Share, 'isLead' | 'coins'> {
+interface Leader extends Pick<Share, 'coins'> {
   userId: string;
   nickname: string;
   bot: string;
@@ -21,6 +21,24 @@ interface Leader extends Pick<Share, 'isLead' | 'coins'> {
   base: string;
   request: (price: number) => Item;
 }
+
+/** Buys more of a coin with each step down. */
+const stairs = (base: string, total_invest: string): Item => ({
+  hm_order_type: 'martingale',
+  base,
+  quote: 'USDT',
+  total_invest,
+  coins: [
+    {
+      base,
+      price_scale_type: 'percentage',
+      price_scale_param: '0.015',
+      take_profit_ratio: '0.015',
+      safety_orders: 5,
+      volume_scale: '1.5',
+    },
+  ],
+});
 
 const signal = JSON.stringify({ name: 'Daily breakout' });
 
@@ -43,19 +61,21 @@ const leaders: readonly Leader[] = [
     userId: 'leader-2',
     nickname: 'Oskar Steps',
     bot: 'Down the stairs',
-    type: 'martingale',
+    type: 'copy_bot',
     base: 'SOL',
-    isLead: true,
     request: () => ({
-      total_invest: '3000',
-      coins: [
+      quote_investment: '3000',
+      strategies: [
+        stairs('SOL', '1800'),
         {
-          base: 'SOL',
-          price_scale_type: 'percentage',
-          price_scale_param: '0.015',
-          take_profit_ratio: '0.015',
-          safety_orders: 5,
-          volume_scale: '1.5',
+          hm_order_type: 'smart_rebalance',
+          base: 'BTC',
+          quote: 'USDT',
+          investment: '1200',
+          portfolio: ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' })),
+          rebalance_enabled: true,
+          rebalance_trigger_type: 'threshold',
+          rebalance_param: '0.02',
         },
       ],
     }),
@@ -66,7 +86,6 @@ const leaders: readonly Leader[] = [
     bot: 'Three pillars',
     type: 'smart_rebalance',
     base: 'BTC',
-    isLead: true,
     request: () => ({
       investment: '6000',
       portfolio: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
@@ -134,7 +153,7 @@ const leaders: readonly Leader[] = [
 /** Lets each of them run a shared bot, from now on. */
 export const startLeaders = (core: Core, holdings: Holdings) => {
   const { events, ledger, market } = core;
-  for (const [i, { userId, nickname, bot, type, base, request, isLead, coins }] of leaders.entries())
+  for (const [i, { userId, nickname, bot, type, base, request, coins }] of leaders.entries())
     events.at(events.now() + (i + 1) * hour, () => {
       const pair = pairIn(core, base, 'USDT');
       ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
@@ -144,6 +163,6 @@ export const startLeaders = (core: Core, holdings: Holdings) => {
         ...request(market.price(pair, events.now())),
       });
       const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
-      holding.share = { id: `leader${i + 1}`, settings, isListed: true, isLead, coins };
+      holding.share = { id: `leader${i + 1}`, settings, isListed: true, coins };
     });
 };

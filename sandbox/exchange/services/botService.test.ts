@@ -37,6 +37,8 @@ test('a published bot is copied by the request that the exchange describes', asy
     copy_hm_order_id: leader.hm_order_id,
     action: 'open',
     amount: '400',
+    key_id: '',
+    swap_key_id: 'swap_key_id',
   };
   const { path, payload } = await ask('kolTApi/order_action', wanted);
   const before = await cash();

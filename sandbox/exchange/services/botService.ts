@@ -146,7 +146,7 @@ export const botService: Service = {
       'GET',
       ['/orders/extractable_profit/'],
       forTrader(world, (asked) => ({
-        records: withProfit(asked).map(({ holding: { id, kind, pair }, most }) => ({
+        records: withProfit(asked).map(({ holding: { id, kind, pair, following }, most }) => ({
           hm_order_id: id,
           hm_order_type: kind.type,
           base: pair.base,
@@ -154,6 +154,7 @@ export const botService: Service = {
           symbol: pair.symbol,
           withdraw_currency: pair.quote,
           max_amount: textOf(most),
+          share_ratio: textOf(following?.share ?? 0n),
         })),
       })),
     );

@@ -1,15 +1,13 @@
 import { servicesFor } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
 import type { Holding } from '../bots/bot';
+import { copyOf, hidesParameters, withoutCoins } from '../bots/copies';
 import type { Exchange } from '../exchange';
 import { readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
 import { botsOf } from '../balances/worth';
 import { listOf } from './botService';
 import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
-
-/** As what others know a shared bot: one that is followed is a copy bot to them, whatever it trades by. */
-export const sharedTypeOf = ({ kind, share }: Holding): string => (share?.isLead ? 'copy_bot' : kind.type);
 
 /** How a bot has done up to now, as lists of others' bots tell it. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {
@@ -29,7 +27,7 @@ const toPoolRecord = (exchange: Exchange, holding: Holding) => {
     investment: row?.investment_amount,
     profit: row?.profit,
     profit_ratio: invested ? (profit / invested).toFixed(6) : '0',
-    copy_count: exchange.holdings.madeLike(id).filter(({ status }) => status === 'open').length,
+    copy_count: exchange.holdings.followersOf(id).filter(({ status }) => status === 'open').length,
   };
 };
 
@@ -51,12 +49,12 @@ const copy = (asked: Asked) =>
     const { exchange, userId, body } = asked;
     const leader = exchange.holdings.shared(body.bot_id);
     const invested = leader.history.invested.reduce((sum, { amount }) => sum + amount, 0n);
-    const { id, status } = exchange.holdings.create(userId, 'copy_bot', {
-      copy_from: leader.id,
+    const { type } = leader.kind;
+    const { id, status } = exchange.holdings.create(userId, type, {
+      ...copyOf(leader, textOf(readMoney(body.quote_investment) ?? invested)),
       client_order_id: body.client_order_id,
-      quote_investment: textOf(readMoney(body.quote_investment) ?? invested),
     });
-    return { status, hm_order_id: id, hm_order_type: 'copy_bot' };
+    return { status, hm_order_id: id, hm_order_type: type };
   });
 
 /** What a leader has done since a bot was copied. Copies that follow by themselves hear only of money. */
@@ -80,7 +78,8 @@ const noticeOf = (leader: Holding, { createTime, bot }: Holding) => {
   const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
   return {
     ...(adjusted &&
-      !bot.follow && {
+      !bot.follow &&
+      !hidesParameters(leader) && {
         adjust_params: {
           base: pair.base,
           quote: pair.quote,
@@ -147,24 +146,27 @@ const changeShare = (asked: Asked) =>
     const share = shareOf(asked, asked.body.hm_order_id);
     const given = settingNames.filter((name) => asked.body[name] !== undefined);
     Object.assign(share.settings, Object.fromEntries(given.map((name) => [name, asked.body[name]])));
-    // Who wants a share of what others gain leads them; a copy of mere settings owes nothing.
-    const { kind } = asked.exchange.holdings.find(asked.userId, asked.body.hm_order_id);
     share.isListed = true;
-    share.isLead = asked.exchange.spotKinds.includes(kind) && Number(share.settings.share_ratio) > 0;
     return { unique_id: share.id };
   });
 
-/** What its owner may keep to himself. */
-const parameters: ReadonlySet<string> = new Set(['top', 'bottom', 'row', 'per_volume', 'coins', 'portfolio']);
-
-/** A bot without what is only its owner's business. */
+/** A bot without what is only its owner's business, and with what its followers give. */
 export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
   const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
-  const isHidden = holding.share?.settings.parameter_hidden === true;
-  const shown = Object.entries({ ...hm_order_data, client_order_id: undefined }).filter(
-    ([name]) => !isHidden || !parameters.has(name),
-  );
-  return { ...order, note: undefined, close_note: undefined, hm_order_data: Object.fromEntries(shown) };
+  const { received_share_profit: _received, ...data } = hm_order_data;
+  const { nickname, share_ratio } = holding.share?.settings ?? {};
+  return {
+    ...order,
+    note: undefined,
+    close_note: undefined,
+    customize_name: undefined,
+    hm_order_data: {
+      ...(hidesParameters(holding) ? { ...withoutCoins(data), parameter_hidden: true } : data),
+      client_order_id: undefined,
+      kol_nickname: nickname,
+      share_ratio,
+    },
+  };
 };
 
 /** A shared bot, for whoever has its link. */
@@ -201,7 +203,8 @@ const gridProfits = (asked: Asked) => {
 /** Who copies one of the user's bots. */
 const followers = ({ exchange, userId, params, query }: Asked) => {
   const { id } = exchange.holdings.find(userId, params.id);
-  const copies = exchange.holdings.copiesOf(id).map((holding) => {
+  const running = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
+  const copies = running.map((holding) => {
     const { investment, profit, create_time } = toPoolRecord(exchange, holding);
     return { investment, profit, create_time, user_id: `${holding.userId.slice(0, 2)}****` };
   });

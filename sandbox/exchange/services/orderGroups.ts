@@ -61,12 +61,7 @@ export const changeGroup = (asked: Asked): OrderGroup => {
 export const dissolveGroup = (asked: Asked) => groups(asked.world).delete(groupIn(asked).id);
 
 /** What a bot holds, or gave back when it ended. */
-const coinsOf = ({ ledger }: Exchange, { id, purse, status }: Holding) =>
-  status === 'open'
-    ? ledger.coinsOf(purse)
-    : ledger.journal
-        .filter(({ why, of }) => why === 'return' && of === id)
-        .map(({ coin, amount }) => [coin, amount] as const);
+const coinsOf = ({ ledger }: Exchange, { purse, returned }: Holding) => returned ?? ledger.coinsOf(purse);
 
 const memberToWire = (exchange: Exchange, holding: Holding) => {
   const { id, pair, status, createTime, history, purse } = holding;

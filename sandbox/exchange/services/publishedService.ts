@@ -1,14 +1,15 @@
 import { Refusal } from '../../account/Refusal';
 import { servicesFor } from '../../core/service';
-import { isItem, type Item } from '../../market/wire';
-import type { Holding } from '../bots/bot';
-import { overviewOf } from '../bots/botChart';
+import { isItem } from '../../market/wire';
+import { type Holding, recordOf } from '../bots/bot';
+import { chartOf, overviewOf } from '../bots/botChart';
+import { copyOf, followingOf, hidesParameters, withoutCoins } from '../bots/copies';
 import { readBot } from '../bots/botRecords';
 import type { Exchange } from '../exchange';
-import { requestLike } from '../kinds/copy/copyBot';
-import { type Money, money, over, readMoney, sumOf, textOf } from '../money';
+import { ratioOf } from '../kinds/copy/copyBot';
+import { type Money, money, readMoney, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
-import { sharedTypeOf, shownToOthers } from './copyService';
+import { shownToOthers } from './copyService';
 import { type Asked, forAnybody, forTrader, once, type Question } from './forTrader';
 
 const day = 86_400_000;
@@ -16,38 +17,80 @@ const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ a
 
 /** A bot that its owner has published, as everybody may see it. */
 const publishedToWire = ({ holdings }: Exchange, holding: Holding) => {
-  const { id, pair, names, createTime, userId, share } = holding;
-  const copies = holdings.madeLike(id);
+  const { id, kind, pair, names, createTime, userId, share } = holding;
+  const copies = holdings.followersOf(id);
   return {
     hm_order_id: id,
-    hm_order_type: sharedTypeOf(holding),
+    hm_order_type: kind.type,
     user_id: userId,
-    nickname: share?.settings.nickname,
-    bot_name: names.bot_name,
+    bot_name: names.bot_name ?? `${pair.base}/${pair.quote}`,
     investment_token: pair.quote,
     base_list: share?.coins?.map(({ base }) => base) ?? [pair.base],
     order_param_option: { investment_ratio: share?.coins },
-    // Who only takes over settings owes nobody a share.
-    share_ratio: share?.isLead ? share.settings.share_ratio : '0',
     order_create_time: createTime,
     precision: 2,
     is_copy_trade: copies.length > 0,
     invest_num: copies.length,
     invest_num_amount: textOf(sumOf(copies, investedIn)),
     signal_expired_at: 0,
-    status: holding.status === 'open' ? 'open' : 'close',
   };
 };
 
 const published = ({ exchange, query, body }: Question) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
 
-/** What a lead trader runs now, and a copy can begin with. Each of them leads with one bot. */
+/** What a lead trader runs now, and a copy can begin with. */
 const strategiesOf = (asked: Question) => {
-  const { id, kind, pair, status, share, bot } = published(asked);
-  const { trend, leverage } = bot.record() as Item;
-  const about = { hm_order_id: id, hm_order_type: kind.type, base: pair.base, quote: pair.quote };
-  return { list: status === 'open' && share?.isLead ? [{ ...about, ratio: '1', trend, leverage }] : [] };
+  const strategies = published(asked).parts.filter(({ status }) => status === 'open');
+  return {
+    list: strategies.map((strategy) => {
+      const { trend, leverage } = recordOf(strategy);
+      const { id, kind, pair } = strategy;
+      return {
+        hm_order_id: id,
+        hm_order_type: kind.type,
+        base: pair.base,
+        quote: pair.quote,
+        ratio: textOf(ratioOf(strategy)),
+        trend,
+        leverage,
+      };
+    }),
+  };
+};
+
+/** What everybody may read of a published bot, and whether that tells where it buys and sells. */
+const publicLists: Record<string, { tellsPrices: boolean }> = {
+  history_chart: { tellsPrices: false },
+  daily_profit: { tellsPrices: false },
+  daily_profit_detail: { tellsPrices: true },
+  signal_history: { tellsPrices: false },
+  paired_exchange_orders: { tellsPrices: true },
+};
+const publicList = (list: string) => (asked: Question) => {
+  const bot = published(asked);
+  const isSilent = publicLists[list]?.tellsPrices && hidesParameters(bot);
+  const { next_page_token: page_token = asked.query.page_token, ...query } = asked.query;
+  return readBot(
+    asked.exchange,
+    isSilent ? { ...bot, history: { ...bot.history, trades: [] } } : bot,
+    list,
+    page_token === undefined ? query : { ...query, page_token },
+  );
+};
+
+/** What its leader has changed: how, only where that isn't hidden. */
+const operationsOf = (asked: Question) => {
+  const bot = published(asked);
+  const { results, next_page_token } = pageOf(bot.changes.toReversed(), asked.query);
+  return {
+    list: results.map(({ time, action, body: { client_order_id: _id, ...params } }) => ({
+      timestamp: time,
+      hm_order_type: bot.kind.type,
+      payload: { action, ...(hidesParameters(bot) ? withoutCoins(params) : params) },
+    })),
+    next_page_token,
+  };
 };
 
 /** What has happened to a published bot, the newest first. */
@@ -75,7 +118,7 @@ const feedOf = (asked: Question) => {
     entry('create', createTime, textOf(history.invested[0]?.amount ?? 0n)),
     ...added.map(({ create_time, amount }) => entry('invest_in', create_time, amount)),
     ...exchange.holdings
-      .madeLike(id)
+      .followersOf(id)
       .map((copy) =>
         entry('open', copy.createTime, textOf(copy.history.invested[0]?.amount ?? 0n), copy.userId),
       ),
@@ -88,27 +131,71 @@ const feedOf = (asked: Question) => {
 /** The user's own bots that were made like a published one, the newest first. */
 const ownCopies = ({ exchange, userId, query }: Asked) =>
   exchange.holdings
-    .madeLike(query.hm_order_id ?? '')
+    .followersOf(query.hm_order_id ?? '')
     .filter((copy) => copy.userId === userId)
     .filter(({ id }) => !query.copy_trade_hm_order_id || id === query.copy_trade_hm_order_id)
     .toReversed()
     .map(exchange.holdings.toWire);
 
+/** What one has gained, and with how much. */
 const gainOf = (exchange: Exchange, holding: Holding) => {
   const { total_profit, investment = '0' } = overviewOf(exchange, holding, {});
   return { profit: money(total_profit), invested: money(investment) };
 };
-const performanceOf = (asked: Question) => {
-  const bot = published(asked);
-  const { profit, invested } = gainOf(asked.exchange, bot);
-  const rate = invested ? over(profit, invested) : 0n;
-  const days = Math.max(1, ((bot.closeTime || asked.exchange.events.now()) - bot.createTime) / day);
-  return { apr: String((Number(textOf(rate)) * 365) / days), rota: textOf(rate), rota_usdt: textOf(rate) };
+
+type Chart = ReturnType<typeof chartOf>;
+
+/** What a bot has gained of its investment over a chart, and the most that it had lost from a peak: 0.05 is 5 %. */
+const returnsOf = (chart: Chart) => {
+  const worth = chart.map(({ investment, extra_margin, total_profit }) =>
+    [investment, extra_margin, total_profit].reduce((sum, part) => sum + Number(part), 0),
+  );
+  const [first, last] = [chart[0], chart.at(-1)];
+  const gained = Number(last?.total_profit) - Number(first?.total_profit);
+  const rate = gained / (Number(last?.investment) + Number(last?.extra_margin) || 1);
+  let [peak, drawdown] = [0, 0];
+  for (const value of worth) {
+    peak = Math.max(peak, value);
+    if (peak > 0) drawdown = Math.max(drawdown, (peak - value) / peak);
+  }
+  // Money that is worth more dollars than before has gained those, too.
+  const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(first?.quote_price) - 1;
+  return { rate: rate.toFixed(6), drawdown: drawdown.toFixed(6), inDollars: inDollars.toFixed(6) };
 };
+
+const periods = { seven_day: '7', thirty_day: '30', half_year: '180' };
+const dollars: ReadonlySet<string> = new Set(['USDT', 'USDC']);
+
+const performanceOf = (asked: Question) => {
+  const { exchange } = asked;
+  const bot = published(asked);
+  const { kind, pair, createTime, closeTime } = bot;
+  const chart = chartOf(exchange, bot, {});
+  const whole = returnsOf(chart);
+  const isInCoins = ['gridV4', 'grid_v5'].includes(kind.type) && !dollars.has(pair.quote);
+  const parts = Object.entries(periods).map(([name, period]) => {
+    const { rate, drawdown, inDollars } = returnsOf(chartOf(exchange, bot, { period }));
+    return {
+      [`${name}_ror`]: rate,
+      [`${name}_mdd`]: drawdown,
+      ...(isInCoins && { [`${name}_ror_usdt`]: inDollars }),
+    };
+  });
+  const days = Math.max(1, ((closeTime || exchange.events.now()) - createTime) / day);
+  return {
+    apr: ((Number(whole.rate) * 365) / days).toFixed(6),
+    rota: whole.rate,
+    mdd: whole.drawdown,
+    total_income: chart.at(-1)?.total_profit,
+    ...(isInCoins && { rota_usdt: whole.inDollars }),
+    ...Object.assign({}, ...parts),
+  };
+};
+
 /** Who has put most into copies of a bot, or earned most with them. */
 const rankingBy = (what: 'invested' | 'profit') => (asked: Question) => ({
   list: asked.exchange.holdings
-    .madeLike(published(asked).id)
+    .followersOf(published(asked).id)
     .map((copy) => ({ copy, ...gainOf(asked.exchange, copy) }))
     .toSorted((a, b) => Number(b[what] - a[what]))
     .slice(0, Number(asked.query.limit) || 20)
@@ -140,28 +227,27 @@ const describeAction = ({ exchange, body }: Question) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...wanted } = body;
   if (action !== 'open') throw new Refusal(-1, `the sandbox can't ${String(action)} a published bot`);
   const leader = exchange.holdings.shared(copy_hm_order_id);
-  const { share, pair } = leader;
-  const { quote } = pair;
-  const base = share?.coins?.find((coin) => coin.base === wanted.base)?.base ?? pair.base;
   const chosen = Object.entries(wanted).filter(
     ([name, value]) => chosenByUser.has(name) && value !== undefined,
   );
-  const sum = textOf(readMoney(amount) ?? 0n);
-  const own = share?.isLead ? { quote_investment: sum } : { ...requestLike(leader, sum), base };
-  const hm_order_data = { ...own, ...Object.fromEntries(chosen) };
-  const payload = { hm_order_type, copy_from: leader.id, base, quote, hm_order_data };
+  const request = copyOf(leader, textOf(readMoney(amount) ?? 0n));
+  // Refuses one that has ended, where its leader wants that.
+  followingOf(request, () => leader);
+  const { copy_from, copy_type, quote, base: first, ...own } = request;
+  const base = leader.share?.coins?.find((coin) => coin.base === wanted.base)?.base ?? first;
+  const hm_order_data = { ...own, base, quote, ...Object.fromEntries(chosen) };
+  const payload = { hm_order_type, copy_from, copy_type, base, quote, hm_order_data };
   return { method: 'POST', path: open, payload };
 };
 const copy = (asked: Asked) =>
   once(asked, { action: 'copy published' }, () => {
     const { exchange, userId, body } = asked;
     const leader = exchange.holdings.shared(body.copy_from);
-    const type = sharedTypeOf(leader);
+    const { type } = leader.kind;
     const { hm_order_data, ...about } = body;
     const bot = exchange.holdings.create(userId, type, {
       ...(isItem(hm_order_data) && hm_order_data),
       ...about,
-      bot_name: leader.names.bot_name,
       copy_type: 'copy_trade',
     });
     return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: type };
@@ -182,8 +268,8 @@ export const publishedServices = servicesFor({
     get('/trading_bot/detail', (asked) => shownToOthers(asked.exchange, published(asked)));
     get('/trading_bot/overview', performanceOf);
     get('/trading_bot/opening_sub_order_list', strategiesOf);
-    for (const list of ['history_chart', 'paired_exchange_orders', 'operation_list'])
-      get(`/trading_bot/${list}`, (asked) => readBot(asked.exchange, published(asked), list, asked.query));
+    for (const list of Object.keys(publicLists)) get(`/trading_bot/${list}`, publicList(list));
+    get('/trading_bot/operation_list', operationsOf);
     get('/copy_trade_investment_ranking', rankingBy('invested'));
     get('/copy_trade_profit_ranking', rankingBy('profit'));
     // Nobody has locked money in a bot here.

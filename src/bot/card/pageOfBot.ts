@@ -1,6 +1,8 @@
 import type { MainRouterName } from '@/base/route/names';
 import { listingOf } from '@/bot/list/listings';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { flag } from '@/trade_api/orders/fields';
+import { dataOf } from './life';
 
 /** Leads from a copied bot to the public page of the one that it follows. */
 export interface BotDetailParams {
@@ -26,9 +28,9 @@ const lockedFunds = 'eb';
 export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
   copyType === copied && copyFrom !== undefined;
 
-/** The leader of a copied hedge can keep the ranges to himself. */
+/** The leader of a copied bot can keep its settings to himself. */
 export const hidesRanges = (bot: ExchangeOrder): boolean =>
-  isFollow(bot) && bot.exchangeGridV4FuturesHedgeGridOrder?.parameter_hidden === true;
+  isFollow(bot) && flag().read(dataOf(bot).parameter_hidden);
 
 /** The public page of the bot that a running copy was made from. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {

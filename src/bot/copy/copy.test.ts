@@ -8,7 +8,11 @@ import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyReques
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
 import { publish } from '../change/share/publishing';
-import { isShareAsRead, type PublishedBot, publishedBot, publishedBots, ratiosOf } from './publishedBots';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { isShareAsRead } from './agreedShare';
+import { copiedStopProblem } from './copiedStopProblem';
+import { publishedBots } from '../published/rankings';
+import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/record';
 import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
 
@@ -79,13 +83,51 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   },
 );
 
+test('what the leader gets of a copied grid stands on the last sheet, and in the copy’s own record', async () => {
+  const bot = await read('Calm waters');
+  const orders = copyOrders(bot, choice);
+  expect(copySummary(bot, choice, orders).notes).toContain('copy_share_agreed');
+  const { result } = await get(sendCopies(orders, undefined, 'shared'));
+  const { orders: running } = await get(queryAllBotOrdersV5());
+  const copy = running.find(({ id }) => id === result.orderId);
+  expect(copy && leaderTermsOf(copy)).toEqual({ leader: 'Mira Tides', leaderShare: 0.1 });
+  expect(copy?.botName).toBeUndefined();
+});
+
+const stopped = (type: string, data: object) =>
+  convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: type,
+    base: 'ETH',
+    quote: 'USDT',
+    hm_order_data: data,
+  });
+test.each([
+  ['grid_v5', { loss_stop: '90', profit_stop: '110' }, undefined],
+  ['grid_v5', { loss_stop: '100' }, 'copy_stop_reached'],
+  ['grid_v5', { profit_stop: '99' }, 'copy_stop_reached'],
+  ['grid_v5', { loss_stop: '100', loss_stop_type: 'profit_amount' }, undefined],
+  ['future_grid_v4', { trend: 'short', loss_stop: '101', profit_stop: '99' }, undefined],
+  ['future_grid_v4', { trend: 'short', loss_stop: '99' }, 'copy_stop_reached'],
+  ['future_grid_v4', { trend: 'no_trend', loss_stop: '90', loss_stop_high: '99' }, 'copy_stop_reached'],
+  ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
+])('at a price of 100, a copy of a %s with %j: %s', (type, data, problem) => {
+  const order = stopped(type, data);
+  expect(order && copiedStopProblem(order, '100')).toBe(problem);
+});
+
 test('a lead trader is followed with a fixed amount, in what is chosen of what runs: as the user has read', async () => {
   const bot = await read('Down the stairs');
   const running = await get(runningStrategies(bot).ask());
-  expect(running).toMatchObject([{ id: bot.id, type: 'martingale', base: 'SOL', share: 1 }]);
+  expect(running).toMatchObject([
+    { type: 'martingale', base: 'SOL', share: 0.6 },
+    { type: 'smart_rebalance', base: 'BTC', share: 0.4 },
+  ]);
+  const [first] = running;
+  if (!first) throw new Error('Nothing runs');
   const ways: [Partial<CopyChoice>, object, string[]][] = [
     [
-      { onceAmount: '300', strategies: [bot.id] },
+      { onceAmount: '300', strategies: [first.id] },
       { running_order_quote_investment: 300, usable_quote_amount: 600 },
       [
         'copy_bot_trade_follow_once_fixed_amount',
@@ -140,9 +182,9 @@ test('a leader who asks for more, once the page has been read, gets no copy', as
   expect(await ask('10')).toMatchObject({ end: 'accepted' });
   const bot = await get(publishedBot({ id, type }).ask());
   if (!bot) throw new Error('The bot is not published');
-  expect(await get(isShareAsRead(bot))).toBe(true);
+  expect(await get(isShareAsRead(bot, bot.leaderShare))).toBe(true);
   await ask('50');
-  await expect(get(isShareAsRead(bot))).rejects.toMatchObject({ message: /changed/ });
+  await expect(get(isShareAsRead(bot, bot.leaderShare))).rejects.toMatchObject({ message: /changed/ });
 });
 
 test('of several coins, each gets enough with the least', async () => {

@@ -7,8 +7,9 @@ import { coinName, num } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
 import { listingOf } from '../list/listings';
+import { shareNotes } from './agreedShare';
 import type { CopyChoice, CopyOrder } from './copyRequest';
-import type { PublishedBot } from './publishedBots';
+import type { PublishedBot } from '../published/record';
 
 type Rows = Summary['rows'];
 
@@ -102,16 +103,6 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
           ]
         : []),
     ],
-    notes: [
-      ...(bot.leaderShare > 0
-        ? [
-            $st('copy_share_agreed', {
-              name: bot.leader,
-              percent: num(bot.leaderShare, { style: 'percent' }),
-            }),
-          ]
-        : []),
-      $st('copy_note_past'),
-    ],
+    notes: [...shareNotes(bot), $st('copy_note_past')],
   };
 };

@@ -1,4 +1,5 @@
-import { from, map, type Observable, switchMap } from 'rxjs';
+import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { isUnknown } from '@/component/change/change';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';
@@ -7,7 +8,7 @@ import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
 import { whileTyped } from '../whileTyped';
 import { describeCopy } from './copyRequest';
-import type { PublishedBot } from './publishedBots';
+import type { PublishedBot } from '../published/record';
 import { leastWhole } from './splitInvestment';
 
 type Copied = Pick<PublishedBot, 'id' | 'type'>;
@@ -20,6 +21,16 @@ const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
       ...(isRecord(hm_order_data) && hm_order_data),
     })),
   );
+
+/** Some bots can still be copied when they have ended. To ask how that is done begins nothing. */
+export const canCopyEnded = ({ id, type }: Copied): Question<boolean> => ({
+  key: ['canCopyEnded', type, id],
+  ask: () =>
+    describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '1' }).pipe(
+      map(() => true),
+      catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(false))),
+    ),
+});
 
 /** How much a copy takes. */
 export interface CopyTerms {

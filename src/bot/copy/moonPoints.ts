@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
 import { num } from '../card/figureTexts';
-import type { PublishedBot } from './publishedBots';
+import type { PublishedBot } from '../published/record';
 
 const { long, short, no_trend } = GridFuturesTrend;
 

@@ -1,12 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-export interface CoinRatio {
-  base: string;
-  /** Of the whole investment: "0.3". */
-  ratio: string;
-  /** Which signal is followed on this coin, as the servers keep it. */
-  signal?: unknown;
-}
+import type { CoinRatio } from '../published/record';
 
 export interface CoinShare {
   base: string;

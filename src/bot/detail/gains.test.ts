@@ -10,12 +10,11 @@ import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { createClock } from '../../../sandbox/core/clock';
 import { demoId } from '../../../sandbox/core/demoAccount';
 import { botsOf } from '../../../sandbox/exchange/balances/worth';
-import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { type Holding, pursesOf } from '../../../sandbox/exchange/bots/bot';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import { demoBots } from '../../../sandbox/exchange/demo/demoBots';
 import { playRuns, type Run } from '../../../sandbox/exchange/demo/demoRuns';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
-import { debtsOf } from '../../../sandbox/exchange/ledger';
 import { type Money, textOf } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
@@ -39,13 +38,18 @@ const priceOf = (coin: string, target: string, time = clock.now()): number => {
   return reverse ? 1 / priceOf(target, coin, time) : NaN;
 };
 
-/** What a user has got back from a bot and still has in it, less what they have paid: by the journal of all money alone. */
-const broughtBy = ({ userId, purse, status }: Holding, coin: string): number => {
+/**
+ * What a user has got back from a bot and still has in it, less what they have paid: by the journal of all money alone.
+ * What a copy has given to its leader, it had brought before.
+ */
+const broughtBy = (holding: Holding, coin: string): number => {
+  const { userId, purse, status } = holding;
   const { ledger, positions } = exchange;
-  const [own, user] = [new Set([purse, debtsOf(purse)]), `${userId}/spot`];
-  const moves = ledger.journal.map(({ from, to, coin: moved, amount, time }) => {
-    if (own.has(from) === own.has(to) || (from !== user && to !== user)) return 0;
-    return (to === user ? 1 : -1) * number(amount) * priceOf(moved, coin, time);
+  const [own, user] = [new Set(pursesOf(holding)), `${userId}/spot`];
+  const moves = ledger.journal.map(({ from, to, coin: moved, amount, time, why }) => {
+    const isShared = why === 'profit_share';
+    if (own.has(from) === own.has(to) || (from !== user && to !== user && !isShared)) return 0;
+    return (to === user || isShared ? 1 : -1) * number(amount) * priceOf(moved, coin, time);
   });
   if (status !== 'open') return moves.reduce((sum, move) => sum + move, 0);
   const held = [...own].flatMap((one) =>

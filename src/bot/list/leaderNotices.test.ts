@@ -7,10 +7,13 @@ const notice = {
   invest_out: { amount: '5', update_time: 30 },
 };
 test.each([
-  [undefined, ['leaderRange', 'add', 'takeOut']],
-  [20, ['leaderRange', 'add', 'takeOut']],
-  [21, ['leaderRange', 'takeOut']],
-  [31, ['leaderRange']],
-])('money that a leader has moved is told until it is opened: seen at %s', (seenAt, actions) =>
-  expect(leaderTips(unseenPart(notice, seenAt)).map(({ action }) => action)).toEqual(actions),
+  [undefined, notice, ['leaderRange', 'takeOut']],
+  [30, notice, ['leaderRange', 'takeOut']],
+  [31, notice, ['leaderRange']],
+  [31, { ...notice, invest_in: { amount: '5', update_time: 31 } }, ['leaderRange', 'add']],
+  [undefined, { invest_in: notice.invest_in }, ['add']],
+])(
+  'only the last move of a leader’s money is told, until it is opened: seen at %s',
+  (seenAt, told, actions) =>
+    expect(leaderTips(unseenPart(told, seenAt)).map(({ action }) => action)).toEqual(actions),
 );

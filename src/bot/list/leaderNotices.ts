@@ -5,14 +5,12 @@ import type { Tip } from '@/bot/card/BotFace';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { useQuery } from '@/network/query/useQuery';
-import { now } from '@/network/clock/now';
-import { AuthType } from '@/network/request/AuthType';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
-import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { type Data, numberOf } from '@/trade_api/orders/fields';
+import { publishedOrder } from '../published/record';
 import { listingOf } from './listings';
 
 /** What the leaders of copied bots have changed, by the copy's id. */
@@ -22,20 +20,34 @@ const useNotices = notices.use;
 /** Since when the user knows what a copy's leader has done with the money. */
 const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
 
-/** A notice without the money that the user knows of. */
-export const unseenPart = (notice: unknown, seenAt = 0): Data =>
-  Object.fromEntries(
-    Object.entries(isRecord(notice) ? notice : {}).filter(
-      ([name, change]) =>
-        !(name === 'invest_in' || name === 'invest_out') ||
-        (isRecord(change) && numberOf(change.update_time) >= seenAt),
-    ),
-  );
+const moves = ['invest_in', 'invest_out'] as const;
 
+/** What a leader has done last with the money: whoever goes along with that need not know what came before. */
+const latestMove = (notice: Data) => {
+  const [first, second] = moves.flatMap((name) => {
+    const move = notice[name];
+    return isRecord(move) ? [{ name, move, time: numberOf(move.update_time) }] : [];
+  });
+  return first && second && second.time > first.time ? second : first;
+};
+
+/** What of a notice is still to be told: no money that has moved before `seenAt`. */
+export const unseenPart = (notice: unknown, seenAt = 0): Data => {
+  if (!isRecord(notice)) return {};
+  const { invest_in: _in, invest_out: _out, ...others } = notice;
+  const latest = latestMove(notice);
+  return latest && latest.time >= seenAt ? { ...others, [latest.name]: latest.move } : others;
+};
+
+/** Money that moves later is told again, also while this is being read. */
 const markSeen = (id: string) => {
   const known = notices.get();
-  notices.set({ ...known, [id]: unseenPart(known[id], Infinity) });
-  LocalStorage.set(seenKey(id), String(now()));
+  const shown = known[id];
+  const move = isRecord(shown) ? latestMove(shown) : undefined;
+  if (!move) return;
+  const seenAt = move.time + 1;
+  notices.set({ ...known, [id]: unseenPart(shown, seenAt) });
+  LocalStorage.set(seenKey(id), String(seenAt));
 };
 
 const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
@@ -95,18 +107,12 @@ export const leaderTips = (notice: unknown): Tip[] => {
 const useEndedLeader = (id: string): string | undefined => {
   const copy = botOrders.get(id);
   const isAsked = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.hearsLeader;
-  const { data } = useQuery({
-    key: [...botQuestions, 'endedLeader', id],
-    ask: () =>
-      question<Data>(
-        `${hosts().kolFApi}/order_feed_list/trading_bot_order`,
-        { hm_order_id: copy?.copyFrom, hm_order_type: copy?.orderType },
-        { authType: AuthType.None },
-      ),
+  const { data: leader } = useQuery({
+    ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
     enabled: isAsked === true,
   });
-  return isAsked && data?.status === 'close'
-    ? (textOf(data.bot_name) ?? `${coinName(copy.base)}/${coinName(copy.quote)}`)
+  return isAsked && leader && !leader.isRunning
+    ? (leader.botName ?? `${coinName(copy.base)}/${coinName(copy.quote)}`)
     : undefined;
 };
 

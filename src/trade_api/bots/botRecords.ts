@@ -5,6 +5,7 @@ import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { question, type Fields, given, hosts, rawToken } from '../requests';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
 import { botUrl, guardOf, isNewer } from './botPaths';
+import { type OfBot, publicRecords } from './publicRecords';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
 
@@ -18,10 +19,15 @@ export const queryGridProBalanceSequence = (
   type: string,
   id: string,
   period?: number,
+  isPublished = false,
 ): Observable<BalanceChart> =>
-  question(
-    botUrl('history_chart', type, `${id}/history_chart/`),
-    isNewer('history_chart', type) ? given({ period }) : {},
+  (isPublished
+    ? // Its service wants a period: 0 is the whole life.
+      publicRecords('history_chart', { orderId: id, orderType: type }, { period: period ?? 0 })
+    : question(
+        botUrl('history_chart', type, `${id}/history_chart/`),
+        isNewer('history_chart', type) ? given({ period }) : {},
+      )
   ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
 
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
@@ -177,8 +183,10 @@ export const queryGridPositionRecordListV2 = ({
 
 const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
-  ({ orderId, orderType, ...query }: OfOrder & Fields) =>
-    question<Data>(botUrl(operation, orderType, `${orderId}/${path}/`), query);
+  ({ orderId, orderType, isPublished, ...query }: OfBot & Fields) =>
+    isPublished
+      ? publicRecords<Data>(path, { orderId, orderType }, query)
+      : question<Data>(botUrl(operation, orderType, `${orderId}/${path}/`), query);
 
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');

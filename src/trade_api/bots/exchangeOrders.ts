@@ -10,6 +10,7 @@ import type { CustomOrder } from '../orders/CustomOrder';
 import { question, askForClassicBots, given, hosts, poll, rawToken } from '../requests';
 import { type OrderPage, toPage } from './botLists';
 import { botUrl, isNewer } from './botPaths';
+import { type OfBot, publicRecords } from './publicRecords';
 
 // The orders that a bot places at the market, as records of the same form as orders by hand.
 
@@ -131,27 +132,30 @@ export const queryGridPairedCloseOrderListV2Handle = (data: Data) => ({
 export const queryGridPairedCloseOrderListV2 = ({
   orderType,
   orderId,
+  isPublished,
   pageToken,
   limit,
   only_paired,
   trend,
-}: {
-  orderType: string;
-  orderId: string;
+}: OfBot & {
   pageToken?: string;
   limit?: number;
   only_paired?: boolean;
   trend?: string;
-}): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> =>
-  question<Data>(
-    botUrl('openOrders', orderType, `${orderId}/paired_exchange_orders/`),
-    given({
-      page_token: pageToken,
-      limit,
-      only_paired,
-      trend: isNewer('openOrders', orderType) ? trend : undefined,
-    }),
+}): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> => {
+  const list = 'paired_exchange_orders';
+  const query = given({
+    page_token: pageToken,
+    limit,
+    only_paired,
+    trend: isPublished || isNewer('openOrders', orderType) ? trend : undefined,
+  });
+  return (
+    isPublished
+      ? publicRecords<Data>(list, { orderId, orderType }, query)
+      : question<Data>(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
   ).pipe(map(queryGridPairedCloseOrderListV2Handle));
+};
 
 export const queryAIPOrTWAPCustomOrdersOnce = (
   id: string,

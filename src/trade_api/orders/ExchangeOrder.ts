@@ -44,5 +44,7 @@ export interface ExchangeOrder extends Partial<InnerRecords> {
   botName?: string;
   /** The name that the user gave. */
   customize_name?: string;
+  /** Somebody published it: everybody may see it, and other services than one's own tell what it has done. */
+  isPublished?: boolean;
   originOrderData: Data;
 }

@@ -7,6 +7,7 @@ import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { copyOf } from '../../../sandbox/exchange/bots/copies';
 import { pairIn } from '../../../sandbox/exchange/core';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
 import { house } from '../../../sandbox/exchange/ledger';
@@ -370,18 +371,22 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs a
   expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
 });
 
-test.each(['grid_v5', 'martingale'])('a copied %s shows what it brings, also once it has ended', (type) => {
+test.each(['grid_v5', 'copy_bot'])('a copied %s shows what it brings, also once it has ended', (type) => {
   const { exchange, create, jump, balance, shown } = begin();
   const leader = exchange.holdings.allShared().find(({ kind }) => kind.type === type);
+  if (!leader) throw new Error(`Nobody has published a ${type}`);
   const before = balance('USDT');
-  const copy = create('copy_bot', { copy_from: leader?.id, quote_investment: '2000' });
+  const copy = create(type, copyOf(leader, '2000'));
   jump(5 * day);
   const running = shown(copy).profit;
   exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   const earned = balance('USDT') - before;
-  expect(shown(copy).profit).toBeCloseTo(earned, 6);
-  // Closing costs a fee, and the leader gets a tenth of a gain.
-  expect(Math.abs(running - earned)).toBeLessThan(3 + Math.abs(running) * 0.1);
+  // What the leader gets of it is told beside it.
+  const given = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
+  expect(given).toBeCloseTo(Math.max(0, earned + given) / 10, 6);
+  expect(shown(copy).profit).toBeCloseTo(earned + given, 6);
+  // Closing costs a fee.
+  expect(Math.abs(running - earned - given)).toBeLessThan(4);
 });
 
 test('a smart trade shows what its coins have gained, and what their sale has brought', () => {

@@ -1,13 +1,12 @@
 import { Refusal } from '../../../account/Refusal';
-import type { Item } from '../../../market/wire';
-import type { Bot, Desk, Holding, Kind } from '../../bots/bot';
-import { least, type Money, over, readMoney, textOf, times } from '../../money';
+import { type Item, itemsOf } from '../../../market/wire';
+import type { Desk, Holding, Kind } from '../../bots/bot';
+import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
+import type { Core } from '../../core';
+import { least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
-import { shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+import { tooLittle, tooMuch, watchShares } from '../shares';
 import { entriesOf, stopOf } from '../stops';
-
-/** Where the kinds of bot that can be copied say how much goes in. */
-const sums = ['quote_total_investment', 'quote_investment', 'total_invest', 'investment', 'amount'] as const;
 
 /** What a copy takes over from its leader, beside the money. */
 const followed: ReadonlySet<string> = new Set([
@@ -24,90 +23,122 @@ const followed: ReadonlySet<string> = new Set([
   'stop_scaling_price',
 ]);
 
-const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
+const one = money(1);
+/** Some strategies sell coins for what they give back: with this part more, enough comes back after the fee. */
+const costOfSelling = money('0.002');
 
-/** A leader's parameters as they are now, for another sum. */
-export const requestLike = ({ request, bot }: Holding, invested: string): Item => {
-  const sum = sums.find((name) => request[name]);
-  if (!sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
-  const now = bot.record() as Item;
-  const { client_order_id: _id, condition: _trigger, extra_margin_amount: _margin, ...others } = request;
-  // The leader's bonus pays for the leader.
-  const { bonus_id: _bonus, investment_from: _source, ...own } = others;
-  const settings = Object.entries(own).map(([name, value]) => [
-    name,
-    isPlain(value) && isPlain(now[name]) ? now[name] : value,
-  ]);
-  return { ...Object.fromEntries(settings), base_total_investment: undefined, [sum]: invested };
+const isRunning = ({ status }: Holding) => status === 'open';
+const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ amount }) => amount);
+
+/** Which part of its leader's money a strategy has. */
+export const ratioOf = (strategy: Holding): Money =>
+  strategy.whole
+    ? over(
+        investedIn(strategy),
+        sumOf(strategy.whole.history.invested, ({ amount }) => amount),
+      )
+    : 0n;
+
+/** The least with which a strategy can be copied. */
+const leastOf = (strategy: Holding, core: Core): Money => {
+  try {
+    return strategy.kind.terms(requestLike(strategy, '0'), strategy.pair, core).least;
+  } catch (error) {
+    const minimum = error instanceof Refusal ? readMoney(error.data.min_investment) : undefined;
+    if (minimum === undefined) throw error;
+    return minimum;
+  }
 };
 
-/** For a strategy that gets only a part of a copy's money: what is spare isn't there for it. */
-const deskWithout = (desk: Desk, spare: () => Money): Desk => ({
-  ...desk,
-  balance: (coin) => desk.balance(coin) - (coin === desk.pair.quote ? spare() : 0n),
-  worth: () => desk.worth() - spare(),
-  invested: () => desk.invested() - spare(),
-  // What is spare changes when its user moves money, and then this begins anew.
-  whenWorth: (side, level, act) =>
-    desk.whileHolding((leave) =>
-      desk.whenWorth(side, level + spare(), () => {
-        leave();
-        act();
-      }),
-    ),
-});
+/** A strategy as a group tells of its bots: what was put in, and what it holds or has given back. */
+const strategyToWire = ({ ledger }: Core, strategy: Holding) => {
+  const { id, purse, pair, createTime, returned } = strategy;
+  return {
+    hm_order_id: id,
+    quote: pair.quote,
+    start_time: createTime,
+    order_status: isRunning(strategy) ? 'open' : 'closed',
+    quote_type_investment: textOf(investedIn(strategy)),
+    current_portfolio_list: (returned ?? ledger.coinsOf(purse)).map(([base, amount]) => ({
+      base,
+      amount: textOf(amount),
+    })),
+    position_list: [],
+  };
+};
 
-/** Runs a bot like somebody else's, and goes on changing it as its leader does. */
+const groupOf = ({ id, core, pair, parts, invested }: Desk, createTime: number, isOver: boolean) => {
+  const strategies = parts.map((part) => strategyToWire(core, part));
+  return {
+    group_id: id,
+    quote_type: pair.quote,
+    state: isOver ? 'closed' : 'running',
+    create_time: createTime,
+    order_nums: parts.length,
+    quote_type_investment: textOf(invested()),
+    group_sub_types: [...new Set(parts.map(({ kind }) => kind.type))],
+    group_sub_order_types: parts.map(({ id: hm_order_id, kind }) => ({
+      hm_order_id,
+      hm_order_type: kind.type,
+    })),
+    sub_order_list: strategies,
+    current_portfolio_list: strategies.flatMap((strategy) => strategy.current_portfolio_list),
+    position_list: [],
+  };
+};
+
+/** Runs several bots as one. Others can follow it: theirs do what it does, with money of their own. */
 export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
   const read = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
-    const leader = leaderOf(copy_from);
-    if (leader.status !== 'open' || !copyable.includes(leader.kind))
-      throw new Refusal(-1, 'this bot can not be copied');
     const whole = readMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';
-    // In proportion, the one strategy of a leader gets everything.
-    const once = isFixed ? (readMoney(once_amount) ?? 0n) : whole;
-    return { leader, whole, once, isFixed };
+    const leader = copy_from === undefined ? undefined : leaderOf(copy_from);
+    if (leader && (!isRunning(leader) || leader.kind.type !== 'copy_bot'))
+      throw new Refusal(-1, 'this bot can not be followed');
+    return { leader, whole, isFixed, once: isFixed ? (readMoney(once_amount) ?? 0n) : 0n };
   };
   return {
     type: 'copy_bot',
     complete: (request) => {
-      const { pair, names } = leaderOf(request.copy_from);
-      const { base, quote } = pair;
-      return { bot_name: names.bot_name, ...request, base, quote, copy_type: 'copy_trade' };
+      if (request.copy_from === undefined) return request;
+      const { base, quote } = leaderOf(request.copy_from).pair;
+      return { ...request, base, quote, copy_type: 'copy_trade' };
     },
     terms: (asked, pair, core) => {
-      const { leader, whole, once } = read(asked);
-      const terms = leader.kind.terms(requestLike(leader, textOf(once)), pair, core);
+      const { leader, whole, once, isFixed } = read(asked);
+      const minima = (leader?.parts.filter(isRunning) ?? []).map((strategy) => {
+        const lowest = leastOf(strategy, core);
+        return isFixed ? lowest : over(lowest, ratioOf(strategy));
+      });
+      const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
+      if ((isFixed ? once : whole) < minimum) throw tooLittle(minimum);
       if (whole < once) throw tooLittle(once);
-      return once === whole ? terms : { ...terms, funds: [[pair.quote, whole]] };
+      return { funds: [[pair.quote, whole]], least: minimum };
     },
     start: (desk, asked) => {
-      const { leader, whole, once, isFixed } = read(asked);
-      const { pair, core, id } = desk;
-      /** Waits for the leader's next strategies. */
-      let spare = whole;
-      let inner: Bot['inner'];
-      let startTime = 0;
-      const begin = () => {
-        const amount = isFixed ? once : spare;
-        const request = requestLike(leader, textOf(amount));
-        leader.kind.terms(request, pair, core);
-        spare -= amount;
-        startTime = desk.now();
-        const bot = leader.kind.start(
-          deskWithout(desk, () => spare),
-          request,
-        );
-        inner = { id: `${id}-1`, kind: leader.kind, bot, request };
-      };
-      const { sub_order_ids: synced } = asked;
-      if (!Array.isArray(synced) || synced.includes(leader.id)) begin();
+      const { leader, isFixed, once } = read(asked);
+      const { quote } = desk.pair;
       const createTime = desk.now();
-      const agreed = shareOf(leader.share?.settings.share_ratio);
+      const running = () => desk.parts.filter(isRunning);
+      /** The copy's strategies by those of its leader. */
+      const copies = new Map<string, Holding>();
+      const begin = (strategy: Holding) => {
+        const sum = isFixed ? once : times(desk.invested(), ratioOf(strategy));
+        const request = requestLike(strategy, textOf(least(sum, desk.balance(quote))));
+        copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
+      };
+      const open = ({ hm_order_type, ...request }: Item) => {
+        if (!copyable.some(({ type }) => type === hm_order_type))
+          throw new Refusal(-1, `nobody can follow a ${String(hm_order_type)}`);
+        const { id } = desk.openPart(hm_order_type, request);
+        return { hm_order_id: id };
+      };
+      const { sub_order_ids: wanted } = asked;
+      for (const strategy of leader?.parts.filter(isRunning) ?? [])
+        if (!Array.isArray(wanted) || wanted.includes(strategy.id)) begin(strategy);
+      for (const strategy of itemsOf(asked.strategies)) open(strategy);
+
       const operations: object[] = [];
-      let given = 0n;
-      let coinsAtEnd: [coin: string, amount: bigint][] | undefined;
       /** What its user has set, whatever the leader does: amounts that the copy may gain or lose. */
       const { profit_stop_amount = '', loss_stop_amount = '' } = asked;
       const stops: Item = { profit_stop_amount, loss_stop_amount };
@@ -123,91 +154,54 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       };
       watchStops();
 
-      /** Of what it has gained in the end, the leader gets the share that was agreed on. */
-      const thankLeader = () => {
-        const share = times(desk.worth() - desk.invested(), agreed);
-        given = share > 0n ? least(share, desk.balance(pair.quote)) : 0n;
-        core.ledger.move(desk.purse, `${leader.userId}/spot`, pair.quote, given, 'profit_share', leader.id);
+      /** Each strategy gets or gives its part. One that can't leaves it where it is. */
+      const spread = (direction: 'in' | 'out', amount: Money) => {
+        const parts = running();
+        const atWork = sumOf(parts, investedIn);
+        let left = amount;
+        for (const [i, part] of parts.entries()) {
+          const own = i === parts.length - 1 ? left : over(times(amount, investedIn(part)), atWork);
+          left -= own;
+          try {
+            part.bot.actions?.transfer?.({ type: 'investment', direction, amount: textOf(own) });
+          } catch (error) {
+            if (!(error instanceof Refusal)) throw error;
+          }
+        }
       };
-      /** A strategy keeps its fixed amount: more money is there for the next ones. */
-      const moveSpare = ({ direction, amount: text }: Item) => {
+      const transfer = ({ type, direction, amount: text }: Item) => {
+        // Profit stays until the end, when the leader gets a share of it.
+        if (type !== 'invest') throw new Refusal(-1, `a copy bot takes no ${String(type)}`);
         const amount = readMoney(text) ?? 0n;
         const isIn = direction === 'in';
-        const most = isIn ? desk.available(pair.quote) : spare;
-        if (amount > most) throw tooMuch(most);
-        spare += isIn ? amount : -amount;
-        return desk.move('investment', isIn ? 'in' : 'out', amount);
+        const missing = amount - desk.balance(quote);
+        // A fixed amount stays with its strategy: other money is there for the next ones.
+        if (!isIn && !isFixed && missing > 0n) spread('out', over(missing, one - costOfSelling));
+        const most = isIn ? desk.available(quote) : desk.balance(quote);
+        if (amount <= 0n || amount > most) throw tooMuch(most);
+        const moved = desk.move('investment', isIn ? 'in' : 'out', amount);
+        if (isIn && !isFixed) spread('in', amount);
+        watchStops();
+        return moved;
       };
-      const groupOf = () => {
-        const coins = coinsAtEnd ?? core.ledger.coinsOf(desk.purse);
-        const worked = {
-          quote_type_investment: textOf(desk.invested() - spare),
-          current_portfolio_list: coins.map(([base, amount]) => ({
-            base,
-            amount: textOf(base === pair.quote ? amount - spare : amount),
-          })),
-          position_list: [],
-        };
-        const { type } = leader.kind;
-        const started = inner && {
-          ...worked,
-          hm_order_id: inner.id,
-          quote: pair.quote,
-          start_time: startTime,
-          order_status: coinsAtEnd ? 'closed' : 'open',
-        };
-        return {
-          group_id: id,
-          quote_type: pair.quote,
-          name: leader.names.bot_name,
-          state: coinsAtEnd ? 'closed' : 'running',
-          create_time: createTime,
-          order_nums: inner ? 1 : 0,
-          group_sub_types: inner ? [type] : [],
-          group_sub_order_types: inner ? [{ hm_order_id: inner.id, hm_order_type: type }] : [],
-          sub_order_list: started ? [started] : [],
-          ...worked,
-          quote_type_investment: textOf(desk.invested()),
-        };
-      };
+
+      let isOver = false;
       return {
         record: () => ({
-          ...inner?.bot.record(),
           ...stops,
-          group_info: groupOf(),
-          follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO',
-          running_order_quote_investment: textOf(desk.invested() - spare),
-          usable_quote_amount: textOf(isFixed ? spare : desk.balance(pair.quote)),
-          kol_nickname: leader.share?.settings.nickname,
-          share_ratio: textOf(agreed),
-          given_share_profit: textOf(given),
+          group_info: groupOf(desk, createTime, isOver),
+          ...(leader && { follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO' }),
+          running_order_quote_investment: textOf(sumOf(running(), investedIn)),
+          usable_quote_amount: textOf(desk.balance(quote)),
         }),
         close: (options) => {
-          inner?.bot.close(options);
-          thankLeader();
-          coinsAtEnd = core.ledger.coinsOf(desk.purse);
+          for (const part of running()) desk.endPart(part, options);
+          isOver = true;
         },
-        orders: () => inner?.bot.orders?.() ?? [],
-        get inner() {
-          return inner;
-        },
-        get lists() {
-          return {
-            ...inner?.bot.lists,
-            operation_list: (query: Record<string, string>) => pageOf(operations.toReversed(), query),
-          };
-        },
+        orders: () => running().flatMap(({ bot }) => bot.orders?.() ?? []),
+        lists: { operation_list: (query) => pageOf(operations.toReversed(), query) },
         actions: {
-          transfer: (body) => {
-            // Profit stays until the end, when the leader gets a share of it.
-            if (body.type !== 'invest') throw new Refusal(-1, `a copy takes no ${String(body.type)}`);
-            const moved =
-              inner && !isFixed
-                ? inner.bot.actions?.transfer?.({ ...body, type: 'investment' })
-                : moveSpare(body);
-            watchStops();
-            return moved;
-          },
+          transfer,
           trigger_price: (body) => {
             for (const { type, value = '' } of entriesOf(body, () => true)) {
               const stop = stopOf(type);
@@ -215,16 +209,26 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
             }
             watchStops();
           },
+          // Who follows somebody leaves that to the leader.
+          ...(!leader && { open_strategy: open }),
         },
-        follow: (action, body) => {
-          if (!followed.has(action)) return;
+        follow: (action, body, strategy) => {
+          const copy = copies.get(strategy.id);
+          const isOpen = copy !== undefined && isRunning(copy);
           // The leader's own money stays the leader's business.
           const { quote_invest: _invested, ...settings } = body;
           const note = (status: string) =>
-            operations.push({ action, status, create_time: desk.now(), params: settings });
+            operations.push({
+              action,
+              status,
+              create_time: desk.now(),
+              params: copy && isSecret(copy) ? withoutParameters(settings) : settings,
+            });
           try {
-            if (inner) inner.bot.actions?.[action]?.(settings);
-            else if (action !== 'pause') begin();
+            if (action === 'start') begin(strategy);
+            else if (action === 'end' && isOpen) desk.endPart(copy, body);
+            else if (followed.has(action) && isOpen) copy.bot.actions?.[action]?.(settings);
+            else return;
             note('success');
           } catch (error) {
             // What a smaller sum does not allow leaves the copy as it is.

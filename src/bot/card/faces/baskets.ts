@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
 import { dataOf, hasPrices, isWaiting, yearly } from '@/bot/card/life';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -24,7 +25,12 @@ export const rebalance: BotFace = {
       yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
       ...heldCoins(record)
         .slice(0, 3)
-        .map(({ base, percent }) => said(coinName(base), num(percent, { style: 'percent', precision: 2 }))),
+        .map(({ base, percent }) =>
+          said(
+            coinName(base),
+            hidesRanges(bot) ? undefined : num(percent, { style: 'percent', precision: 2 }),
+          ),
+        ),
       said($st('bot_card_rebalanced'), num(record.rebalanceRecordCount)),
     ];
   },

@@ -3,6 +3,7 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
 import { hasPrices, isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice as priceNow } from '@/bot/latestPrice';
@@ -106,8 +107,12 @@ export const spotGrid: BotFace = {
       },
       yearly(bot, grid.gridProfitPercent),
       ...yearlyTotal(bot, isKnown ? grid.totalProfitPercent : undefined),
-      price($st('bot_card_low'), grid.low),
-      said($st('bot_card_high'), grid.high > 0 ? num(grid.high) : $st('bot_card_no_end')),
+      ...(hidesRanges(bot)
+        ? [said($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
+        : [
+            price($st('bot_card_low'), grid.low),
+            said($st('bot_card_high'), grid.high > 0 ? num(grid.high) : $st('bot_card_no_end')),
+          ]),
       latest(bot, grid.latestPrice),
       {
         ...gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, coin),

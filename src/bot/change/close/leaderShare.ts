@@ -2,19 +2,23 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { gainOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 
-/** Which part of its gain a copied bot gives to its leader. */
-const partOf = (bot: ExchangeOrder): number => numberOf(dataOf(bot).share_ratio);
+/** Which part of its gain a copied bot gives to its leader. That of a leader's own bot is what followers give. */
+const partOf = (bot: ExchangeOrder): number =>
+  bot.exchangeCopyBotOrder && !isFollow(bot) ? 0 : numberOf(dataOf(bot).share_ratio);
 
-/** What the leader gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. */
+/** What the leader still gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. */
 export const leaderShareOf = (bot: ExchangeOrder): number | undefined => {
   const part = partOf(bot);
   if (!(part > 0)) return 0;
   const gained = gainOf(bot)?.profit;
-  return gained === undefined ? undefined : Math.max(0, gained) * part;
+  return gained === undefined
+    ? undefined
+    : Math.max(0, gained * part - numberOf(dataOf(bot).given_share_profit));
 };
 
 /** What is left of the gain for the owner of a copied bot. */

@@ -9,7 +9,7 @@ import { toPair, type TradePair } from './trades';
 import { type RecordPage, toPage } from './recordPage';
 import { useRecords } from './useRecords';
 
-type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
+type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
 /** What a bot has earned on one day, in one coin. */
 export interface Day {
@@ -32,12 +32,18 @@ const toDay = (day: Data): Day => ({
 
 export const idOfDay = ({ time, coin }: Pick<Day, 'time' | 'coin'>) => `${time}/${coin}`;
 
-export const botDays = ({ id, orderType }: Bot, page_token?: string): Observable<RecordPage<Day>> =>
-  queryDailyProfit({ orderId: id, orderType, ...given({ page_token }) }).pipe(map(toPage(toDay, 'records')));
+export const botDays = (
+  { id, orderType, isPublished }: Bot,
+  page_token?: string,
+): Observable<RecordPage<Day>> =>
+  queryDailyProfit({ orderId: id, orderType, isPublished, ...given({ page_token }) }).pipe(
+    map(toPage(toDay, 'records')),
+  );
 
 export const useDays = (bot: Bot, isVisible: boolean) =>
   useRecords({
     botId: bot.id,
+    isPublished: bot.isPublished,
     isVisible,
     name: ['days'],
     ask: (token) => botDays(bot, token),
@@ -69,8 +75,19 @@ export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =
 type Earned = Pick<Day, 'time' | 'coin'>;
 const oneDay =
   <Item>(read: (records: readonly Data[]) => Item[]) =>
-  ({ id, orderType }: Bot, { time, coin }: Earned, page_token?: string): Observable<RecordPage<Item>> =>
-    queryDailyProfitDetail({ orderId: id, orderType, day_ts: time, coin, ...given({ page_token }) }).pipe(
+  (
+    { id, orderType, isPublished }: Bot,
+    { time, coin }: Earned,
+    page_token?: string,
+  ): Observable<RecordPage<Item>> =>
+    queryDailyProfitDetail({
+      orderId: id,
+      orderType,
+      isPublished,
+      day_ts: time,
+      coin,
+      ...given({ page_token }),
+    }).pipe(
       map(({ records, next_page_token }) => ({
         records: read(recordsOf(records)),
         next: textOf(next_page_token),
@@ -81,5 +98,10 @@ const oneDay =
 export const tradesOfDay = oneDay<TradePair>((results) =>
   queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toPair),
 );
+/** What coins earn by themselves is told under names of its own, and in milliseconds. */
+const toPaymentOfDay = (payment: Data): Payment =>
+  payment.staking_profit === undefined
+    ? toPayment(payment)
+    : toPayment({ ...payment, amount: payment.staking_profit, create_time: payment.timestamp });
 /** A day of a bot that is paid for what it holds. */
-export const paymentsOfDay = oneDay((payments) => payments.map(toPayment));
+export const paymentsOfDay = oneDay((payments) => payments.map(toPaymentOfDay));

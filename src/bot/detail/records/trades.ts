@@ -82,11 +82,11 @@ export const idOfPair = ({ buy, sell }: TradePair) => {
 };
 
 export const tradePairs = (
-  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  { id, orderType, isPublished }: Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>,
   pageToken?: string,
   trend?: string,
 ): Observable<RecordPage<TradePair>> =>
-  queryGridPairedCloseOrderListV2({ orderId: id, orderType, limit: 20, pageToken, trend }).pipe(
+  queryGridPairedCloseOrderListV2({ orderId: id, orderType, isPublished, limit: 20, pageToken, trend }).pipe(
     map(({ pairedOrderList, nextPageToken }) => ({
       next: nextPageToken,
       records: pairedOrderList

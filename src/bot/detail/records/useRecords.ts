@@ -11,6 +11,8 @@ import type { RecordPage } from './recordPage';
 
 interface Question<Item> {
   botId: string;
+  /** A published bot tells less than the same bot tells its owner. */
+  isPublished?: boolean;
   /** A hidden list asks nothing. */
   isVisible: boolean;
   /** Tells this list from the others of its bot. */
@@ -51,8 +53,15 @@ const newsOf = <Item>(
  * What a bot has done, the latest first, page by page. When the bot tells that something has happened, only the first
  * page is asked for again and laid over what is known: however far the user has got, the rest stays.
  */
-export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question<Item>) => {
-  const key = [...recordsKeyOf(botId), ...name];
+export const useRecords = <Item>({
+  botId,
+  isPublished = false,
+  isVisible,
+  name,
+  ask,
+  idOf,
+}: Question<Item>) => {
+  const key = [...recordsKeyOf(botId), isPublished, ...name];
   const askAt = (token?: string) => ask(token).pipe(map((page) => ({ ...page, at: Date.now() })));
   const pages = usePages({
     key,

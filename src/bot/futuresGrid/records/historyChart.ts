@@ -11,6 +11,7 @@ interface Asked {
   isVisible: boolean;
   /** Days. */
   period?: number;
+  isPublished?: boolean;
 }
 
 /** How a bot has done, of the bot that is shown now. Who comes back within a minute finds the known answer. */
@@ -19,10 +20,11 @@ export const useHistoryChartsData = ({
   orderId,
   isVisible,
   period,
+  isPublished,
 }: Asked): BalanceChart | undefined =>
   useQuery({
-    key: [...recordsKeyOf(orderId), 'chart', orderType, period],
-    ask: () => queryGridProBalanceSequence(orderType, orderId, period),
+    key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
+    ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
     enabled: isVisible,
     freshFor: 60_000,
   }).data;

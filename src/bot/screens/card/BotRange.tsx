@@ -56,18 +56,16 @@ interface Props {
   bot: ExchangeOrder;
   range: DrawnRange;
   isVisible: boolean;
-  /** Only its owner is told what it has traded. */
-  isPublic?: boolean;
 }
 
 /** The price since a grid began, its range, and its latest trades. */
-export const BotRange = ({ bot, range, isVisible, isPublic = false }: Props) => {
-  const { id, orderType, timestamp, isRunning, closeTimestamp } = bot;
+export const BotRange = ({ bot, range, isVisible }: Props) => {
+  const { id, orderType, timestamp, isRunning, closeTimestamp, isPublished } = bot;
   const until = isRunning ? undefined : closeTimestamp;
   const { data } = useQuery({
-    key: [...recordsKeyOf(id), 'latestTrades', orderType],
+    key: [...recordsKeyOf(id), 'latestTrades', orderType, isPublished],
     ask: () => tradePairs(bot),
-    enabled: isVisible && !isPublic,
+    enabled: isVisible,
     freshFor: 60_000,
   });
   // Who trades at 1 ÷ the shown price sells what its user buys.

@@ -8,15 +8,18 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
+import { isShareAsRead } from '@/bot/copy/agreedShare';
+import { copiedStopProblem } from '@/bot/copy/copiedStopProblem';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
-import { copyTerms } from '@/bot/copy/copyTerms';
-import { isShareAsRead, type PublishedBot } from '@/bot/copy/publishedBots';
+import { canCopyEnded, copyTerms } from '@/bot/copy/copyTerms';
+import type { PublishedBot } from '@/bot/published/record';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { toast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
@@ -51,12 +54,17 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   // The pair in which what is missing can be had: for dollars, or dollars for the coin that the bot trades.
   const other = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const exchanged = useSymbolInfo(`${other}/USDT`);
-  const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && bot.isOpen });
+  const isOwn = userId !== undefined && bot.owner === userId;
+  const late = useQuery({ ...canCopyEnded(bot), enabled: isSignedIn && !isOwn && !order.isRunning });
+  const canCopy = !isOwn && (order.isRunning || late.data === true);
+  // What its leader's stops are compared with.
+  useHasPrice(order);
+  const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && canCopy });
   const copiedBy = listingOf(type)?.copiedBy;
   const isFollowing = copiedBy === 'trader';
   const { data: running, refetch } = useQuery({
     ...runningStrategies(bot),
-    enabled: isFollowing && bot.isOpen,
+    enabled: isFollowing && canCopy,
   });
   const [draft, setDraft] = useState(nothing);
   const leverage =
@@ -89,18 +97,19 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     return startBot(
       {
         typed: { ...choice, id },
-        now: { available },
+        now: { available, price: latestPrice(order) },
         build: (chosen) => {
           const problem =
             investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
             onceProblem(true) ??
             (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
             copyStopProblem('takeProfit', chosen, isFollowing) ??
-            copyStopProblem('stopLoss', chosen, isFollowing);
+            copyStopProblem('stopLoss', chosen, isFollowing) ??
+            copiedStopProblem(order, chosen.price);
           if (problem !== undefined) throw invalidForm(problem);
           return { gridProParam: { type, base: order.base, quote: order.quote } };
         },
-        checks: [() => isShareAsRead(bot)],
+        checks: [() => isShareAsRead(bot, bot.leaderShare)],
         summary: (_request, chosen) => copySummary(bot, chosen, orders),
         create: ({ note }, once) =>
           sendCopies(orders, note, once).pipe(
@@ -132,13 +141,13 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     );
   };
 
-  const isOwn = userId !== undefined && bot.owner === userId;
-  const obstacle = bot.isOpen ? (isOwn ? $st('copy_own') : undefined) : $st('copy_ended');
-  if (obstacle !== undefined)
+  if (!canCopy)
     return (
       <View style={style.ended}>
         <PublishedHead bot={bot} />
-        <Text style={style.text}>{obstacle}</Text>
+        {!late.isLoading && (
+          <Text style={style.text}>{$st(isOwn && order.isRunning ? 'copy_own' : 'copy_ended')}</Text>
+        )}
       </View>
     );
   return (

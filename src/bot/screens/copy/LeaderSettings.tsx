@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
-import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { hidesSettings, type PublishedBot } from '@/bot/published/record';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -25,10 +25,12 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
     !(isDrawn && title === $st('bot_grid_confirm_range')) &&
     action !== 'margin' &&
     value !== $st('not_set');
-  const parameters = detailOf(order).parameters?.(order, symbol).filter(isSetting) ?? [];
+  const copiedBy = listingOf(type)?.copiedBy;
+  // A lead trader's bot has no settings but those of its strategies.
+  const all = copiedBy === 'trader' ? [] : (detailOf(order).parameters?.(order, symbol) ?? []);
+  const parameters = all.filter(isSetting);
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
-  const copiedBy = listingOf(type)?.copiedBy;
   const taken = copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
   const shares = ratios.map(({ base, ratio }) => ({
     title: coinName(base),
@@ -36,10 +38,9 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   }));
   if (!parameters.length && !shares.length) return null;
   const kind = kindOfOrder(order);
-  // Who follows a leader has no settings of their own.
-  // Nor can signals be followed with perpetuals from a form.
+  // Signals can't be followed with perpetuals from a form.
   const hasForm = kind?.form !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
-  const canDiffer = copiedBy !== 'trader' && parameters.length > 0 && hasForm;
+  const canDiffer = parameters.length > 0 && hasForm && !hidesSettings(order);
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import type { PublishedBot } from '@/bot/copy/publishedBots';
+import type { PublishedBot } from '@/bot/published/record';
 import { allLeverageTiers } from '@/futures/pair/allLeverageTiers';
 import { DefaultMaxLeverage } from '@/futures/pair/leverageTiers';
 import { useQuery } from '@/network/query/useQuery';

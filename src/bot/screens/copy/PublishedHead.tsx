@@ -2,12 +2,14 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
 import { moonPoints } from '@/bot/copy/moonPoints';
-import { type PublishedBot, publishedKindName } from '@/bot/copy/publishedBots';
+import { type PublishedBot, publishedKindName } from '@/bot/published/record';
+import { publishedGain } from '@/bot/published/periods';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useQuery } from '@/network/query/useQuery';
 import { BotRange, rangeOf } from '../card/BotRange';
 import { CardFigures } from '../card/CardFigures';
 import { coinOfBot, tradedBy } from '../card/botName';
@@ -16,18 +18,22 @@ import { coinOfBot, tradedBy } from '../card/botName';
 export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { name, leader, type, order, gain, copies, leaderShare, isOpen, ratios } = bot;
+  const { name, leader, type, order, copies, leaderShare, ratios } = bot;
+  const { data: gain } = useQuery(publishedGain(bot));
   const trades = ratios.length ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedBy(order);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
-  const percent = gain * 100;
-  const yearly = calculateAnnualized({
-    isRunning: isOpen,
-    percent,
-    createTime: order.timestamp,
-    closeTime: order.closeTimestamp,
-  });
-  const tone = toneOf(gain);
+  const percent = gain === undefined ? undefined : gain * 100;
+  const yearly =
+    percent === undefined
+      ? unknown
+      : calculateAnnualized({
+          isRunning: order.isRunning,
+          percent,
+          createTime: order.timestamp,
+          closeTime: order.closeTimestamp,
+        });
+  const tone = toneOf(gain ?? 0);
   const isVisible = usePageActive();
   const range = rangeOf(order);
   return (
@@ -47,19 +53,18 @@ export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
       </View>
       <CardFigures
         figures={[
-          { title: $st('copy_gain'), value: percentText(percent), tone },
+          { title: $st('copy_gain'), value: percent === undefined ? unknown : percentText(percent), tone },
           { title: $st('bot_card_yearly'), value: yearly, tone },
           { title: $st('copy_copies'), value: $num(copies) },
         ]}
       />
-      {range && <BotRange bot={order} {...{ range, isVisible }} isPublic />}
+      {range && <BotRange bot={order} {...{ range, isVisible }} />}
       {moonPoints(bot).map((text) => (
         <Text key={text} style={style.text}>{`• ${text}`}</Text>
       ))}
       <Text style={style.text}>
         {$st(meaning, { name: leader })}
-        {isFollowing &&
-          leaderShare > 0 &&
+        {leaderShare > 0 &&
           ` ${$st('copy_share_text', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })}`}
       </Text>
     </View>

@@ -5,9 +5,11 @@ import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { of } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { isShareAsRead, owedShare, shareNotes } from '@/bot/copy/agreedShare';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
@@ -92,15 +94,29 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const start: StartBot = async (bot) => {
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
     if (!canWait && (bot.pairs ?? [symbol]).some(tellIfStopped)) return { end: 'stopped', done: 0 };
-    const { summary } = bot;
+    const { summary, checks = [] } = bot;
     const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
     const ofPair: typeof bot = {
       ...bot,
+      checks: [
+        ...checks,
+        // What a proposal has made of it follows nobody.
+        (_form, request) => {
+          const owed = owedShare({ ...seed, copyType: request.copyType });
+          const copied = { id: request.copyFrom ?? '', type: kind.type };
+          return owed ? isShareAsRead(copied, owed.leaderShare) : of(true);
+        },
+      ],
       summary:
         summary &&
         ((request, form) => {
           const told = summary(request, form);
-          return { ...told, rows: [pair, ...told.rows] };
+          const owed = owedShare({ ...seed, copyType: request.copyType });
+          return {
+            ...told,
+            rows: [pair, ...told.rows],
+            notes: [...(owed ? shareNotes(owed) : []), ...(told.notes ?? [])],
+          };
         }),
     };
     return startBot(ofPair, {

@@ -90,9 +90,10 @@ const reverse = (bot: ExchangeOrder): Actions =>
 
 /** To the bot that this one was copied from. */
 const leader = (bot: ExchangeOrder): Actions => {
-  const { hmOrderId, hmOrderType = '', pageName } = publicPageOf(bot) ?? {};
-  if (!hmOrderId || pageName) return [];
-  const run = () => navigate('BotFeedDetail', { hmOrderId, hmOrderType });
+  // Grids that lock their money have the same page.
+  const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
+  if (!hmOrderId) return [];
+  const run = () => navigate('BotFeedDetail', { hmOrderId, hmOrderType, ...from });
   return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
 };
 

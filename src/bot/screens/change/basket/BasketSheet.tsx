@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
-import { publishedBot } from '@/bot/copy/publishedBots';
+import { hidesSettings, publishedBot } from '@/bot/published/record';
 import { fractionOf } from '@/bot/create/typed';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
@@ -52,7 +52,7 @@ const Leader = ({ order, onTake }: LeaderProps) => {
   const { copyFrom: id = '', orderType: type } = order;
   const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
   const theirs = leader?.order.exchangeSROrder;
-  if (!leader || !theirs) return null;
+  if (!leader || !theirs || hidesSettings(leader.order)) return null;
   const draft = draftOf(theirs, order.quote);
   if (!isChanged(order, draft, true)) return null;
   return (

@@ -9,6 +9,7 @@ import {
   releasingGridOf,
   waitingPurchases,
 } from '@/bot/change/money/extractable';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import { useBusy } from '@/component/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -29,17 +30,24 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botInWork(order));
   const grid = releasingGridOf(order);
-  const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000 });
+  // Where its leader hides the purchases, only the servers know what they need.
+  const isSecret = hidesRanges(order);
+  const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000, enabled: !isSecret });
   const allowed = useQuery(releasableProfits).data;
   const isPossible = canRelease(order);
-  const counted = grid && isPossible ? extractableProfit(orderType, grid, buys.data) : undefined;
+  const told = allowed?.find(({ orderId }) => orderId === order.id);
   /** The servers keep some of it for fees. */
-  const most = allowed && (allowed.find(({ orderId }) => orderId === order.id)?.maxAmount ?? '0');
+  const most = allowed && (told?.maxAmount ?? '0');
+  const own = () => (isSecret ? most : grid && extractableProfit(orderType, grid, buys.data));
+  const counted = isPossible ? own() : undefined;
   const profit =
     counted === undefined || most === undefined ? undefined : releasedAmount(SafeDecimal.min(counted, most));
   const inQuote = (value: Numeric | undefined) =>
     value === undefined ? undefined : $num(value, { precision: 8, coin: quote });
   const amount = $num(profit, { precision: 8, coin: quote });
+  /** What of it goes to the leader of a copied grid. */
+  const shared = releasedAmount(new SafeDecimal(profit).times(told?.shareRatio || 0));
+  const arriving = $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote });
 
   const rows: Figure[] = [
     { title: $st('profit_release_total_title', { coin: quote }), value: inQuote(grid?.latestQuoteAmount) },
@@ -64,8 +72,12 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           },
         ]
       : []),
-    { title: $st('profit_release_grid_order_high'), value: $num(grid?.high, { coin: quote }) },
+    {
+      title: $st('profit_release_grid_order_high'),
+      value: isSecret ? $st('share_grid_prviacy_option') : $num(grid?.high, { coin: quote }),
+    },
     { title: $st('profit_release_released_profit'), value: inQuote(grid?.profitWithdrawn) },
+    ...(Number(shared) > 0 ? [{ title: $st('copy_leaders_share'), value: inQuote(shared) }] : []),
   ];
 
   const release = () => {
@@ -77,7 +89,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         {
           type: 'profit',
           direction: 'out',
-          done: $st('profit_release_done', { amount }),
+          done: $st('profit_release_done', { amount: arriving }),
           failed: $st('profit_release_failed'),
         },
         onDone,

@@ -1,14 +1,32 @@
 import { $st } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName, num, unknown } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf, textOf } from '@/trade_api/orders/fields';
 import { nameOfBot } from '../../card/botName';
+
+/** Whom a copied bot follows, and what that costs. */
+export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
+  const { kol_nickname, share_ratio, given_share_profit } = dataOf(bot);
+  if (!isFollow(bot) || share_ratio === undefined) return [];
+  return [
+    { title: $st('bot_card_leader'), value: textOf(kol_nickname) || unknown, action: 'leader' },
+    {
+      title: $st('copy_leaders_share'),
+      value: numberOf(share_ratio) > 0 ? num(numberOf(share_ratio), { style: 'percent' }) : unknown,
+    },
+    {
+      title: $st('copy_given_share'),
+      value: num(numberOf(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
+    },
+  ];
+};
 
 /** What a copy is called, whom it follows, what that costs, and what ends it whatever its leader does. */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
-  const { kol_nickname, share_ratio, given_share_profit } = bot.exchangeCopyBotOrder ?? {};
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => num(value, { precision: 2, pad: true, coin });
   const { takeProfit, stopLoss } = copyStopsOf(bot);
@@ -16,12 +34,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   if (!isFollow(bot)) return [name];
   return [
     name,
-    { title: $st('bot_card_leader'), value: kol_nickname || '--', action: 'leader' },
-    {
-      title: $st('copy_leaders_share'),
-      value: Number(share_ratio) > 0 ? num(Number(share_ratio), { style: 'percent' }) : '--',
-    },
-    { title: $st('copy_given_share'), value: amount(given_share_profit ?? 0) },
+    ...leaderParameters(bot),
     {
       title: $st('trade_take_profit'),
       value: takeProfit ? `+${amount(takeProfit)}` : $st('not_set'),

@@ -1,8 +1,16 @@
+import { useStr } from '@/base/texts/translate';
+import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { detailOf } from '../botDetails';
 import { GridOrders } from './GridOrders';
 import { RoundOrders } from './RoundOrders';
 
 /** What a bot has waiting at the market. */
-export const OpenOrdersTab = (props: TabProps) =>
-  detailOf(props.bot).openOrders === 'round' ? <RoundOrders {...props} /> : <GridOrders {...props} />;
+export const OpenOrdersTab = (props: TabProps) => {
+  const st = useStr();
+  // They would tell where it buys and sells.
+  if (hidesRanges(props.bot))
+    return <EmptyComponent text={st('share_grid_prviacy_option')} style={{ paddingTop: 96 }} />;
+  return detailOf(props.bot).openOrders === 'round' ? <RoundOrders {...props} /> : <GridOrders {...props} />;
+};

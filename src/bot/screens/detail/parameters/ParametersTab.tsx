@@ -1,21 +1,32 @@
 import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { TabProps } from '@/bot/detail/BotDetail';
+import { useStr } from '@/base/texts/translate';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { actionsOf } from '../../change/actions/actionsOf';
 import { detailOf } from '../botDetails';
+import { leaderParameters } from '../copied/copyParameters';
 import { Parameter } from './Parameter';
 
 /** What a bot was told to do. What can be changed while it runs leads to where that is done. */
 export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
+  const st = useStr();
   const symbol = useSymbolWithDefault(bot.symbol);
   const { listed } = useRoundSignal(bot, isVisible);
   // What a copy runs follows its leader.
   const canChange = bot.isRunning && !bot.copy_bot_order_id;
   const actions = canChange ? actionsOf(bot) : [];
-  const rows = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
+  const told = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
+  // A hedge hides its ranges alone. Of all others, only what the user can change is told.
+  const isSecret = hidesRanges(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
+  const secret = { title: st('copy_settings'), value: st('share_grid_prviacy_option') };
+  const rows: ParameterRow[] = [
+    ...(isSecret ? [secret, ...told.filter(({ action }) => action !== undefined)] : told),
+    ...(bot.exchangeCopyBotOrder ? [] : leaderParameters(bot)),
+  ];
   return (
     <ScrollView contentContainerStyle={style.page}>
       {rows.map(({ title, value, action, onPress }) => {

@@ -27,6 +27,7 @@ interface Props {
 
 const questionOf = ({ bot, day }: Props) => ({
   botId: bot.id,
+  isPublished: bot.isPublished,
   isVisible: true,
   name: ['day', idOfDay(day)],
 });

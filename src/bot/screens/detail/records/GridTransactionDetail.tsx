@@ -17,6 +17,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   const trend = hasSides ? side : undefined;
   const pages = useRecords({
     botId: bot.id,
+    isPublished: bot.isPublished,
     isVisible,
     name: ['trades', trend],
     ask: (token) => tradePairs(bot, token, trend),

@@ -40,12 +40,16 @@ export const Signals = ({ bot, isVisible }: TabProps) => (
     bot={bot}
     pages={useRecords({
       botId: bot.id,
+      isPublished: bot.isPublished,
       isVisible,
       name: ['signals'],
       ask: (page_token) =>
-        querySignalHistory({ orderId: bot.id, orderType: bot.orderType, ...given({ page_token }) }).pipe(
-          map(toPage(toSignal, 'signals')),
-        ),
+        querySignalHistory({
+          orderId: bot.id,
+          orderType: bot.orderType,
+          isPublished: bot.isPublished,
+          ...given({ page_token }),
+        }).pipe(map(toPage(toSignal, 'signals'))),
       idOf: idOfSignal,
     })}
     Row={SignalRow}

@@ -31,8 +31,8 @@ export const ProfitChart = ({ bot, isVisible }: TabProps) => {
   const [width, setWidth] = useState(0);
   const [touched, setTouched] = useState<number>();
   const colors = useId();
-  const { id: orderId, orderType } = bot;
-  const chart = useHistoryChartsData({ orderId, orderType, isVisible });
+  const { id: orderId, orderType, isPublished } = bot;
+  const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const points = profitCurve(chart, bot);
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last) return null;

@@ -1,0 +1,41 @@
+import { from, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
+import { invalidForm } from '@/bot/invalidForm';
+import {
+  type LeaderTerms,
+  leaderTermsOf,
+  type Named,
+  publishedBot,
+  publishedOrder,
+} from '@/bot/published/record';
+import { queries } from '@/network/query/queries';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+interface Seed {
+  copyType?: string;
+  order?: ExchangeOrder;
+}
+
+/** What a follower agrees to, on the last sheet before any copy. */
+export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] =>
+  leaderShare > 0
+    ? [$st('copy_share_agreed', { name: leader, percent: num(leaderShare, { style: 'percent' }) })]
+    : [];
+
+/** Which part of its gain a new bot owes; nothing where it follows nobody, whatever it was made from. */
+export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
+  order && copyType === 'copy_trade' ? leaderTermsOf(order) : undefined;
+
+/**
+ * Leaders can ask for another part of the gain at any time: a copy starts with the one that its user has read. If there is
+ * another one now, the page shows it, and nothing is sent.
+ */
+export const isShareAsRead = ({ id, type }: Named, leaderShare: number): Observable<boolean> =>
+  from(queries.fetch({ ...publishedOrder({ id, type }), freshFor: 0 })).pipe(
+    map((latest) => {
+      if (latest && leaderTermsOf(latest).leaderShare === leaderShare) return true;
+      void queries.refresh(publishedBot({ id, type }).key);
+      throw invalidForm($st('order_changed_meanwhile'));
+    }),
+  );

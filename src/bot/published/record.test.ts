@@ -1,0 +1,55 @@
+import { EMPTY, expand, firstValueFrom, from, type Observable, reduce } from 'rxjs';
+import { afterAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
+import { botOrders } from '@/trade_api/live/botOrders';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { botDays, tradesOfDay } from '../detail/records/days';
+import type { RecordPage } from '../detail/records/recordPage';
+import { tradePairs } from '../detail/records/trades';
+import { publishedGain } from './periods';
+import { publishedBots } from './rankings';
+import { publishedBot } from './record';
+
+const sandbox = await startSandbox();
+lendForTests(sandbox.origin);
+afterAll(() => sandbox.close());
+
+const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
+  get(
+    ask().pipe(
+      expand(({ next }) => (next ? ask(next) : EMPTY)),
+      reduce((known: Item[], { records }) => [...known, ...records], []),
+    ),
+  );
+const sumOf = (records: readonly { profit: string }[]) =>
+  SafeDecimal.sum(0, ...records.map(({ profit }) => profit)).toNumber();
+
+test('a guest reads what a published bot is and has done, by the lists of one’s own bots', async () => {
+  const listed = (await get(publishedBots().ask())).find(({ name }) => name === 'Calm waters');
+  if (!listed) throw new Error('Nobody has published it');
+  const bot = await get(publishedBot(listed).ask());
+  if (!bot) throw new Error('It can’t be read');
+  const { order } = bot;
+  expect(bot).toMatchObject({ type: 'grid_v5', leader: 'Mira Tides', leaderShare: 0.1, coin: 'USDT' });
+  expect(order).toMatchObject({ isRunning: true, isPublished: true, orderType: 'grid_v5' });
+  expect(await get(publishedGain(listed).ask())).toBeCloseTo(listed.gain, 3);
+
+  const [days, pairs] = [
+    await all((token) => botDays(order, token)),
+    await all((token) => tradePairs(order, token)),
+  ];
+  expect(pairs.length).toBeGreaterThan(20);
+  expect(sumOf(days)).toBeCloseTo(sumOf(pairs), 8);
+  const [latest] = days;
+  if (!latest) throw new Error('It has earned nothing');
+  expect(sumOf(await all((token) => tradesOfDay(order, latest, token)))).toBeCloseTo(
+    Number(latest.profit),
+    8,
+  );
+  const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
+  expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(listed.gain * 8000, 0);
+  expect(botOrders.get(order.id)).toBeUndefined();
+});

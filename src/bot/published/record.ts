@@ -1,0 +1,136 @@
+import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { unknown } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import { listingOf } from '@/bot/list/listings';
+import type { Question } from '@/network/query/cache';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import { botKindName } from '@/trade_api/kinds/kinds';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { hosts, question } from '@/trade_api/requests';
+
+/** What a published bot is called by its kind: "copied bot" would tell nothing here. */
+export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
+  const copiedBy = listingOf(type)?.copiedBy;
+  if (copiedBy === 'trader') return 'copy_bot_trade_follow_params_kol';
+  return copiedBy === 'signals' ? 'copy_kind_signal' : botKindName(type);
+};
+
+export interface CoinRatio {
+  base: string;
+  /** Of the whole investment: "0.3". */
+  ratio: string;
+  /** Which signal is followed on this coin, as the servers keep it. */
+  signal?: unknown;
+}
+
+/** Who gets a part of what a copy gains, and which: 0.1 for 10%. */
+export interface LeaderTerms {
+  leader: string;
+  leaderShare: number;
+}
+
+/** A bot that its owner lets others copy, as everybody may see it. */
+export interface PublishedBot extends LeaderTerms {
+  id: string;
+  type: ExchangeOrderType;
+  name: string;
+  /** The leader's user id. */
+  owner?: string;
+  /** What is paid in, and its decimals. */
+  coin: string;
+  precision: number;
+  copies: number;
+  /** Over which coins a copy spreads its money; none where it has one pair. */
+  ratios: CoinRatio[];
+  /** Its own record, as far as others may see that. It is none of the user's bots. */
+  order: ExchangeOrder;
+}
+
+export interface Named {
+  id: string;
+  type: string;
+}
+
+export const askPublic = (url: string, { id, type }: Named): Observable<Data> =>
+  question<Data>(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None });
+
+/** The user's own bots change it, too: it tells how many copies there are. */
+export const publishedKey = ({ id, type }: Named) => [...botQuestions, 'published', type, id];
+
+const notFound = 40000300;
+
+/** Grids that were moved to the newer service are still known by their old kind. */
+const readOrder = (bot: Named): Observable<ExchangeOrder | undefined> => {
+  const read = (type: string) => askPublic(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
+  const earlier = listingOf(bot.type)?.earlierKind;
+  return read(bot.type).pipe(
+    catchError((error: unknown) =>
+      earlier && isRecord(error) && error.code === notFound ? read(earlier) : throwError(() => error),
+    ),
+    map((record) => {
+      const order = convertToExchangeOrder(record);
+      return order && { ...order, isPublished: true };
+    }),
+  );
+};
+
+/** The bot itself: whether it runs, how it is set, and what its leader takes. */
+export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> => ({
+  key: [...publishedKey(bot), 'order'],
+  ask: () => readOrder(bot),
+});
+
+export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
+  const { kol_nickname, share_ratio } = dataOf(order);
+  return { leader: textOf(kol_nickname) || unknown, leaderShare: numberOf(share_ratio) };
+};
+
+/** Its leader keeps the settings to himself: what is told of them says nothing. */
+export const hidesSettings = (order: ExchangeOrder): boolean => flag().read(dataOf(order).parameter_hidden);
+
+/** A signal without a name is none. Servers send it as a text or as a record; it goes back as it came. */
+const signalOf = (param: unknown): unknown =>
+  (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
+
+export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
+  recordsOf(isRecord(options) ? options.investment_ratio : undefined).map(
+    ({ base, ratio, signal_param }) => ({
+      base: textOf(base) ?? '',
+      ratio: textOf(ratio) ?? '0',
+      signal: signalOf(signal_param),
+    }),
+  );
+
+/** Everything that others may know of a published bot; nothing where this version doesn't know its kind. */
+export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undefined> => ({
+  key: publishedKey({ id, type }),
+  ask: () =>
+    forkJoin([
+      askPublic(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
+      readOrder({ id, type }),
+    ]).pipe(
+      map(([about, order]) =>
+        order && isOrderKind(type)
+          ? {
+              id,
+              type,
+              name: textOf(about.bot_name) ?? '',
+              owner: textOf(about.user_id),
+              coin: textOf(about.investment_token) ?? order.quote,
+              precision: numberOf(about.precision),
+              copies: numberOf(about.invest_num),
+              ratios: ratiosOf(about),
+              order,
+              ...leaderTermsOf(order),
+            }
+          : undefined,
+      ),
+    ),
+});

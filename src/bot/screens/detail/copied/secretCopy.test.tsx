@@ -1,0 +1,41 @@
+import { render, screen } from '@testing-library/react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { readBot } from '@/bot/change/readBot';
+import { publish } from '@/bot/change/share/publishing';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { copyTerms } from '@/bot/copy/copyTerms';
+import { publishedBot } from '@/bot/published/record';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { BotCard } from '../../card/BotCard';
+import { OpenOrdersTab } from '../openOrders/OpenOrdersTab';
+import { ParametersTab } from '../parameters/ParametersTab';
+
+exchangeForTests();
+
+test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
+  'a copy of a %s shows nothing that its leader hides, and all that its user has to know',
+  async (type) => {
+    const running = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
+    const [leader] = (await firstValueFrom(running)).orders;
+    if (!leader) throw new Error(`No ${type} runs`);
+    expect(await publish(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
+    const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).ask()));
+    if (!bot) throw new Error('Nobody can copy it');
+    expect(Number((await firstValueFrom(from(copyTerms(bot).ask()))).least)).toBeGreaterThan(0);
+    const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
+    const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy ${type}`));
+    const copy = await firstValueFrom(readBot({ id: result.orderId ?? '', orderType: leader.orderType }));
+    if (!copy) throw new Error('There is no copy');
+    const { container } = render(
+      <>
+        <BotCard id={copy.id} />
+        <ParametersTab bot={copy} isVisible />
+        <OpenOrdersTab bot={copy} isVisible />
+      </>,
+    );
+    await screen.findByText('10%');
+    expect(container.textContent).not.toMatch(/NaN|undefined|No end/);
+  },
+);
