@@ -3,6 +3,7 @@ import type { Holding, Kind } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
 import { gainAt, purseOf, traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
+import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Holdings } from '../bots/holdings';
 import { debtsOf, type Purse } from '../ledger';
@@ -80,6 +81,14 @@ const earnsNothing = ({ kind: { type }, request }: Holding) =>
   String(request.smart_type).endsWith('_only') ||
   (type === 'trailingStop' && !readMoney(request.buy));
 
+/** In one coin of a bot's pair, what is counted in another: by the price of that pair, as the bot itself counts. */
+const inCoin = (books: Books, pair: Pair, coin: string, from: string, amount: Money) => {
+  if (from === coin) return amount;
+  if (from === pair.base && coin === pair.quote) return times(books.priceOf(pair), amount);
+  if (from === pair.quote && coin === pair.base) return over(amount, books.priceOf(pair));
+  return over(times(dollarsOf(books, from), amount), dollarsOf(books, coin));
+};
+
 /** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
 const investmentOf = (books: Books, holding: Holding, value: Money, held: readonly Held[]) => {
   const { bot, kind, pair, history, request } = holding;
@@ -102,12 +111,13 @@ const investmentOf = (books: Books, holding: Holding, value: Money, held: readon
   const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
   const told = isInDollars ? record.usdt_investment : isInBase ? record.total_cost : undefined;
   const invested = readMoney(told) ?? sumOf(history.invested, ({ amount }) => amount);
-  const paidOut = times(
-    dollarsOf(books, pair.quote),
+  const counted = (from: string, amount: Money) => inCoin(books, pair, coin, from, amount);
+  const worth = sumOf(held, ({ coin: own, amount, gain }) => counted(own, amount + gain));
+  const paidOut = counted(
+    pair.quote,
     sumOf(history.paidOut, ({ amount }) => amount),
   );
-  const worth = over(value, dollarsOf(books, coin));
-  const profit = earnsNothing(holding) ? 0n : over(value + paidOut, dollarsOf(books, coin)) - invested;
+  const profit = earnsNothing(holding) ? 0n : worth + paidOut - invested;
   // Together they are what the bot is worth: profit that has left it has given back so much of the investment.
   return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
 };

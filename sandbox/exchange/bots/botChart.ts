@@ -51,8 +51,11 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
   const end = closeTime || events.now();
   const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
   const priceAt = (base: string, quote: string, time: number): Money => {
-    const found = base === quote ? undefined : market.find(`${base}/${quote}`);
-    return found ? priceOf(found, time) : money(1);
+    if (base === quote) return money(1);
+    const [found, reverse] = [market.find(`${base}/${quote}`), market.find(`${quote}/${base}`)];
+    if (found) return priceOf(found, time);
+    // What was sold for dollars at the end is still counted in the bot's own coin.
+    return reverse ? over(money(1), priceOf(reverse, time)) : money(1);
   };
 
   // What it has borrowed is none of its own.

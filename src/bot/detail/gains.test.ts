@@ -109,7 +109,7 @@ const faults = (bots: readonly Holding[]) => {
       isNear(told.page) &&
       told.card === gain('', told.page, coin).value &&
       told.closing === told.card &&
-      isNear(told.assets) &&
+      isNear(told.assets, 1e-10) &&
       told.assetsCoin === coin &&
       isNear(told.curve);
     return isRight ? [] : [{ name, brought, coin, ...told }];

@@ -16,6 +16,9 @@ test.each<[Partial<LoanGridForm>, string]>([
   [{ triggerPrice: '200' }, 'grid_error_triggle_price_not_in_range'],
   [{ triggerPrice: '0', currentPrice: 200 }, 'grid_error_current_price_not_in_range'],
   [{ trend: 'short', currentPrice: 100 }, 'grid_error_current_price_not_in_range'],
+  // Its debt ends it at 62.5: a lower stop-loss would never come.
+  [{ stopLostPrice: '63' }, '500'],
+  [{ stopLostPrice: '62' }, 'running_liquidation_before_stop'],
 ])('a form with %j: %s', (change, told) => {
   const answer = () => {
     try {

@@ -12,6 +12,7 @@ import { checkCommonParamsByLocal } from '../grid/checkedRequest';
 import { getPerGridValume } from '../grid/volume';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
+import { lateStopProblem } from './lateStop';
 import { calculateLiquidationPrice } from './liquidationPrice';
 
 // Spot grids that trade with borrowed money beside the user's own.
@@ -85,6 +86,8 @@ export const getCreateOrderRequest = (form: LoanGridForm) => {
           : 'grid_error_current_price_not_in_range',
       ),
     );
+  const lateStop = lateStopProblem(form.stopLostPrice ?? '', trend, loanGridLiquidationPrice(form));
+  if (lateStop) throw invalidForm(lateStop);
   const isBase = form.earnCoin === symbol.base;
   const invested = NumberCommonUtils.formatterDecimalToStr(invest, isBase ? symbol.amount : symbol.precision);
   return {

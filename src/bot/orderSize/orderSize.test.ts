@@ -65,6 +65,11 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
   ['for more than there is', { buy: '100.01' }, 'trade_error_balance_not_enough'],
   ['with fees on top', { buy: '100', feeRate: 0.001 }, 'trade_error_balance_not_enough'],
   ['with a take-profit that has passed', { buy: '100', takeProfit: '100' }, 'smart_trade_take_profit_above'],
+  [
+    'whose take-profit goes to the fees',
+    { buy: '99', takeProfit: '99.19', feeRate: 0.001 },
+    'bot_profit_below_fees',
+  ],
   ['of coins that are not there', { ...sale, baseAvailable: 1.9 }, 'trade_error_balance_not_enough'],
   // Whoever means a fall to 99 would have sold at once.
   ['that sells below the price', { ...sale, trigger: '99' }, 'trailing_trigger_above_price'],

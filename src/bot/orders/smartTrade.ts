@@ -4,6 +4,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartTradeType } from '@/trade_api/botTerms';
 import { fractionOf } from '../create/typed';
+import { feesProblem } from '../feesProblem';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
@@ -101,9 +102,13 @@ const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
   return { buy: price?.toFixed() ?? '0', amount: amount.toFixed() };
 };
 
-const checkStops = ({ takeProfit, stopLoss }: SmartTradeForm, price: Numeric) => {
-  if (isPositive(takeProfit) && new SafeDecimal(takeProfit).lessThanOrEqualTo(price))
-    throw invalidForm($st('smart_trade_take_profit_above'));
+const checkStops = ({ takeProfit, stopLoss, feeRate }: SmartTradeForm, price: Numeric) => {
+  if (isPositive(takeProfit)) {
+    const gained = new SafeDecimal(takeProfit).div(price).minus(1).times(100);
+    if (!gained.greaterThan(0)) throw invalidForm($st('smart_trade_take_profit_above'));
+    const loss = feeRate === undefined ? undefined : feesProblem(gained, feeRate);
+    if (loss) throw invalidForm(loss);
+  }
   if (isPositive(stopLoss) && new SafeDecimal(stopLoss).greaterThanOrEqualTo(price))
     throw invalidForm($st('smart_trade_stop_loss_below'));
 };

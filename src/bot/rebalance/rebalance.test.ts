@@ -4,7 +4,7 @@ import {
   getSlippageSettingsByCoins,
   getSymbolSlippages,
 } from './slippage';
-import { checkStopPercents } from './stopPercent';
+import { checkStopPercents, feesBeyondStop } from './stopPercent';
 
 const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
@@ -42,4 +42,13 @@ test.each([
   [{ stopLoss: '100' }, 'sr_stop_loss_all'],
 ])('a basket with %j: %s', (stops, problem) => {
   expect(checkStopPercents(stops)).toBe(problem);
+});
+
+test.each([
+  ['takeProfit', '0.2', 'bot_profit_below_fees'],
+  ['takeProfit', '0.21', undefined],
+  ['stopLoss', '-0.2', 'sr_stop_loss_within_fees'],
+  ['stopLoss', '5', undefined],
+] as const)('a new basket pays 0.1%% for each trade, with a %s of %s: %s', (side, percent, problem) => {
+  expect(feesBeyondStop(side, percent, '0.001')).toBe(problem);
 });

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { feesProblem } from '../feesProblem';
 
 /** What a bot earns, as a fraction of its investment, decides when it stops. */
 interface Stops {
@@ -21,4 +22,14 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
   return worst.greaterThanOrEqualTo(SafeDecimal.min(0, earned))
     ? $st('sr_stop_loss_passed', told)
     : undefined;
+};
+
+/** Why a stop of a new bot can only bring a loss: buying and selling its coins costs more. An empty fee isn't known yet. */
+export const feesBeyondStop = (
+  side: 'takeProfit' | 'stopLoss',
+  percent: string,
+  fee: string,
+): string | undefined => {
+  const problem = fee ? feesProblem(new SafeDecimal(percent).abs(), fee) : undefined;
+  return problem && side === 'stopLoss' ? $st('sr_stop_loss_within_fees') : problem;
 };

@@ -402,3 +402,30 @@ test('a smart trade shows what its coins have gained, and what their sale has br
   expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
   expect(percent()).toBeCloseTo((balance('USDT') - before) / 10, 1);
 });
+
+test('the curve of a bot that was sold for dollars ends in its own coin', () => {
+  const { exchange, jump, create, shown } = begin();
+  const range = {
+    base: 'DOT',
+    quote: 'BTC',
+    top: '0.0002',
+    bottom: '0.00005',
+    row: 10,
+    grid_type: 'geometric',
+  };
+  const bot = create('gridV4', { ...range, quote_total_investment: '0.1' });
+  jump(day);
+  exchange.holdings.act('1', bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
+  expect(drawnProfit(exchange, bot)).toBeCloseTo(shown(bot).profit, 3);
+});
+
+test('a basket that was never rebalanced has earned nothing by that, also once its coins are sold', () => {
+  const { exchange, step, create, shown } = begin();
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
+  const bot = create('smart_rebalance', { quote: 'USDT', investment: '400', portfolio });
+  step('BTC', 1.1);
+  exchange.holdings.act('1', bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+  const { order, profit } = shown(bot);
+  expect(order.exchangeSROrder?.profit).toBe(0);
+  expect(profit).toBeGreaterThan(10);
+});

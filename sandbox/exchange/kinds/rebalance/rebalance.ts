@@ -81,7 +81,8 @@ export const rebalance: Kind = {
     const sell = (coin: Coin, amount: Money, tag?: string) => {
       const trade = desk.trade('sell', amount, priceOf(coin), { pair: coin.pair, tag });
       const earned = trade.value - trade.fee - times(coin.cost, amount);
-      profit += earned;
+      // What the last sale brings is no result of rebalancing.
+      if (tag !== 'close_position') profit += earned;
       desk.earn(earned);
       return trade;
     };

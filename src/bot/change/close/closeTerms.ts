@@ -13,7 +13,6 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
-import { paidOutOf } from '@/trade_api/profit/futuresGridProfit';
 import { slippageOf } from './closeFields';
 import { closeResult } from './closeResult';
 import { closingOf } from './closings';
@@ -139,12 +138,13 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
 const besideRows = ({ quote, ...bot }: ExchangeOrder): Figure[] => {
   const futures = bot.exchangeGridV4FuturesOrder;
   const grid = futures ?? bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
-  const takenOut = grid ? paidOutOf({ profit_reduce: 0, ...grid }).toNumber() : 0;
+  const [takenOut, settled] = [grid?.profitWithdrawn, futures?.profit_reduce];
   return [
     ...(futures?.extra_margin
       ? [money($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
       : []),
     ...(takenOut ? [money($st('bot_close_taken_out'), takenOut, quote)] : []),
+    ...(settled ? [gain($st('bot_close_settled'), settled, quote)] : []),
   ];
 };
 

@@ -122,3 +122,11 @@ test('a closed position pays its fee, whichever way it went', () => {
   const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001', shareProfitFee: 1 });
   expect(result.toFixed()).toBe('118.92');
 });
+
+test('what a reduced position has lost is no profit that was taken out', () => {
+  const grid = bot('future_grid_v4', { profit_withdrawn: '5', profit_reduce: '-11.23' });
+  expect(rowsOf(grid)).toMatchObject({
+    'Profit taken out before': '5.00',
+    'Result of reducing the position': '-11.23',
+  });
+});

@@ -100,6 +100,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
               text: $st('running_reinvest_liquidation_risk'),
               isWarning: true,
             },
+            risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: $st('running_reinvest_restart') },
             { text: $st('running_reinvest_note') },
           ]}
         />

@@ -2,12 +2,14 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import { botInWork } from '@/bot/change/changeBot';
 import { changeGridStop, stoppedGridOf } from '@/bot/change/stops/spotGridStops';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { isPositive } from '@/bot/isPositive';
 import { directionTo, latestPrice, useLatestPrice } from '@/bot/latestPrice';
+import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -15,6 +17,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { CurrentPrice } from '../../pieces/CurrentPrice';
 import { Figures } from '../../pieces/Figures';
@@ -56,7 +59,7 @@ const stopPricesOf = ({ exchangeGridV5Order: newest }: ExchangeOrder, { trailing
   stopLoss: newest && !isPriceStop(newest.loss_stop_type) ? undefined : stop,
 });
 
-/** Why the bot would end at once: a stop has been passed where it is, or where it is to begin. */
+/** Why a stop ends the bot at once, where it is or where it is to begin, or would never come. */
 const problemAt = (
   order: ExchangeOrder,
   grid: GridOrder,
@@ -66,14 +69,17 @@ const problemAt = (
 ) => {
   const waits = grid.isConditionAndNotTriggered;
   const beginning = type === triggerPrice ? price : grid.condition;
+  const trend = isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long;
   const wrong = checkTakeProfitAndStopLostForRunningOrder({
-    trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
+    trend,
     currentPrice: waits ? beginning : latest,
     ...(type === triggerPrice
       ? stopPricesOf(order, grid)
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
-  return wrong && waits ? $st('running_ends_at_once') : wrong;
+  if (wrong) return waits ? $st('running_ends_at_once') : wrong;
+  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = dataOf(order);
+  return type === stopLoss ? lateStopProblem(price, trend, numberOf(up) || numberOf(down)) : undefined;
 };
 
 interface Props extends BotFormProps {

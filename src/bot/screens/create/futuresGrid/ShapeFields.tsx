@@ -3,9 +3,9 @@ import { isPositive } from '@/bot/isPositive';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Notes } from '../../pieces/Notes';
 import { RangeFields } from '../../pieces/RangeFields';
 import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { isHedging } from './futuresGridRequest';
 import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';
@@ -67,7 +67,7 @@ export const ShapeFields = (props: Props) => {
             precision={shown.precision}
             coin={shown.quoteDisplay}
           />
-          <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+          <FieldProblem text={problem} />
         </>
       ) : (
         <Suggestions

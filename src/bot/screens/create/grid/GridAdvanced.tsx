@@ -44,12 +44,15 @@ interface Props {
   change: (part: Partial<GridDraft>) => void;
   symbol: ExchangeSymbol;
   chosen: ChosenGrid;
+  /** Where its debt ends it. */
+  liquidation?: string;
   hasBothCoins: boolean;
   hasDelay: boolean;
 }
 
 /** What a first grid can do without: how it begins, how it ends, and how its lines lie. */
-export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasDelay }: Props) => {
+export const GridAdvanced = (props: Props) => {
+  const { draft, change, symbol, chosen, liquidation, hasBothCoins, hasDelay } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, useAllCoins } = draft;
@@ -81,7 +84,7 @@ export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasD
       <View>
         <GridStops
           symbol={symbol}
-          grid={{ trend: chosen.trend, trigger, bottom: chosen.bottom, top: chosen.top }}
+          grid={{ trend: chosen.trend, trigger, bottom: chosen.bottom, top: chosen.top, liquidation }}
           value={draft}
           onChange={change}
           hasDelay={hasDelay}

@@ -107,7 +107,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
   const profit = feeRate && profitPerGridText(profitsPerGrid(chosen, feeRate));
   // Whoever borrows can bet on both directions.
   const { borrows } = formTermsOf(kind.type);
-  const liquidation = borrows && loanGridLiquidationPrice(form);
+  const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
   const mostLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
   const spacing = { ...chosen, fee: feeRate || 0, precision: symbol.precision };
@@ -260,7 +260,7 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
         />
       )}
       <GridAdvanced
-        {...{ draft, change, symbol, chosen }}
+        {...{ draft, change, symbol, chosen, liquidation }}
         hasBothCoins={!borrows}
         hasDelay={!borrows && !isOnChain(symbol)}
       />

@@ -1,6 +1,7 @@
 import { type PlainMessageId, $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
+import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import { isReached } from '@/futures/exits/exit';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -12,6 +13,8 @@ export interface StopSubject {
   current?: Numeric;
   bottom: string;
   top: string;
+  /** Where its debt ends it; nothing where it borrows nothing, or while that isn't known. */
+  liquidation?: string;
 }
 
 type Rule = [other: Numeric | undefined, isWrong: (other: Numeric) => boolean, problem: PlainMessageId];
@@ -23,10 +26,13 @@ const firstProblem = (rules: readonly Rule[]): string | undefined => {
 };
 
 /** What is wrong with a stop-loss. One that is reached at once would end the bot as it begins. */
-export const stopLossProblem = (level: string, { trend, trigger, current, bottom }: StopSubject) => {
+export const stopLossProblem = (
+  level: string,
+  { trend, trigger, current, bottom, liquidation }: StopSubject,
+) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => isReached('sl', isLong, level, price);
-  return firstProblem(
+  const wrongSide = firstProblem(
     isLong
       ? [
           [trigger, isPassed, 'grid_bullish_stop_loss_error_3'],
@@ -38,6 +44,7 @@ export const stopLossProblem = (level: string, { trend, trigger, current, bottom
           [bottom, (other) => new SafeDecimal(level).lessThan(other), 'grid_bearish_stop_loss_error_1'],
         ],
   );
+  return wrongSide ?? lateStopProblem(level, trend, liquidation);
 };
 
 /** The same for a take-profit. */

@@ -96,7 +96,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(isCompounding) => change({ isCompounding })}
       />
       <Advanced isSet={Boolean(takeProfit || stopLoss)}>
-        <PercentStops value={draft} onChange={change} />
+        <PercentStops symbol={symbol} value={draft} onChange={change} />
       </Advanced>
     </FormFrame>
   );

@@ -1,16 +1,21 @@
-import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { useFeeRate } from '@/bot/grid/questions';
+import { checkStopPercents, feesBeyondStop } from '@/bot/rebalance/stopPercent';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopField, type StopSide, stopSides } from './StopField';
 
 type Percents = Record<StopSide, string>;
 
 interface Props {
+  /** By which its fees are known. */
+  symbol: ExchangeSymbol;
   value: Percents;
   onChange: (part: Partial<Percents>) => void;
 }
 
 /** At which gain and at which loss a bot ends, in percent of its investment. */
-export const PercentStops = ({ value, onChange }: Props) =>
-  stopSides.map((side) => (
+export const PercentStops = ({ symbol, value, onChange }: Props) => {
+  const fee = useFeeRate(symbol, 'taker');
+  return stopSides.map((side) => (
     <StopField
       key={side}
       side={side}
@@ -18,6 +23,7 @@ export const PercentStops = ({ value, onChange }: Props) =>
       precision={2}
       value={{ level: value[side] }}
       onChange={({ level }) => onChange({ [side]: level })}
-      problemOf={(level) => checkStopPercents({ [side]: level })}
+      problemOf={(level) => checkStopPercents({ [side]: level }) ?? feesBeyondStop(side, level, fee)}
     />
   ));
+};

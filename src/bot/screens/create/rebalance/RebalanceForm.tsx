@@ -127,7 +127,7 @@ export default function RebalanceForm(props: BotFormProps) {
           recommendValue={recommendValue}
           symbols={pairs}
         />
-        <PercentStops value={draft} onChange={change} />
+        <PercentStops symbol={symbol} value={draft} onChange={change} />
         <StartPricesRow
           pairs={pairs}
           prices={startPrices}

@@ -1,0 +1,20 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { isLiquidatedBeforeStop } from '../futuresGrid/shownLiquidation';
+
+/** Why the stop-loss of a grid that borrows would save nothing: its debt ends it before. */
+export const lateStopProblem = (
+  stop: Numeric,
+  trend: string,
+  liquidation: Numeric = '',
+): string | undefined => {
+  const [up, down] = [String(liquidation), String(liquidation)];
+  const grid = {
+    loss_stop_type: GridStopType.price,
+    trendForUI: trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
+    stop_for_ui: Number(stop),
+    stopHighForUI: 0,
+  };
+  return isLiquidatedBeforeStop(grid, { up, down }) ? $st('running_liquidation_before_stop') : undefined;
+};
