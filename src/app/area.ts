@@ -54,7 +54,7 @@ export const shellArea = defineArea({
     NetworkDetectionPage: [],
     TRADE_MANUAL: ['screen'],
     UserCenterPage: [],
-    webview: ['url', 'title'],
+    webview: ['url'],
   },
   start: [initTradeConfigReducer],
   afterStart: [

@@ -8,6 +8,13 @@ export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
 
 const countingCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
 const lockedCodes = new Set([-1009, -109907]);
+
+/** There were too many wrong answers: for a while none is taken. */
+export const isLocked = (failure: unknown): boolean => {
+  const { code, attemptsLeft } = readFailure(failure);
+  return lockedCodes.has(code) || (countingCodes.has(code) && attemptsLeft === 0);
+};
+
 const defaultLockTime = 1800;
 
 /** The text of a failure, with the attempts that the user has left. */
@@ -15,8 +22,8 @@ export const parseChanceError = (translate: Translate, failure: unknown, isSignI
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;
   const { code, attemptsLeft = -1, lockTime = defaultLockTime } = readFailure(failure);
+  if (isLocked(failure)) return LOCK_ACCOUNT_STR;
   const isCounted = countingCodes.has(code);
-  if (lockedCodes.has(code) || (isCounted && attemptsLeft === 0)) return LOCK_ACCOUNT_STR;
   const text = parseErrorTips(translate, failure, isSignIn);
   if (!isCounted || attemptsLeft < 0 || isTimeOutError(failure)) return text;
 

@@ -4,6 +4,8 @@ import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/constants';
 import { httpClient } from '@/platform/httpClient';
 import { keyValueStore } from '@/platform/keyValueStore';
@@ -124,13 +126,12 @@ test('an account that cannot be read after the sign-in is asked for again, until
   vi.useRealTimers();
 });
 
-test('signing out works without the servers, and keeps the way back in', async () => {
+test('signing out works without the servers, and leaves a browser without a name', async () => {
   await signIn();
   sandbox.faults.add({ path: '/accountServiceHost', kind: 'drop' });
   await firstValueFrom(AccountManager.shared.signOut(true));
-  const { userId, apiKey, nickname, isInitialized, previousAccounts } = accountInfo.read();
-  expect([userId, apiKey, nickname, isInitialized]).toEqual([undefined, undefined, undefined, true]);
-  expect(previousAccounts).toMatchObject([{ account: demoSignIn.account }]);
+  expect(accountInfo.read()).toMatchObject({ isInitialized: true, isSavedPrevious: true });
+  expect(JSON.stringify(accountInfo.read())).not.toMatch(/demo|353/i);
   expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
 });
 
@@ -234,14 +235,34 @@ test('an expired sign-in is told once, and every request knows of it until the n
   const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
   const expired = { reason: { code: -16202 } };
   expect(await Promise.allSettled(requests)).toMatchObject([expired, expired]);
+  // Whoever holds the phone reads of it, and nothing else.
+  expect(accountInfo.read().userId).toBeUndefined();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
 
   alert.mock.calls[0]?.[0].actions[0]?.callBack();
-  expect(accountInfo.read().userId).toBeUndefined();
   await expect(firstValueFrom(getAccessToken())).rejects.toMatchObject({ message: 'sign expired' });
   await signIn();
   expect(await firstValueFrom(getAccessToken())).toEqual(expect.any(String));
   expect(alert).toHaveBeenCalledOnce();
+});
+
+test('a sign-in that was ended on another phone is over with the next request, whatever service refuses it', async () => {
+  const alert = vi.spyOn(VelkorAlert, 'show');
+  await signIn();
+  const host = `${sandbox.origin}/accountServiceHost`;
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(elsewhere);
+  await elsewhere.logout_all();
+  expect(accountInfo.read().userId).toBeTruthy();
+  const bots = Network.get({
+    url: `${sandbox.origin}/tradingBotApiHost/orders/`,
+    authType: AuthType.Access,
+  });
+  await expect(firstValueFrom(bots)).rejects.toBeTruthy();
+  expect(accountInfo.read().userId).toBeUndefined();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
 });
 
 test('a user who is leaving is not told that the sign-in has expired', async () => {
@@ -296,5 +317,5 @@ test('a token that was made for another phone counts as an expired sign-in', asy
   await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
   session.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
-  expect(report).toHaveBeenCalledWith(accountInfo.read().userId, 'other phone', Constants.deviceId);
+  expect(report).toHaveBeenCalledWith(demoId, 'other phone', Constants.deviceId);
 });

@@ -32,6 +32,7 @@ const getAccessToken: TradeDependency['getAccessToken'] = () =>
 /** What the account lends to the layers below it. */
 export const accountDependency = {
   getAccessToken,
+  renewAccessToken: () => AccountManager.shared.renewRefusedToken(),
   ...createTradingTokens(getAccessToken),
   getUserId: () => account.pipe(map(({ userId }) => userId)),
   registerUserId,

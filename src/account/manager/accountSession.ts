@@ -21,6 +21,9 @@ import { GotoSignPage } from '../state/signNavigation';
 /** Milliseconds after which the phone signs out without the server's answer. */
 const longestSignOut = 5000;
 
+/** Milliseconds between two renewals of a token that has not expired. */
+const renewalPause = 10_000;
+
 const logTokenError = (error: unknown) => {
   const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
   getTradeDependencyInstance().log(LogLevel.LEVEL_ERROR, 'account get token', `error. ${text}`);
@@ -77,17 +80,19 @@ export const createAccountSession = (hmAccount: HMAccount) => {
     if (accountInfo.read().userId) forgetAccount();
   };
 
-  /** Sends the user back to sign-in, once. Who is signing out anyway is not troubled. */
+  /**
+   * Sends the user back to sign-in, once. Who is signing out anyway is not troubled. What was theirs is gone before they
+   * read of it: the phone may be in other hands.
+   */
   const onSignExpired = () => {
     const { signIns } = hmAccount;
     if (isExpiryShown || endedSignIn === signIns) return;
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
+    forgetAccount();
     void showSignExpired(() => {
       // A sign-in that was on its way can have ended under the alert: that one is good.
-      if (hmAccount.signIns !== signIns) return;
-      forgetAccount();
-      GotoSignPage();
+      if (hmAccount.signIns === signIns) GotoSignPage();
     });
   };
 
@@ -111,7 +116,8 @@ export const createAccountSession = (hmAccount: HMAccount) => {
         map(({ token }) => token),
         tap((token) => {
           firstTokenTime ||= Date.now();
-          if (getRefreshToken() !== expiredRefreshToken) isExpiryShown = false;
+          const refreshToken = getRefreshToken();
+          if (refreshToken && refreshToken !== expiredRefreshToken) isExpiryShown = false;
           checkDevice(token);
         }),
         catchError((error: unknown) => {
@@ -148,11 +154,21 @@ export const createAccountSession = (hmAccount: HMAccount) => {
   // Whether the sign-in was ended on another device only the refresh token tells.
   hmAccount.onRefused = refreshToken;
 
+  let lastRenewal = 0;
+  /** Another service has refused an access token that has not expired. One that does so with every token is not obeyed. */
+  const renewRefusedToken = (): Observable<string> =>
+    defer(() => {
+      const isRenewed = Date.now() - lastRenewal > renewalPause;
+      const renewed = getAccessToken({ isRenewed });
+      return isRenewed ? renewed.pipe(tap(() => (lastRenewal = Date.now()))) : renewed;
+    });
+
   return {
     getRefreshToken,
     isRefreshExpired: () => (hmAccount.tokenStorate.getToken('refresh')?.expireAt ?? 0) <= now(),
     getAccessToken,
     refreshToken,
+    renewRefusedToken,
     onSignExpired,
     forgetAccount,
     signOut,

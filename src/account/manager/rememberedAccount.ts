@@ -1,4 +1,3 @@
-import { Platform } from 'react-native';
 import { AppStore } from '@/base/store/store';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
@@ -8,10 +7,7 @@ import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { accountStore } from '../client/accountStore';
-import { type AccountInfo, accountInfo, type PreviousSignIn } from '../state/accountInfo';
-
-/** A phone belongs to its user. A browser can be anybody's next: it doesn't tell afterwards who has signed in. */
-const isOwnDevice = Platform.OS !== 'web';
+import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '../state/accountInfo';
 
 const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 

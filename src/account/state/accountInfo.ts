@@ -1,3 +1,4 @@
+import { Platform } from 'react-native';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
 import { tellUserChange } from '@/network/user/userChange';
 import type { OtpState } from '../client/OtpState';
@@ -108,6 +109,9 @@ const merging = [
   TYPE_ACCOUNT_SYNC_CURRENCY,
 ];
 
+/** A phone belongs to its user. A browser can be anybody's next: it doesn't tell afterwards who has signed in. */
+export const isOwnDevice = Platform.OS !== 'web';
+
 /** What outlives a sign-out: the way back in, and the currency that the phone's user reads. */
 const forGuest = ({
   isSavedPrevious,
@@ -117,8 +121,8 @@ const forGuest = ({
   syncCurrency,
 }: AccountInfo): AccountInfo => ({
   isInitialized: true,
-  isSavedPrevious,
-  previousAccounts,
+  isSavedPrevious: isSavedPrevious || Boolean(previousAccounts?.length) || undefined,
+  previousAccounts: isOwnDevice ? previousAccounts : undefined,
   phoneAreaCode,
   countryInfo,
   syncCurrency,

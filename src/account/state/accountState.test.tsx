@@ -35,19 +35,19 @@ afterEach(() => {
   Constants.isDunra = false;
 });
 
-test('a sign-out leaves nothing of the user but the way back in', () => {
+test('a sign-out leaves nothing of the user in a browser but the way back in', () => {
   const signedIn = accountReducer(
     { syncCurrency: 'EUR', favoriteSymbols: [] },
     { type: AccountAction.signIn, data: { userId: '1', accounts: [email], phoneAreaCode: '' } },
   );
   const informed = accountReducer(signedIn, { type: AccountAction.refreshInfo, data: { nickname: 'Al' } });
   expect(informed).toMatchObject({ userId: '1', nickname: 'Al', syncCurrency: 'EUR' });
-  const { isInitialized, previousAccounts, phoneAreaCode, syncCurrency, ...rest } = accountReducer(informed, {
+  const { isInitialized, isSavedPrevious, phoneAreaCode, syncCurrency, ...rest } = accountReducer(informed, {
     type: AccountAction.signOut,
   });
-  expect({ isInitialized, previousAccounts, phoneAreaCode, syncCurrency }).toEqual({
+  expect({ isInitialized, isSavedPrevious, phoneAreaCode, syncCurrency }).toEqual({
     isInitialized: true,
-    previousAccounts: [email],
+    isSavedPrevious: true,
     phoneAreaCode: '',
     syncCurrency: 'EUR',
   });

@@ -5,6 +5,7 @@ import { type Observable, of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { Passkey } from '@/platform/passkeyModule';
 import { AccountService } from '../client/AccountService';
 import { BiometryUtils } from '../deviceKeys/BiometryUtils';
@@ -115,3 +116,16 @@ test.each<[string, boolean, () => void]>([
     await waitFor(() => expect(error).toHaveBeenCalledExactlyOnceWith({ ...lost, isUnknown }));
   },
 );
+
+test('too many wrong answers are told at once from then on, before anybody gets codes', async () => {
+  const locked = { code: -109907, message: 'account locked', data: { un_used: 0, incr_ex: 1800 } };
+  open.mockReturnValue(throwError(() => locked));
+  const first = prove('1');
+  await waitFor(() => expect(first.error).toHaveBeenCalledOnce());
+  const second = prove('1');
+  expect(second.error).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(locked));
+  expect(open).toHaveBeenCalledOnce();
+  tellUserChange();
+  await waitFor(() => expect(prove('1').error).toHaveBeenCalled());
+  expect(open.mock.calls.length).toBeGreaterThan(1);
+});

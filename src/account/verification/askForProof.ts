@@ -1,9 +1,11 @@
-import { catchError, Observable, throwError } from 'rxjs';
+import { catchError, defer, Observable, tap, throwError } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isUnknown } from '@/component/change/change';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import { readFailure } from '../errors/accountFailure';
+import { isLocked } from '../errors/parseChanceError';
 import { readPhoneKeys } from '../deviceKeys/readPhoneKeys';
 import { type DeviceInfo, readDeviceInfo } from './deviceInfo/DeviceInfoContext';
 import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
@@ -97,6 +99,23 @@ export const askForProofOnce = <Result, Session>(
     };
   });
 
+/** When the servers take answers again that they have refused for a while, by the kind of proof. */
+const locks = new Map<unknown, { error: Record<string, unknown>; end: number }>();
+userChange$.subscribe(() => locks.clear());
+
+const rememberLock = (Proof: unknown) => (error: unknown) => {
+  const { lockTime } = readFailure(error);
+  if (isLocked(error) && isRecord(error) && lockTime)
+    locks.set(Proof, { error, end: Date.now() + lockTime * 1000 });
+};
+
+/** The refusal that would come at the end, with the time that is left of it. */
+const lockOf = (Proof: unknown) => {
+  const { error = {}, end = 0 } = locks.get(Proof) ?? {};
+  const left = Math.ceil((end - Date.now()) / 1000);
+  return left > 0 ? { ...error, message: error.message, data: { un_used: 0, incr_ex: left } } : undefined;
+};
+
 /**
  * Has the user prove an action, in pages of their own, and gives what its session ends with:
  *
@@ -109,8 +128,13 @@ export const askForProof = <Result, Session>(
   Proof: Kind<Result, Session>,
   start: (session: Session, asked: Asked) => void,
 ): Observable<Result> =>
-  askForProofOnce(Proof, start).pipe(
+  defer(() => {
+    // Nobody gets codes only to hear that none is taken.
+    const lock = lockOf(Proof);
+    return lock ? throwError(() => lock) : askForProofOnce(Proof, start);
+  }).pipe(
     catchError((error: unknown) =>
       error === withoutPasskeyError ? askForProofOnce(Proof, start, true) : throwError(() => error),
     ),
+    tap({ error: rememberLock(Proof) }),
   );

@@ -35,6 +35,7 @@ export const installDependency = () => {
   holder.tradeDependency = {
     getRunTimeHost: getHostConfig,
     getAccessToken: () => fromAccount((lent) => lent.getAccessToken()),
+    renewAccessToken: () => fromAccount((lent) => lent.renewAccessToken()),
     getTradingToken: () => fromAccount((lent) => lent.getTradingToken()),
     renewTradingToken: (refused) => {
       void import('@/account/manager/accountDependency').then(({ accountDependency }) =>

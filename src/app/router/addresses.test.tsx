@@ -25,6 +25,7 @@ const read = (path: string) => linking.getStateFromPath?.(path, linking.config a
 
 test.each([
   ['web', false, '/CoinMarket?pair=BTC/USDT&symbol=x', 'CoinMarket', { pair: 'BTC/USDT' }],
+  ['web', false, '/CoinMarket?pair=Your%20account%20is%20locked', 'CoinMarket', undefined],
   ['web', false, '/SetPasswordPage?token=x', 'SetPasswordPage', undefined],
   ['ios', false, '/SetPasswordPage', 'main', undefined],
   ['ios', false, '/CoinMarket?pair=BTC/USDT', 'CoinMarket', { pair: 'BTC/USDT' }],

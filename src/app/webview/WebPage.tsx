@@ -12,10 +12,7 @@ import { NotFoundPage } from '../page/NotFoundPage';
 const isWebAddress = (url: string | undefined): url is string =>
   url !== undefined && /^https?:/i.test(url) && URL.canParse(url);
 
-/**
- * Whoever sends a link chooses its title, and a page of ours can lead to one of others: these are always named by their
- * host.
- */
+/** A page of ours can lead to one of others: these are always named by their host. */
 const Page = ({ url, title }: { url: string; title?: string }) => {
   const style = useStyle(styles);
   const [address, setAddress] = useState(url);

@@ -17,11 +17,14 @@ export const whenLetIn = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
 
+/** Pages are told names, ids and addresses: whatever has blanks would speak in the app's own voice. */
+const isSentence = (value: string) => /\s/u.test(value.trim());
+
 /** Only what a page lists, and only texts: all else is a record of the app, or private. */
 export const publicParams = (pages: OpenPages, name: string, params: object = {}) => {
   const listed = pages.get(name) ?? [];
   const shown = Object.entries(params).filter(
-    ([key, value]) => listed.includes(key) && typeof value === 'string',
+    ([key, value]) => listed.includes(key) && typeof value === 'string' && !isSentence(value),
   );
   return shown.length ? Object.fromEntries(shown) : undefined;
 };

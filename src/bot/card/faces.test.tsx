@@ -42,7 +42,14 @@ const side = (trend: string, more: Data = {}) => ({
   status: 'running',
   ...more,
 });
-const range = { top: '110', bottom: '90', total_cost: '100', base_amount: '1', condition_triggered: true };
+const range = {
+  top: '110',
+  bottom: '90',
+  total_cost: '100',
+  base_amount: '1',
+  quote_amount: '0',
+  condition_triggered: true,
+};
 
 test.each([
   ['inside its range', {}, 100, []],
@@ -59,7 +66,8 @@ test.each([
 test('the card of a futures grid shows what its user has chosen, and says what it waits for', () => {
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];
   const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
-  const grid = bot('future_grid_v4', { ...range, ...data, invest_in_triggers: at('95') });
+  const money = { quote_investment: '100', margin_balance: '100', position: '0', position_open_price: '0' };
+  const grid = bot('future_grid_v4', { ...range, ...data, ...money, invest_in_triggers: at('95') });
   const valued = calcGridOrderProfit(grid, 100);
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
   const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
@@ -146,7 +154,7 @@ test('what is not known is no profit of 0', () => {
 test('a basket has no profit before the prices of all its coins are there', () => {
   lendForTests('http://127.0.0.1:9');
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
-  const basket = bot('smart_rebalance', { total_invest: 100, portfolio });
+  const basket = bot('smart_rebalance', { total_invest: 100, current_quote_amount: 0, portfolio });
   const push = (base: string) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: 60, u: 60, c: 0 }]);
   const total = () => {

@@ -23,7 +23,7 @@ const amountText = (value: number, coin: string, sign: NumOptions['sign']) =>
   num(value, dollars.has(coin) ? { precision: 2, pad: true, sign } : { precision: 8, sign });
 
 export const toneOf = (value: number): Tone => {
-  if (value === 0) return 'plain';
+  if (value === 0 || Number.isNaN(value)) return 'plain';
   return value > 0 ? 'rise' : 'fall';
 };
 
@@ -32,7 +32,7 @@ export const percentText = (percent: number): string =>
 
 /** A profit, or a loss. */
 export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure =>
-  value === undefined
+  value === undefined || Number.isNaN(value)
     ? { title, value: unknown, unit: coinName(coin) }
     : {
         title,

@@ -9,12 +9,11 @@ interface Props {
   style?: StyleProp<TextStyle>;
 }
 
-/** A text in the colour of a gain or of a loss. */
+/** A text in the colour of a gain or of a loss; what isn't known is neither. */
 export const VolatileText = ({ value, children, style }: Props) => {
-  const { increase, decrease } = useTheme();
-  return (
-    <Text style={[{ color: Number(value) >= 0 ? increase : decrease }, style]}>{children ?? value}</Text>
-  );
+  const { increase, decrease, secondary } = useTheme();
+  const known = Number(value) >= 0 ? increase : decrease;
+  return <Text style={[{ color: Number.isNaN(value) ? secondary : known }, style]}>{children ?? value}</Text>;
 };
 
 export const getVolatileTextStyle = (value: number | string, theme: Theme, enabled = true) =>

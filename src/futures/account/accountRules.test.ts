@@ -74,7 +74,7 @@ test('each coin has a margin rate while it has equity, or all coins have one tog
     ],
     balances: [
       { coin: 'USDT', free: '60', debts: '-20', unrealized_pnl: '10' },
-      { coin: 'SOL', free: '1' },
+      { coin: 'SOL', free: '1', debts: '0', unrealized_pnl: '0' },
       { coin: 'BTC', free: '0' },
     ],
   });

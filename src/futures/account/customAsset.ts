@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, figureTextOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { TraderAccountRiskState } from '../terms/funds';
 import type { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '../terms/orders';
 
@@ -88,9 +88,9 @@ const toPosition = (row: Data): FuturesPosition => ({
   symbol: String(row.symbol),
   position_side: row.position_side === 'SHORT' ? 'SHORT' : 'LONG',
   isolated_mode: row.isolated_mode === 'CROSS' ? 'CROSS' : 'ISOLATED',
-  positionQuantity: textOf(row.qty) ?? '0',
+  positionQuantity: figureTextOf(row.qty),
   // Some servers tell that of a short position with a minus.
-  avgPrice: new SafeDecimal(textOf(row.avg_price)).abs().toFixed(),
+  avgPrice: new SafeDecimal(figureTextOf(row.avg_price)).abs().toFixed(),
   leverage: textOf(row.leverage),
   maint_margin: textOf(row.maint_margin) ?? '0',
   initialMargin: textOf(row.init_margin),
@@ -99,14 +99,14 @@ const toPosition = (row: Data): FuturesPosition => ({
   marginRate: textOf(row.margin_rate),
   unrealizedPnl: textOf(row.unrealized_pnl),
   unrealizedPnlRate: textOf(row.unrealized_pnl_rate),
-  realizedPnl: textOf(row.realized_pnl) ?? '0',
+  realizedPnl: figureTextOf(row.realized_pnl),
   qty_liquidated: textOf(row.qty_liquidated) ?? '0',
   maint_price: textOf(row.maint_price),
   created_time: numberOf(row.created_time),
 });
 
 const toBalance = (row: Data): FuturesBalance => {
-  const text = (name: string) => textOf(row[name]) ?? '0';
+  const text = (name: string) => figureTextOf(row[name]);
   return {
     coin: String(row.coin),
     free: text('free'),

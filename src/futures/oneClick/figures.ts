@@ -12,6 +12,9 @@ export const isWaitingOpenOrder = (order: OneClickPosition): boolean =>
 export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
+/** A figure without which a position's gain isn't known. */
+const told = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
+
 /** What is held: above 0 for a long position. */
 export const heldBy = ({ qty_long, qty_short }: OneClickPosition): SafeDecimal =>
   new SafeDecimal(qty_long).plus(new SafeDecimal(qty_short));
@@ -22,7 +25,7 @@ export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): Safe
 
 /** All the user's money in a position. */
 export const investedIn = (order: OneClickPosition): SafeDecimal =>
-  new SafeDecimal(order.quote_invest).plus(movedInto(order));
+  told(order.quote_invest).plus(told(order.transfer_in)).minus(told(order.transfer_out));
 
 /** Of the way that a position can go against its leverage, when the user is warned. */
 const lastPart = 0.2;
@@ -59,16 +62,16 @@ export const getClosePositionAVGPrice = (order: OneClickPosition): string | unde
 export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
   const put = investedIn(order);
-  const amount = new SafeDecimal(order.quote_amount);
+  const amount = told(order.quote_amount);
   if (isHistoryOrder(order)) {
     const input = put.plus(new SafeDecimal(order.bonus_fee));
     return SafeDecimal.max(input.negated(), amount.minus(input));
   }
-  if (new SafeDecimal(order.qty_long).isZero() && new SafeDecimal(order.qty_short).isZero())
-    return new SafeDecimal(0);
+  const [bought, sold] = [told(order.qty_long), told(order.qty_short)];
+  if (bought.isZero() && sold.isZero()) return new SafeDecimal(0);
   return new SafeDecimal(latestPrice)
-    .minus(new SafeDecimal(order.active_position_avg_price))
-    .times(heldBy(order))
+    .minus(told(order.active_position_avg_price))
+    .times(bought.plus(sold))
     .plus(amount)
     .minus(put);
 };

@@ -30,6 +30,8 @@ const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
   leverage: '5',
   quote_invest: '100',
   quote_amount: '100',
+  transfer_in: '0',
+  transfer_out: '0',
   qty_long: '1',
   qty_short: '0',
   active_position_avg_price: '500',

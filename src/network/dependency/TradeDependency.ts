@@ -41,6 +41,8 @@ interface KnownTickers {
 export interface TradeDependency {
   getRunTimeHost: () => HostTable;
   getAccessToken: () => Observable<string | undefined>;
+  /** Asks for another access token: a service has refused one that has not expired. It fails once the sign-in is over. */
+  renewAccessToken?: () => Observable<string | undefined>;
   getTradingToken: () => Observable<TradingToken | undefined>;
   /** Told of tokens that the services refuse as expired: the next ones must be new. */
   renewTradingToken?: (refused: TradingToken) => void;

@@ -13,12 +13,14 @@ export type Numeric = Decimal.Value;
 const readable = (value?: Numeric | null): Numeric => {
   if (typeof value !== 'string') return value ?? 0;
   const text = value.trim();
+  // What isn't known stays so on its way through texts.
+  if (text === 'NaN') return text;
   return text === '' || Number.isNaN(Number(text)) ? 0 : text;
 };
 
 /**
  * Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. What is
- * missing, or no number, counts as 0.
+ * missing, or a text without a number, counts as 0; NaN stays NaN, as a figure that a server should have told.
  */
 export class SafeDecimal extends Exact {
   constructor(value?: Numeric | null) {

@@ -11,6 +11,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [1_250_000, { short: true, coin: 'BTC' }, '1.25M BTC'],
   ['None', {}, '0'],
   [undefined, {}, '0'],
+  [Number.NaN, { style: 'percent', sign: 'always' }, '--'],
 ])('%s with %o is %s', (value, options, text) => expect(formatNumber(value, 'en', options)).toBe(text));
 
 test('other languages have their own separators', () => {

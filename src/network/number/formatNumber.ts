@@ -36,11 +36,6 @@ export interface NumOptions {
 /** Between words that run from right to left, a sign would slip behind its number, and the number behind its unit. */
 const leftToRight = '\u200E';
 
-const parse = (value: Numeric | null | undefined) => {
-  const number = new SafeDecimal(value ?? 0);
-  return number.isFinite() ? number : new SafeDecimal(0);
-};
-
 const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
   numberFormatOf(locale, {
     notation: 'compact',
@@ -48,12 +43,14 @@ const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
     maximumFractionDigits: 2,
   }).format(value.toNumber());
 
-/** A number as the language writes it. What is no number counts as 0. */
+/** A number as the language writes it; "--" where it isn't known. What is missing, or text without a number, counts as 0. */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
   const places = options.precision ?? options.maximumFractionDigits ?? 'default';
-  const given = parse(value);
-  const exact = style === 'percent' ? given.times(100) : given;
+  const given = new SafeDecimal(value ?? 0);
+  if (given.isNaN()) return '--';
+  const known = given.isFinite() ? given : new SafeDecimal(0);
+  const exact = style === 'percent' ? known.times(100) : known;
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
   const plain = pad && places !== 'default' ? size.toFixed(places) : size.toFixed();

@@ -130,14 +130,20 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
 /** Answers once there are other tokens than those that a service has refused as expired; else ends with its refusal. */
 const newTokens = (refused: TradingToken, options: RequestOptions, refusal: ErrorRecord) => {
   const turn = getUserTurn();
-  const renew = getTradeDependencyInstance().tradeDependency?.renewTradingToken;
+  const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
   return clockCorrected$.pipe(
     switchMap(findAccessToken),
+    switchMap((accessToken) => {
+      if (needsTradingToken(options) && renewTradingToken && turn === getUserTurn()) {
+        renewTradingToken(refused);
+        return of(undefined);
+      }
+      // One that has not expired is refused once the sign-in was ended elsewhere, which only its renewal tells.
+      return accessToken === refused.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
+    }),
     map((accessToken) => {
       // The next user's token is no new one for this request.
-      if (turn !== getUserTurn()) throw refusal;
-      if (needsTradingToken(options) && renew) renew(refused);
-      else if (accessToken === refused.awsToken) throw refusal;
+      if (turn !== getUserTurn() || accessToken === refused.awsToken) throw refusal;
     }),
     catchError(() => throwError(() => refusal)),
   );

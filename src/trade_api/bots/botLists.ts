@@ -5,11 +5,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 import { kindOf } from '../kinds/kinds';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
+import { isOrderKind } from '../orders/innerRecords';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
 import {
   question,
@@ -30,8 +32,14 @@ export interface OrderPage {
   orders: ExchangeOrder[];
 }
 
-const convertAll = (records: unknown): ExchangeOrder[] =>
-  recordsOf(records).flatMap((record) => convertToExchangeOrder(record) ?? []);
+/** Kinds that this version doesn't know are left out. Who has bots that can't be read must not hear that there are none. */
+const convertAll = (records: unknown): ExchangeOrder[] => {
+  const told = recordsOf(records);
+  const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? []);
+  const isUnreadable = told.some(({ hm_order_type: kind }) => kind === undefined || isOrderKind(kind));
+  if (isUnreadable && !orders.length) throw unreadableReply(told);
+  return orders;
+};
 
 export const toPage = (data: Data | undefined): OrderPage => ({
   nextPageToken: textOf(data?.next_page_token),

@@ -71,7 +71,11 @@ const push = (b: string, p: number) =>
   getTickerSocket().handleTickerData([
     { e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
   ]);
-const holding = (base: string) => ({ total_invest: 100, portfolio: [{ base, current_base_amount: 2 }] });
+const holding = (base: string) => ({
+  total_invest: 100,
+  current_quote_amount: 0,
+  portfolio: [{ base, current_base_amount: 2 }],
+});
 
 test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {
   lendForTests('http://127.0.0.1:9');

@@ -27,7 +27,7 @@ test('a card is drawn once for a push of several prices, and forgets the bot wit
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
-    hm_order_data: { total_invest: 100, portfolio },
+    hm_order_data: { total_invest: 100, current_quote_amount: 0, portfolio },
   });
   if (bot) botOrders.put([bot]);
   push({ BTC: 100, ETH: 10 });

@@ -19,7 +19,19 @@ export const textOf = (value: unknown): string | undefined =>
   (typeof value === 'string' || typeof value === 'number') && value !== '' ? String(value) : undefined;
 export const recordsOf = (value: unknown): Data[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
-/** 0 when it is missing. */
+/**
+ * Money that a record must tell. Where the server leaves it out it is no number, and so is every gain that is reckoned from
+ * it: that reads "--", and never as 0 or as a loss.
+ */
+export const figureOf = (value: unknown): number => {
+  const isGiven = value !== undefined && value !== null && value !== '';
+  return isGiven && Number.isFinite(Number(value)) ? Number(value) : Number.NaN;
+};
+/** The same with all its decimals. */
+export const figureTextOf = (value: unknown): string =>
+  Number.isNaN(figureOf(value)) ? 'NaN' : String(value);
+export const figure = (from?: string): Field<number> => ({ from, read: figureOf });
+/** A setting, or what only some records have: 0 when it is missing. */
 export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
 /** Nothing when it is missing or 0. */
 export const optionalAmount = (from?: string): Field<number | undefined> => ({
@@ -49,6 +61,7 @@ export const result: Field<number> = { read: () => 0 };
 const each = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
   Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
 export const amounts = <Name extends string>(...names: Name[]) => each(names, amount());
+export const figures = <Name extends string>(...names: Name[]) => each(names, figure());
 export const texts = <Name extends string>(...names: Name[]) => each(names, text());
 export const flags = <Name extends string>(...names: Name[]) => each(names, flag());
 export const results = <Name extends string>(...names: Name[]) => each(names, result);

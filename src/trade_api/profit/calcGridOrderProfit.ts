@@ -1,6 +1,5 @@
 import { type BotRecords, kindOf } from '../kinds/kinds';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { numberOf } from '../orders/fields';
 import { getInnerOrder, innerNamesOf } from '../orders/innerRecords';
 import type { GridOrder } from '../orders/kinds/spotGrids';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
@@ -101,10 +100,10 @@ const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<
   return record && calc ? { [name]: calc(record, moment) } : {};
 };
 
-/** At which price a bot has ended; 0 where that isn't known, nothing where its record doesn't tell. */
+/** At which price a bot has ended; 0 where the latest one counts, nothing for kinds that don't tell. */
 const closedPriceOf = (order: ExchangeOrder): number | undefined => {
   const record = getInnerOrder(order);
-  return record && 'closedPrice' in record ? numberOf(record.closedPrice) : undefined;
+  return record && 'closedPrice' in record ? Number(record.closedPrice) : undefined;
 };
 
 /** Whether latest prices still change what a bot has gained. */
@@ -117,7 +116,8 @@ export const isPriced = (order: ExchangeOrder): boolean =>
  */
 export const calcGridOrderProfit = (order: ExchangeOrder, price: number, prices?: Prices): ExchangeOrder => {
   // Whatever the price is now, what has ended is worth what it closed at.
-  const moment = { order, prices, price: order.isRunning ? price : closedPriceOf(order) || price };
+  const closed = order.isRunning ? undefined : closedPriceOf(order);
+  const moment = { order, prices, price: closed === undefined || closed === 0 ? price : closed };
   let valued = order;
   for (const name of innerNamesOf(order.orderType)) valued = { ...valued, ...calculate(name, moment) };
   return valued;

@@ -24,6 +24,7 @@ const profitOf = (kind: string, data: object, { price = 100, status = 'open', qu
 };
 
 const spotGrid = {
+  closed_price: 0,
   total_cost: 1000,
   grid_profit: 30,
   profit_withdrawn: 10,
@@ -149,6 +150,9 @@ test.each<[string, string, object, object, object?]>([
       grid_profit: 5,
       investment: 200,
       spot_fee: 1,
+      swap_fee: 0,
+      spot_realized_pnl: 0,
+      swap_realized_pnl: 0,
     },
     { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
   ],
@@ -175,21 +179,34 @@ test.each<[string, string, object, object, object?]>([
   [
     'a martingale that has ended with nothing',
     'martingale',
-    { total_invest: 100, coins: [] },
+    { total_invest: 100, profit: 0, current_quote_amount: 0, coins: [] },
     { totalProfit: -100, totalProfitPercent: -100 },
     { status: 'closed' },
   ],
   [
     'a martingale in BTC, by the price against BTC',
     'martingale',
-    { total_invest: 1, profit: 0, coins: [{ base: 'ETH', current_base_amount: 12 }] },
+    {
+      total_invest: 1,
+      profit: 0,
+      current_quote_amount: 0,
+      coins: [{ base: 'ETH', current_base_amount: 12 }],
+    },
     { totalProfit: 0.2 },
     { quote: 'BTC' },
   ],
   [
     'a futures trade never loses more than went in',
     'futures_smart_trade',
-    { quote_invest: 100, quote_amount: 0, portfolio: [{ base: 'BTC', qty_long: 10, amount_long: -3000 }] },
+    {
+      quote_invest: 100,
+      quote_amount: 0,
+      transfer_in: 0,
+      transfer_out: 0,
+      portfolio: [
+        { base: 'BTC', qty_long: 10, qty_short: 0, amount_long: -3000, amount_short: 0, amount_settle: 0 },
+      ],
+    },
     { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
   ],
 ])('%s', (_, kind, data, expected, moment) => {

@@ -16,7 +16,7 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   const isValued = totalCost !== 0 && price !== 0 && !isLocking(innerStatus);
   const totalProfit = isValued ? latestBaseAmount * price + latestQuoteAmount - totalCost : 0;
   const gridProfit = grid.gridProfitOriginal - grid.pairedFeeInQuote;
-  const unRealizedProfit = totalCost && totalProfit ? totalProfit - gridProfit : 0;
+  const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
   const profits = { totalProfit, gridProfit, unRealizedProfit };
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
@@ -31,7 +31,7 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   const isValued = totalCost !== 0 && initPrice !== 0 && price !== 0 && !isLocking(innerStatus);
   const totalProfit = isValued ? latestQuoteAmount / price + latestBaseAmount - totalCost : 0;
   const gridProfit = price ? grid.gridProfitOriginal / price - grid.pairedFeeInBase : 0;
-  const unRealizedProfit = totalCost && totalProfit ? totalProfit - gridProfit : 0;
+  const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
   const profits = { totalProfit, gridProfit, unRealizedProfit };
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };

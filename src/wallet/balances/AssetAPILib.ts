@@ -8,6 +8,7 @@ import { randomId } from '@/platform/randomId';
 import { question, sendChange, type Fields, hosts } from '@/trade_api/requests';
 import { type BalanceSnapshotV2, type BalancesReply, formatBalanceData } from './balanceRows';
 import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
+import { readBalances, readCoins, readGroup } from './readBalances';
 
 const fullToken = { authType: AuthType.FullToken };
 
@@ -55,10 +56,12 @@ export const AssetAPILib = {
       `${hosts().balanceApiHostV2}/balances_full`,
       { app_lang, merge_order_group: true },
       fullToken,
-    ),
+    ).pipe(map(readBalances)),
 
   getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
-    question<BalancesCoins>(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken),
+    question<BalancesCoins>(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(
+      map(readCoins),
+    ),
 
   /** A page of one group: the first one for "0". */
   getBalancesFullDetail: (query: { app_lang: string; type: string; page_token: string }) =>
@@ -66,7 +69,7 @@ export const AssetAPILib = {
       `${hosts().balanceApiHostV2}/balances_full/detail`,
       { ...query, merge_order_group: true },
       fullToken,
-    ),
+    ).pipe(map(readGroup)),
 
   getBalancesStat$: () => question<BalancesStat>(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken),
 

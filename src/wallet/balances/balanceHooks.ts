@@ -34,10 +34,12 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   const isSignedIn = useIsLogin();
   if (!snapshot || !isSignedIn) return undefined;
   const rows = spotRowsOf(snapshot);
-  return coins.map((coin) => {
+  const balances = coins.map((coin) => {
     const row = findCoin(rows, coin);
     return toTradeRow(coin, row, snapshot.prices?.[row?.coin ?? coin]);
   });
+  // An amount that the server has left out is as unknown as before its answer.
+  return balances.some(({ available }) => Number.isNaN(available)) ? undefined : balances;
 };
 
 export const useCoinBalance = (coin?: string, active = true): ExchangeBalanceV2 | undefined =>

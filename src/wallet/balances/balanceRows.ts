@@ -1,7 +1,7 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, figureOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 
 /** What a balance row holds. */
 export const BALANCE_TYPE_V2 = named(
@@ -139,16 +139,16 @@ const coinOf = (currency: string, prices: Prices): NamedCoin & PriceFields => ({
   ...pricesOf(prices[currency]),
 });
 
-const minus = (a: unknown, b: unknown) => new SafeDecimal(numberOf(a)).minus(numberOf(b)).toNumber();
+const minus = (a: unknown, b: unknown) => new SafeDecimal(figureOf(a)).minus(figureOf(b)).toNumber();
 
 /** Coins of which some are free. */
 const toFreeRows = (balanceType: BALANCE_TYPE_V2, { currencies = {} }: Part = {}, prices: Prices) =>
   Object.entries(currencies).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
     ...coinOf(coin, prices),
     balanceType,
-    available: numberOf(free),
+    available: figureOf(free),
     frozen: minus(total, free),
-    balance: numberOf(total),
+    balance: figureOf(total),
   }));
 
 /** Coins with which positions are held. */
@@ -158,7 +158,7 @@ const toSwapRows = (
   prices: Prices,
 ) =>
   toFreeRows(balanceType, part, prices).map((row): ExchangeBalanceV2 => {
-    const available = numberOf(
+    const available = figureOf(
       row.currency === 'USDT' && 'available_balance' in part ? part.available_balance : row.available,
     );
     const unrealizedProfit = numberOf(part.currencies?.[row.currency]?.unrealized_profit);
@@ -193,8 +193,8 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: Modules = {}
         ...coinOf(coin, prices),
         balanceType,
         available: 0,
-        frozen: numberOf(total),
-        balance: numberOf(total),
+        frozen: figureOf(total),
+        balance: figureOf(total),
       })),
     ),
   );
@@ -205,7 +205,7 @@ export const formatBalanceData = ({ prices = {}, total, data = {} }: BalancesRep
     trade: [...toFreeRows('TRADE', data.trade, prices), ...toFreeRows('TRADE', data.margin, prices)],
     debt: Object.entries(data.debt?.currencies ?? {}).map(([coin, owed]) => ({
       ...coinOf(coin, prices),
-      total: numberOf(owed.total),
+      total: figureOf(owed.total),
     })),
     arbitrageStrategy: toFreeRows('ARBITRAGE_STRATEGY', finance.arbitrage_strategy, prices),
     swap: toSwapRows('SWAP', finance.swap, prices),
@@ -216,10 +216,10 @@ export const formatBalanceData = ({ prices = {}, total, data = {} }: BalancesRep
     moduleFinance: toModuleBalanceList('MODULE_FINANCE', finance.module_finance, prices),
     traderAccount: recordsOf(data.trader?.balances).map((row) => ({
       currency: String(row.coin),
-      free: numberOf(row.free),
-      unrealizedProfit: numberOf(row.unrealized_pnl),
-      debts: numberOf(row.debts),
-      totalInitialMargin: numberOf(row.total_initial_margin),
+      free: figureOf(row.free),
+      unrealizedProfit: figureOf(row.unrealized_pnl),
+      debts: figureOf(row.debts),
+      totalInitialMargin: figureOf(row.total_initial_margin),
     })),
     total: totalOf(total),
   };

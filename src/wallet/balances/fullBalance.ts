@@ -32,6 +32,7 @@ import {
   type FullBalanceSnapshot,
   MainGroupTypeEnum,
 } from './balanceRecords';
+import { withFigures } from './readBalances';
 
 /** The complete list of spot coins, as it is told after each change. */
 interface SpotBalancePush {
@@ -83,7 +84,7 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
   const known = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
     const old = known.get(row.coin);
-    return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : row;
+    return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : withFigures(row);
   });
   return withSpotList(current, { list, timestamp });
 };

@@ -16,5 +16,7 @@ export const useMovable = (account: TransferAccountType, coin: string): string |
   const free = isTrader
     ? futures && (futures.find(({ currency }) => currency === coin)?.free ?? 0)
     : snapshot && (spotRowsOf(snapshot).find((row) => row.coin === coin)?.free ?? 0);
-  return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
+  return free === undefined || Number.isNaN(Number(free))
+    ? undefined
+    : NumberCommonUtils.effectiveDecimal(free, 8);
 };

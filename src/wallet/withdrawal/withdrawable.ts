@@ -34,11 +34,7 @@ export const holdBack = (available: string, tPlusNAmount?: number | string) => {
 /** What the user can withdraw of a coin, and how much is held back; nothing until it is known. */
 export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
   const [, rows] = useDWCoinsBalance();
-  return (
-    rows &&
-    holdBack(
-      rows.find(({ base }) => leverageConvert(base) === leverageConvert(coin))?.available ?? '0',
-      tPlusNAmount,
-    )
-  );
+  const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
+  const available = rows && (row?.available ?? '0');
+  return available && !Number.isNaN(Number(available)) ? holdBack(available, tPlusNAmount) : undefined;
 };

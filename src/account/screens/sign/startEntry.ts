@@ -4,7 +4,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { AccountCode } from '../../errors/inputChecks';
-import { type Country, findCountry } from '../../regions/getCountryList';
+import { type Country, findCountry, getCountryList, ModuleScene } from '../../regions/getCountryList';
 import { accountInfo } from '../../state/accountInfo';
 import type { SignParams } from './routes';
 
@@ -38,8 +38,18 @@ const countryIn = (value: unknown) => (isRecord(value) ? findCountry(value.code)
 
 export const lastWay = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
-const withoutAreaCode = (account: string, { phoneAreaCode }: Country) =>
-  account.startsWith(`+${phoneAreaCode}`) ? account.slice(phoneAreaCode.length + 1) : account;
+const longestFirst = (a: Country, b: Country) => b.phoneAreaCode.length - a.phoneAreaCode.length;
+
+/** A whole phone number stands behind the area code that it begins with. Some countries share one: then the likely one. */
+const splitNumber = (account: string, likely: Country) => {
+  const hasCode = ({ phoneAreaCode }: Country) => account.startsWith(`+${phoneAreaCode}`);
+  const country = hasCode(likely)
+    ? likely
+    : getCountryList(ModuleScene.account).filter(hasCode).toSorted(longestFirst)[0];
+  return country
+    ? { text: account.slice(country.phoneAreaCode.length + 1), country }
+    : { text: account, country: likely };
+};
 
 /** The address that was handed over, or else the one that was last used on this phone. */
 export const readStartEntry = (params: SignParams, type: SignType): StartEntry => {
@@ -51,11 +61,10 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
     findCountry(Constants.region) ??
     findCountry('US')!;
   const given = params.accountCode === PHONE_NUMBER ? PHONE_NUMBER : EMAIL;
-  if (params.account) return { accountCode: given, text: withoutAreaCode(params.account, country), country };
+  if (params.account) return { accountCode: given, ...splitNumber(params.account, country) };
 
   const wanted = params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
   const kind = wanted === PHONE_NUMBER ? 'phone_number' : 'email';
   const known = previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';
-  const text = type === SignType.signIn ? withoutAreaCode(known, country) : '';
-  return { accountCode: wanted, text, country };
+  return { accountCode: wanted, ...splitNumber(type === SignType.signIn ? known : '', country) };
 };

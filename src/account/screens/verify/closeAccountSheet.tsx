@@ -2,9 +2,17 @@ import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import type { StepRequest } from '../../verification/StepRequest';
 
-/** The last question before an account is closed for good. */
-export const askToCloseAccount = (onConfirm: () => void, onDecline: () => void) => {
+/** The conversations in which the user has agreed, by the function that ends each. */
+const agreed = new WeakSet<StepRequest['cancel']>();
+
+/** Asks once before an account is closed for good, however many codes the servers want. */
+export const askToCloseAccount = ({ cancel }: StepRequest, onConfirm: () => void, onDecline: () => void) => {
+  if (agreed.has(cancel)) {
+    onConfirm();
+    return;
+  }
   let isConfirmed = false;
   appSheet.push({
     snapPoints: [340],
@@ -19,6 +27,7 @@ export const askToCloseAccount = (onConfirm: () => void, onDecline: () => void) 
         confirmButton={$st('close_account_confirm')}
         onConfirm={() => {
           isConfirmed = true;
+          agreed.add(cancel);
           appSheet.dismissAll();
         }}
       />

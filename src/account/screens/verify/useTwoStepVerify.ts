@@ -114,6 +114,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     setBusy(true);
     if (action === close_user)
       askToCloseAccount(
+        requestParams,
         () => handOver(answer),
         () => setBusy(false),
       );

@@ -67,6 +67,7 @@ test('what coins bring is only told once their price is known', () => {
   ]);
 });
 
+const noPosition = { position: '0', position_open_price: '0' };
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 const rowsOf = (order: ExchangeOrder) =>
@@ -86,13 +87,25 @@ describe("what a copy gives to its leader is not told as its user's", () => {
   });
 
   test('a futures grid', () => {
-    const copy = bot('future_grid_v4', { margin_balance: '110', quote_investment: '100', share_ratio });
+    const copy = bot('future_grid_v4', {
+      ...noPosition,
+      margin_balance: '110',
+      quote_investment: '100',
+      share_ratio,
+    });
     expect(rowsOf(calcGridOrderProfit(copy, 100))).toMatchObject({ 'You get about': '109.00' });
   });
 
   test('a hedge, of which one grid has ended before', () => {
-    const long = { quote_investment: '100', margin_balance: '130', order_status: 'open', trend: 'long' };
-    const short = { quote_investment: '100', unlock_quote_amount: '90', order_status: 'canceled' };
+    const long = {
+      ...noPosition,
+      quote_investment: '100',
+      margin_balance: '130',
+      order_status: 'open',
+      trend: 'long',
+    };
+    const released = { unlock_quote_amount: '90', quote_amount_sell: '0' };
+    const short = { quote_investment: '100', ...released, order_status: 'canceled' };
     const hedge = bot('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
     expect(rowsOf(calcGridOrderProfit(hedge, 100))).toMatchObject({
       'Total profit': '+20.00',
@@ -102,7 +115,7 @@ describe("what a copy gives to its leader is not told as its user's", () => {
 });
 
 test('a coin-margined grid tells what is sold for dollars, at which price and within which limit', () => {
-  const grid = bot('future_grid_v4', { margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
+  const grid = bot('future_grid_v4', { ...noPosition, margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
   const { rows, ways } = closeTermsOf(grid, { dollarPrice: 60_000, feeRate: '0' });
   expect(ways.map(({ text }) => text)).toEqual([
     'About 0.5 BTC',

@@ -1,27 +1,25 @@
-import { amount, amounts, defineRecord, flags, results, texts } from '../fields';
+import { amount, amounts, defineRecord, figure, figures, flags, results, texts } from '../fields';
 
 // Bots that hold a coin and sell it as a perpetual at the same time, for what the perpetual pays.
 
 const legs = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...amounts('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment', 'closedPrice'),
-  ...amounts('spotFee', 'swapFee', 'totalFundingFee'),
+  ...figures('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment', 'closedPrice'),
+  ...figures('spotFee', 'swapFee', 'totalFundingFee'),
 };
 const profits = results('accumulatedFee', 'unRealizedProfit', 'totalProfit', 'totalProfitPercent');
 
 export const convertArbitrage = defineRecord({
   ...legs,
+  ...figures('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...amounts(
     'swapInitMargin',
-    'spotRealizedPnl',
-    'swapRealizedPnl',
     'leverage',
     'liquidatedPrice',
     'profitWithdrawn',
     'insuranceFee',
     'insuranceDeductTotal',
     'strategyDeductTotal',
-    'gridProfit',
   ),
   annualizedReturn_7days: amount(),
   ...flags('addingPosition', 'reducingPosition'),
@@ -32,13 +30,8 @@ export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
 export const convertCoinMarginedArbitrage = defineRecord({
   ...legs,
-  ...amounts(
-    'fundingFeeTimes',
-    'realizedFundingFee',
-    'realizedFundingFeeValue',
-    'average_1day',
-    'average_7days',
-  ),
+  ...figures('realizedFundingFee', 'realizedFundingFeeValue'),
+  ...amounts('fundingFeeTimes', 'average_1day', 'average_7days'),
   ...profits,
   ...results(
     'profit',
@@ -53,7 +46,7 @@ export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedAr
 
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...amounts(
+  ...figures(
     'investment',
     'spotRealizedPnl',
     'swapRealizedPnl',
@@ -62,5 +55,5 @@ export const convertReverseArbitrage = defineRecord({
     'profitPercent',
     'totalProfit',
   ),
-  unRealizedProfit: amount('unrealized_profit'),
+  unRealizedProfit: figure('unrealized_profit'),
 });

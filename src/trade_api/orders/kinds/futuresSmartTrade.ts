@@ -1,28 +1,19 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { amount, amounts, type Data, defineRecord, list, results, text } from '../fields';
+import { amounts, type Data, defineRecord, figures, list, results, text } from '../fields';
 
 const convertEntry = defineRecord({
   base: { read: String },
   side: text(),
   mode: text(),
-  ...amounts(
-    'leverage',
-    'qty_long',
-    'qty_short',
-    'amount_long',
-    'amount_short',
-    'amount_settle',
-    'maint_price',
-    'hl_reach_price',
-    'hl_reach_ratio',
-  ),
+  ...figures('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
+  ...amounts('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: { read: (value) => value },
 });
 
 /** A futures position that a bot opens, guards and closes. */
 export const _convertFSTOrderInfo = defineRecord({
-  ...amounts('funding_fee', 'fee', 'quote_amount', 'quote_invest', 'transfer_in', 'transfer_out', 'trx_24h'),
-  profit: amount(),
+  ...figures('quote_amount', 'quote_invest', 'transfer_in', 'transfer_out'),
+  ...amounts('funding_fee', 'fee', 'profit', 'trx_24h'),
   ...results(
     'gridProfit',
     'totalProfit',

@@ -1,15 +1,26 @@
 import { isRecord } from '@/network/values';
-import { amount, type Data, defineRecord, flag, list, optionalAmount, results, text, texts } from '../fields';
+import {
+  amount,
+  type Data,
+  defineRecord,
+  figure,
+  flag,
+  list,
+  optionalAmount,
+  results,
+  text,
+  texts,
+} from '../fields';
 
-const convertHolding = defineRecord({ base: { read: String }, amount: amount() });
-const convertPosition = defineRecord({ base: { read: String }, qty: amount(), avg_price: amount() });
+const convertHolding = defineRecord({ base: { read: String }, amount: figure() });
+const convertPosition = defineRecord({ base: { read: String }, qty: figure(), avg_price: figure() });
 
 const convertSubOrder = defineRecord({
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
   /** The price at which it has ended. */
   stop_run_price: optionalAmount(),
   start_time: amount(),
-  quote_type_investment: amount(),
+  quote_type_investment: figure(),
   open_quote_price: amount(),
   dynamic_margin: { read: (value): string => String(value ?? '') },
   current_portfolio_list: list(convertHolding),
@@ -23,7 +34,7 @@ export const _convertGroupOrderInfo = defineRecord({
   ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
   order_nums: amount(),
   create_time: amount(),
-  quote_type_investment: amount(),
+  quote_type_investment: figure(),
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
   group_sub_order_types: list(defineRecord(texts('hm_order_id', 'hm_order_type'))),

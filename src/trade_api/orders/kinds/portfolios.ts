@@ -5,6 +5,8 @@ import {
   optionalAmount,
   type Data,
   defineRecord,
+  figure,
+  figures,
   flag,
   flags,
   list,
@@ -27,7 +29,7 @@ const profits = results(
 const coinFields = {
   base: { read: String },
   isDeleted: flag(),
-  ...amounts('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
+  ...figures('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
 /** With its share of the whole. */
@@ -67,10 +69,8 @@ const convertMartingaleFields = defineRecord({
   coins: list(withNames(convertStepped)),
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
+  ...figures('profit', 'totalInvest', 'currentQuoteAmount'),
   ...amounts(
-    'profit',
-    'totalInvest',
-    'currentQuoteAmount',
     'roundCount',
     'maxActiveCoins',
     'stopLossPercent',
@@ -94,7 +94,8 @@ const convertFuturesMartingaleFields = defineRecord({
       signal_param: { read: (value) => value },
     }),
   ),
-  ...amounts('trx_24h', 'averageDailyRounds', 'round_count', 'profit'),
+  ...figures('profit'),
+  ...amounts('trx_24h', 'averageDailyRounds', 'round_count'),
   ...texts('risk_status', 'margin_status', 'open_manual_status'),
 });
 export const convertFuturesMartingale = (data: Data) => ({
@@ -106,16 +107,8 @@ const convertRebalanceFields = defineRecord({
   coins: list(withNames(convertShare), 'portfolio'),
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...flags('rebalanceEnabled', 'conditionTriggered'),
-  ...amounts(
-    'profit',
-    'totalInvest',
-    'initQuoteAmount',
-    'currentQuoteAmount',
-    'closedQuoteAmount',
-    'rebalanceRecordCount',
-    'stopProfitPercent',
-    'stopLossPercent',
-  ),
+  ...figures('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
+  ...amounts('initQuoteAmount', 'rebalanceRecordCount', 'stopProfitPercent', 'stopLossPercent'),
   ...profits,
 });
 export const convertSmartRebalance = (data: Data) => ({
@@ -127,14 +120,15 @@ export type SmartRebalanceOrder = ReturnType<typeof convertSmartRebalance>;
 export const convertSmartCopy = defineRecord({
   coins: list(convertCoin),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
-  ...amounts('profit', 'quoteOriginalInvestment', 'expiredAt'),
-  unRealizedProfit: amount('unrealized_profit'),
-  totalProfit: amount('total_profit'),
+  ...figures('profit', 'quoteOriginalInvestment'),
+  ...amounts('expiredAt'),
+  unRealizedProfit: figure('unrealized_profit'),
+  totalProfit: figure('total_profit'),
   ...results('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
 
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
-  ...amounts('profit', 'totalInvest'),
+  ...figures('profit', 'totalInvest'),
 });

@@ -3,18 +3,28 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
-import { useLocale } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { leverageConvert, spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
+import {
+  type BalanceSectionList,
+  leverageConvert,
+  spotRowOf,
+  useBalancesFullSectionList,
+} from '../../balances/sections';
 import { BalancesNotice } from '../../views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
 import { CoinTrade } from './CoinTrade';
 import { SpotCoinHeaderView } from './SpotCoinHeaderView';
 
-const Coin = ({ coin }: { coin: string }) => {
+interface Props {
+  coin: string;
+  detail?: BalanceSectionList;
+}
+
+const Coin = ({ coin, detail }: Props) => {
   const { bottom } = useSafeAreaInsets();
-  const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const row = spotRowOf(detail, coin);
   const price = detail?.prices[row?.coin ?? coin];
   return (
@@ -30,10 +40,18 @@ const Coin = ({ coin }: { coin: string }) => {
 
 /** One coin of the spot account: how much there is of it, and what can be done with it. */
 export default function SpotCoinOverView() {
+  const st = useStr();
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
+  const detail = useBalancesFullSectionList(useLocale(), usePageActive());
+  // The name can come with a link from anybody.
+  const isCoin = detail && Boolean(detail.prices[coin] ?? spotRowOf(detail, coin));
   return (
-    <SignedInPage title={SymbolDataProvider.getCoinDisplay(leverageConvert(coin))}>
-      <Coin coin={coin} />
+    <SignedInPage title={isCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
+      {isCoin === false ? (
+        <EmptyComponent drawing="coins" text={st('coin_holding_unknown')} style={{ paddingTop: 96 }} />
+      ) : (
+        <Coin coin={coin} detail={detail} />
+      )}
     </SignedInPage>
   );
 }

@@ -111,10 +111,13 @@ const Content = ({ coinName }: { coinName: string }) => {
 
 /** Where to send a coin. */
 export default function DepositInfoDisplayPage() {
+  const st = useStr();
   const { currentCoinName = 'USDT' } = useParams('DepositInfoDisplayPage') ?? {};
+  // The name can come with a link from anybody.
+  const isCoin = useQuery(chainCoins).data?.some(({ coinName }) => coinName === currentCoinName);
   return (
     <DepositFrame
-      title={useStr()('deposit_title', { coin: currentCoinName })}
+      title={isCoin ? st('deposit_title', { coin: currentCoinName }) : ''}
       coin={currentCoinName}
       hasSupport
     >

@@ -33,7 +33,7 @@ export default function CombinedMarketPage() {
 
   return (
     <View style={style.page}>
-      <PageHeader title={key} />
+      <PageHeader title={isUnknown ? '' : key} />
       {isUnknown ? (
         <EmptyComponent text={st('coin_market_unknown')} style={style.empty} />
       ) : (

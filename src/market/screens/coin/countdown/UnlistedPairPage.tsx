@@ -16,7 +16,7 @@ export const UnlistedPairPage = ({ pair }: { pair: string }) => {
   const { loading, data: pending } = usePendingSymbol(symbol.base, symbol.quote);
   return (
     <View style={style.page}>
-      <PageHeader title={pair} />
+      <PageHeader title={pending ? pair : ''} />
       {loading && !pending ? (
         <FullScreenLoading />
       ) : (

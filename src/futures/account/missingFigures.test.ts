@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { getTotalProfit } from '../oneClick/figures';
+import { transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { toCustomAsset } from './customAsset';
+import { positionAt } from './positionAt';
+
+const byHand = { qty: '2', avg_price: '100' };
+const oneClick = {
+  quote_invest: '200',
+  quote_amount: '199',
+  transfer_in: '10',
+  transfer_out: '5',
+  qty_long: '3',
+  qty_short: '-1',
+  active_position_avg_price: '100',
+};
+const pair = { symbol: 'BTC.PERP/USDT', base: 'BTC.PERP', quote: 'USDT' };
+
+const gains: [string, Record<string, string>, (row: object) => number][] = [
+  [
+    'by hand',
+    byHand,
+    (row) => {
+      const [position] = toCustomAsset({ positions: [{ ...pair, ...row }] }).positions;
+      return position ? Number(positionAt(position, 110).unrealizedPnl) : 0;
+    },
+  ],
+  [
+    'of one click',
+    oneClick,
+    (row) =>
+      getTotalProfit(transferOrderAPIToUI({ ...pair, status: 'open', hm_order_data: row }), 110).toNumber(),
+  ],
+];
+
+test.each(gains)('a position %s has no gain while one of its figures is missing', (_, row, gainOf) => {
+  expect(gainOf(row)).not.toBeNaN();
+  const known = Object.keys(row).filter((name) => !Number.isNaN(gainOf({ ...row, [name]: undefined })));
+  expect(known).toEqual([]);
+});

@@ -1,0 +1,48 @@
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { isRecord } from '@/network/values';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AssetAPILib } from './AssetAPILib';
+import type { BalanceGroup, FullBalanceSnapshot } from './balanceRecords';
+import { toTradeRow } from './BalanceProvider';
+import { readGroup } from './readBalances';
+import { combineDisplayList } from './sections';
+
+let sandbox: Sandbox;
+let balances: FullBalanceSnapshot;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, signedIn);
+  balances = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+});
+afterAll(() => sandbox.close());
+
+/** What a group's first row amounts to, wherever it is told. */
+const toldOf = (group: BalanceGroup): [string, number][] => {
+  const [row] = readGroup(group).list ?? [];
+  const [shown] = combineDisplayList(group.type, balances.prices, row && [row]);
+  const told = { ...shown, ...(row && 'coin' in row ? toTradeRow(String(row.coin), row as never) : {}) };
+  return Object.entries(told).flatMap(([name, value]) =>
+    /amount|value|available|frozen$|balance$|free|assets/i.test(name) ? [[name, Number(value)]] : [],
+  );
+};
+
+test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
+  'in the group %s, a figure that the server leaves out is no 0, nor is what follows from it',
+  (type) => {
+    const group = balances.bot_account?.detail?.find((one) => one.type === type);
+    const [row] = group?.list ?? [];
+    if (!group || !isRecord(row)) throw new Error('The sandbox has no such rows');
+    const known = new Map(toldOf(group));
+    expect([...known.values()].filter(Number.isNaN)).toEqual([]);
+    for (const missing of Object.keys(row).filter((name) => Number.isFinite(Number(row[name])))) {
+      const { [missing]: _, ...rest } = row;
+      const wrong = toldOf({ ...group, list: [rest] }).filter(
+        ([name, figure]) => !Number.isNaN(figure) && figure !== known.get(name),
+      );
+      expect([missing, wrong]).toEqual([missing, []]);
+    }
+  },
+);
