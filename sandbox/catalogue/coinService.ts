@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { memeCoins, spotCoins } from '../market/coins';
+import { memeCoins, piecesOf, spotCoins } from '../market/coins';
 import { coinNames } from './coinNames';
 
 const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest('hex')}`;
@@ -14,8 +14,7 @@ const stories = new Map(
       coin: name,
       contract_address: contractOf(name),
       description: `${name} is a coin of the sandbox.`,
-      // A coin changes hands every few days.
-      circulate: String(Math.round(volume * (2 + (name.length % 5)))),
+      circulate: String(Math.round(piecesOf({ volume }))),
     },
   ]),
 );

@@ -1,10 +1,7 @@
-import { isPlain } from '../market/coins';
+import { isPlain, piecesOf } from '../market/coins';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import type { Pair } from '../market/pairs';
-
-/** So many times what is traded in a day is in circulation. */
-const daysToTradeAll = 940;
 
 const isCoin = ({ kind, quote, tags }: Pair) =>
   kind === 'spot' && quote === 'USDT' && (tags.includes('stablecoin') || isPlain({ tags }));
@@ -12,7 +9,7 @@ const isCoin = ({ kind, quote, tags }: Pair) =>
 const capsAt = (market: World['market'], time: number) =>
   market.pairs.filter(isCoin).map((pair) => {
     const { price, change } = market.ticker(pair, time);
-    return { coin: pair.base, price, change_24h: change, market_cap: price * pair.volume * daysToTradeAll };
+    return { coin: pair.base, price, change_24h: change, market_cap: price * piecesOf(pair) };
   });
 
 const query = {

@@ -136,7 +136,7 @@ export const trading: Rows = {
   'GET balanceApiHostV2/trader_account/balances_stat': ['FullToken', 'tz_offset:count'],
   'GET balanceApiHostV2/trader_account/balances_history': [
     'FullToken',
-    // milliseconds or seconds: nobody has settled it
+    // in milliseconds
     'tz_offset:count started_ts:count ended_ts:count',
   ],
   'POST balanceApiHostV2/trader_account/vujzxy/apply': ['FullToken', 'client_order_id?:ownId'],

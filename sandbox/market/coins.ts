@@ -83,3 +83,6 @@ const topics = ['snarlow_topic_ai', 'snarlow_topic_animals', 'snarlow_topic_vort
 export const memeCoins: Coin[] = inventCoins(60, 29, names, (i) => ['snarlow', topics[i % 5] ?? '']);
 const memeNames = new Set(memeCoins.map(({ name }) => name));
 export const isMeme = ({ coin }: { coin: string }) => memeNames.has(coin);
+
+/** How many of a coin there are: so many times what is traded of it in a day. */
+export const piecesOf = ({ volume }: Pick<Coin, 'volume'>) => volume * 940;

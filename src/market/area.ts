@@ -1,9 +1,10 @@
 import { defineArea } from '@/base/area/defineArea';
 
 const routes = {
-  symbolPicker: () => import('./screens/picker/pages/SymbolPickerPage'),
+  symbolPicker: () => import('./screens/picker/pages/PairPickerPage'),
   HomeSearchPage: () => import('./screens/search/HomeSearchPage'),
   DynamicSymbolPicker: () => import('./screens/picker/dynamic/DynamicSymbolPickerPage'),
+  OnChainSymbolPicker: () => import('./screens/picker/tags/OnChainSymbolPickerPage'),
   CoinMarginSymbolPicker: () => import('./screens/picker/pages/CoinMarginSymbolPicker'),
   CoinMarket: () => import('./screens/coin/CoinMarketPage'),
   CoinRankPage: () => import('./screens/ranking/CoinRankPage'),

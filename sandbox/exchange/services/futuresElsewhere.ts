@@ -122,10 +122,10 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
       const { started_ts, ended_ts } = asked.query;
       const [results, end] = [
         resultsOf(asked),
-        Math.min(Number(ended_ts), asked.exchange.events.now() / 1000),
+        Math.min(Number(ended_ts), asked.exchange.events.now()) / 1000,
       ];
       const days = [];
-      const start = Math.max(Number(started_ts), end - mostDays * day);
+      const start = Math.max(Number(started_ts) / 1000, end - mostDays * day);
       for (let time = dayOf(start, asked.query); time < end; time += day) {
         const [pnl, began] = [sumBetween(results, time, time + day), heldAt(asked, time)];
         days.push({

@@ -26,7 +26,7 @@ const colors = {
   primaryL1: ['#FFF1EA', '#2F1C13'],
   green: ['#0A7853', '#2DBE8B'],
   error: ['#C42A34', '#F0616B'],
-  colorWarning: ['#B26A00', '#F5A524'],
+  colorWarning: ['#B45309', '#F5A524'],
   pureColorReverse: ['#000000', '#FFFFFF'],
   colorText6: ['#AEB2BD', '#9AA0AA'],
   windowBackground: ['#F8F9FB', '#000000'],

@@ -15,16 +15,18 @@ interface Props {
   values: readonly number[];
   /** Profits stand on their own, what is held goes on from day to day. */
   kind: 'bars' | 'line';
+  /** Another line for comparison, in the same unit. */
+  compared?: readonly number[];
   chosen: number;
   onSelectIndex: (index: number) => void;
 }
 
 /** Days side by side. A finger on one of them chooses it. */
-export const DayChart = ({ label, values, kind, chosen, onSelectIndex }: Props) => {
+export const DayChart = ({ label, values, kind, compared, chosen, onSelectIndex }: Props) => {
   const theme = useTheme();
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
-  const drawn = isBars ? [0, ...values] : values;
+  const drawn = isBars ? [0, ...values] : [...values, ...(compared ?? [])];
   const [lowest, highest] = [Math.min(...drawn), Math.max(...drawn)];
   const step = width / (values.length || 1);
   const yOf = (value: number) =>
@@ -73,6 +75,15 @@ export const DayChart = ({ label, values, kind, chosen, onSelectIndex }: Props) 
                 stroke={theme.accent}
                 strokeWidth={1.5}
               />
+              {compared && (
+                <Path
+                  d={line.lineY1()([...compared]) ?? ''}
+                  fill="none"
+                  stroke={theme.secondary}
+                  strokeWidth={1.5}
+                  strokeDasharray="4 3"
+                />
+              )}
             </>
           )}
         </Svg>

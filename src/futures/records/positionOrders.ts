@@ -71,11 +71,19 @@ export const usePositionOrderList = (positionId?: string, active = true) => {
   };
 };
 
-/** How a position was liquidated; nothing where it ended otherwise. */
-export const liquidationOf = (position: Partial<EndedPosition>) => {
-  const { position_flag, qty, qty_liquidated = qty, close_avg_price: price } = position;
+/**
+ * How a position was liquidated; nothing where it ended otherwise. `feeRate` estimates the fee where none is told. The
+ * average price at which it was closed is that of the liquidation only if nothing was closed before.
+ */
+export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string) => {
+  const { position_flag, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
   const quantity = new SafeDecimal(qty_liquidated).abs();
   if (position_flag !== 'TAKEOVER' || quantity.isZero()) return undefined;
-  const value = position.amount_liquidated ?? (price && quantity.times(price));
-  return { quantity: quantity.toFixed(), price, value: value && new SafeDecimal(value).abs().toFixed() };
+  const told = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
+  const isWhole = quantity.equals(new SafeDecimal(qty).abs());
+  const price =
+    position.takeoverPrice ?? (told ? told.div(quantity).toFixed() : isWhole ? close_avg_price : undefined);
+  const value = told || (price && quantity.times(price));
+  const estimate = feeRate && value ? value.times(feeRate).toFixed() : undefined;
+  return { quantity: quantity.toFixed(), price, fee: position.liquidationFee || estimate };
 };

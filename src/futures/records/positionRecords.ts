@@ -135,6 +135,9 @@ export interface EndedPosition {
   /** What the exchange closed by itself, and what that was worth. */
   qty_liquidated?: string;
   amount_liquidated?: string;
+  /** At which price that was, and what it has cost, where it is told. */
+  takeoverPrice?: string;
+  liquidationFee?: string;
   created_time: number;
   closed_time: number;
 }
@@ -152,6 +155,8 @@ const toEnded = (row: Data): EndedPosition => ({
   position_flag: textOf(row.position_flag),
   qty_liquidated: textOf(row.qty_liquidated),
   amount_liquidated: textOf(row.amount_liquidated),
+  takeoverPrice: textOf(row.takeoverPrice),
+  liquidationFee: isRecord(row.summary) ? textOf(row.summary.liquidationFee) : undefined,
   created_time: Number(row.created_time),
   closed_time: Number(row.closed_time),
 });

@@ -81,13 +81,30 @@ const toDay = ({ timestamp, pnl, pnl_yield, assets }: Data): ProfitDay => ({
 export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]> => ({
   key: ['futuresProfit', 'days', beginTime, endTime],
   ask: () =>
-    askAccount('balances_history', { started_ts: beginTime, ended_ts: endTime }).pipe(
+    askAccount('balances_history', { started_ts: beginTime * 1000, ended_ts: endTime * 1000 }).pipe(
       map(({ history }) => recordsOf(history).map(toDay)),
     ),
 });
 
+/**
+ * What each day has made of the account since the first began, as a part of it: money that came or went counts for
+ * nothing. Nothing where a day's own part isn't known.
+ */
+export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
+  let grown = new SafeDecimal(1);
+  const growth = [];
+  for (const { amount, daily_pnl_yield: rate } of days) {
+    if (rate === undefined && Number(amount) !== 0) return undefined;
+    grown = grown.times(new SafeDecimal(rate).plus(1));
+    growth.push(grown.minus(1).toNumber());
+  }
+  return growth;
+};
+
+export type BenchmarkCoin = 'BTC' | 'ETH';
+
 /** The same, beside the price of a coin. */
-export const useProfitAnalysis = (choice: PeriodChoice, coin: 'BTC' | 'ETH' = 'BTC') => {
+export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'BTC') => {
   const { beginTime, endTime } = getStatTimeRange(choice);
   const totals = useQuery(profitTotals);
   const days = useQuery(profitDays({ beginTime, endTime }));

@@ -20,7 +20,7 @@ import {
   usePositionCashflow,
   usePositionHistory,
 } from './positionRecords';
-import { formatKLineData, getStatTimeRange, useProfitAnalysis } from './profitAnalysis';
+import { formatKLineData, getStatTimeRange, growthOf, useProfitAnalysis } from './profitAnalysis';
 import { willHiddenTodayPnl } from './profitTotals';
 
 let sandbox: Sandbox;
@@ -105,6 +105,13 @@ test('periods are whole days of the phone, and a benchmark begins with the first
   const candles = [candle(7, 1), candle(8, 100), candle(9, 101.23456), candle(10, 98.76543)];
   expect(formatKLineData(candles, at(8) / 1000).map(({ rate }) => rate)).toEqual([0, 0.0123, -0.0124]);
   expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
+});
+
+test('an account grows by what its days have made of it, whatever was paid in', () => {
+  const day = (amount: string, daily_pnl_yield?: string) => ({ time: 0, amount, daily_pnl_yield });
+  const growth = growthOf([day('10', '0.1'), day('0'), day('-11', '-0.1')]);
+  expect(growth?.map((part) => part.toFixed(4))).toEqual(['0.1000', '0.1000', '-0.0100']);
+  expect(growthOf([day('10')])).toBeUndefined();
 });
 
 test('who asks for the coin for practice has it on every page', async () => {

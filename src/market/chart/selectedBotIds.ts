@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { createLiveValue } from '@/base/store/liveValue';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 interface Owner {
@@ -21,15 +22,21 @@ export const getSelectedBotIds = (first: string, second: string, owner: Owner) =
 export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: Owner) =>
   StorageUtils.setObject(keyOf(first, second, owner), ids);
 
-/** The same for a view, with the ways to change it and to read it again. */
+/** Counts the choices, so that a chart hears of what was chosen in its settings. */
+const choices = createLiveValue(0);
+const useChoices = choices.use;
+
+/** The same for a view, with the ways to change it and to read it again. Without a list it is as before the first choice. */
 export const useSelectedBotIds = (first: string, second: string, owner: Owner) => {
   const key = keyOf(first, second, owner);
-  const [known, setKnown] = useState(() => ({ key, ids: read(key) }));
-  const reload = () => setKnown({ key, ids: read(key) });
-  if (known.key !== key) reload();
-  const set = (ids: string[]) => {
-    StorageUtils.setObject(key, ids);
-    setKnown({ key, ids });
+  const count = useChoices();
+  const [known, setKnown] = useState(() => ({ key, count, ids: read(key) }));
+  const reload = () => setKnown({ key, count, ids: read(key) });
+  if (known.key !== key || known.count !== count) reload();
+  const set = (ids?: string[]) => {
+    if (ids) StorageUtils.setObject(key, ids);
+    else StorageUtils.remove(key);
+    choices.set(choices.get() + 1);
   };
   return [known.ids, set, reload] as const;
 };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '../catalogue/pairForTests';
 import { wordsOfTopic } from './SnarlowUtils';
-import { averageChangeOf, symbolsByTopic } from './useMemeTopics';
+import { movesOf, onePairEach, symbolsByTopic } from './useMemeTopics';
 
 const [a, b] = ['snarlow_topic_a', 'snarlow_topic_b'];
 const first = pairForTests('A/USDT', { tags: ['snarlow', a, b] });
@@ -15,12 +15,18 @@ test('topics list their coins in the order of the catalogue; old ones are left o
   expect(wordsOfTopic('snarlow_topic_big_cats')).toBe('Big cats');
 });
 
+test('a coin that is traded against several is one', () => {
+  const pairs = ['A/ETH', 'A/USDT', 'B/BTC', 'B/ETH'].map((symbol) => pairForTests(symbol));
+  expect(onePairEach(pairs).map(({ symbol }) => symbol)).toEqual(['A/USDT', 'B/BTC']);
+});
+
 test('coins without a price count as unmoved, unless none has one', () => {
   const others = [pairForTests('C/USDT'), pairForTests('D/USDT')];
   const changes = new Map([
     ['A/USDT', { changePercent: 0.1 }],
     ['B/USDT', { changePercent: -0.02 }],
   ]);
-  expect(averageChangeOf([first, second, ...others], changes)).toBeCloseTo(0.02);
-  expect(averageChangeOf(others, changes)).toBeUndefined();
+  const moves = movesOf([first, second, ...others], changes);
+  expect(moves).toEqual({ average: expect.closeTo(0.02), risen: 1, fallen: 1 });
+  expect(movesOf(others, changes)).toBeUndefined();
 });

@@ -12,6 +12,13 @@ export interface MemeTopic {
   symbols: readonly ExchangeSymbol[];
 }
 
+/** A coin may be traded against several: its pair in USDT stands for it, or else the first. */
+export const onePairEach = (pairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+  const chosen = new Map<string, ExchangeSymbol>();
+  for (const pair of pairs) if (!chosen.has(pair.base) || pair.quote === 'USDT') chosen.set(pair.base, pair);
+  return [...chosen.values()];
+};
+
 /** The pairs of each topic, the topics in the order in which they are first met. */
 export const symbolsByTopic = (symbols: readonly ExchangeSymbol[]): Map<string, ExchangeSymbol[]> => {
   const topics = new Map<string, ExchangeSymbol[]>();
@@ -38,18 +45,30 @@ export const useMemeTopics = (): MemeTopic[] => {
     .toSorted((a, b) => placeOf(a) - placeOf(b));
 };
 
-/** How a topic's pairs have moved in sum; those without a price count as unmoved. Nothing while no price is known. */
-export const averageChangeOf = (
+export interface TopicMoves {
+  /** Of all its pairs: those without a price count as unmoved. */
+  average: number;
+  risen: number;
+  fallen: number;
+}
+
+/** How a topic's pairs have moved; nothing while no price is known. One that stands still has not fallen. */
+export const movesOf = (
   symbols: readonly ExchangeSymbol[],
   tickers: ReadonlyMap<string, Pick<Ticker, 'changePercent'>>,
-): number | undefined => {
+): TopicMoves | undefined => {
   const changes = symbols
     .map(({ symbol }) => tickers.get(symbol)?.changePercent ?? Number.NaN)
     .filter((change) => Number.isFinite(change));
   if (!changes.length) return undefined;
-  return SafeDecimal.sum(...changes)
-    .div(symbols.length)
-    .toNumber();
+  const fallen = changes.filter((change) => change < 0).length;
+  return {
+    average: SafeDecimal.sum(...changes)
+      .div(symbols.length)
+      .toNumber(),
+    risen: changes.length - fallen,
+    fallen,
+  };
 };
 
 /** Figures that change more often can't be read. */
@@ -59,5 +78,5 @@ const readableGap = 2000;
 export const useMemeTopicStats = (topics: readonly MemeTopic[], isActive: boolean) => {
   const symbols = [...new Set(topics.flatMap((topic) => topic.symbols))];
   const tickers = useTickerBatch({ symbols, isActive, interval: readableGap });
-  return new Map(topics.map((topic) => [topic.key, averageChangeOf(topic.symbols, tickers)]));
+  return new Map(topics.map((topic) => [topic.key, movesOf(topic.symbols, tickers)]));
 };

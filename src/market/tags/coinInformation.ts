@@ -1,4 +1,5 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { Network } from '@/network/request/Network';
 
 /** What the exchange tells of a coin. */
@@ -17,8 +18,14 @@ export interface MemeInfo {
 
 const host = () => getTradeDependencyInstance().getRunTimeHost().quotation;
 
+/** The edition for the United States has its own service for the stories of coins. */
+const storyHost = () => {
+  const lent = getTradeDependencyInstance();
+  return lent.getProductType() === PRODUCT_TYPE.VELKOR_US_V2 ? lent.getRunTimeHost().coinCapHost : host();
+};
+
 export const getCoinEncyclopedia = (data: { base: string }) =>
-  Network.get<CoinEncyclopedia>({ url: `${host()}/coin_encyclopedia`, data });
+  Network.get<CoinEncyclopedia>({ url: `${storyHost()}/coin_encyclopedia`, data });
 
 export const getCoinEncyclopediaByBatch = (data: { base_list: string[] }) =>
   Network.post<CoinEncyclopedia[]>({ url: `${host()}/coin_encyclopedia/batch`, data });

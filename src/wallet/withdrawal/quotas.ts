@@ -1,10 +1,17 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
+import { useTranslators } from '@/base/texts/numbers';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 import { textOf } from '@/trade_api/orders/fields';
+
+/** Limits are told in US dollars, in which they are set. */
+export const useQuotaText = () => {
+  const { $num } = useTranslators();
+  return (value: unknown) => (typeof value === 'string' ? `$${$num(value, { precision: 0 })}` : '--');
+};
 
 /** What may leave in one withdrawal and in a day, by how well a user is known; nothing until that is known. */
 export const useQuotaRules = ({ site, direction }: { site: string; direction: string }) => {

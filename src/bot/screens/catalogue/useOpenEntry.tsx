@@ -11,7 +11,7 @@ import { BotCreateSource } from '@/trade_api/botTerms';
 import { findBotKind } from '../create/botKinds';
 import { EntryRow } from './EntryRow';
 import { menuKeys } from './entries';
-import { useGotoOnChainGrid } from './useGotoOnChainGrid';
+import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
 
 /** The event that a preset reports when it is started from here. */
 const moonReports: Partial<Record<string, string>> = {

@@ -164,7 +164,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   const pick = () => {
     // Pairs on the chain have a list of their own.
     if (params.botParams?.isSnarlow || SymbolUtils.isMemeSymbol(symbol))
-      navigate('DynamicSymbolPicker', { menuType: 'spot_meme', onSymbolPickResult: setPicked });
+      navigate('OnChainSymbolPicker', { onSymbolPickResult: setPicked });
     else if (kind.pair === 'coinMargined')
       navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
     else

@@ -9,7 +9,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
-import { SettingItem } from '@/component/list/SettingItem';
+import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { SortItemView } from '@/market/views/SortItemView';
@@ -77,8 +77,9 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
 /** Money that is not the user's own: what it can be used for, and where it is had. */
 const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
   const theme = useTheme();
-  const { hide } = useAmountTexts();
+  const { hide, valueText } = useAmountTexts();
   const pending = usePendingReward();
   const { trialBalance } = useFuturesTrialBalance();
   const { bonuses = [] } = useBonusesFor('futures_lite', true);
@@ -98,7 +99,14 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
           icon={Ticket}
           title={$st('futures_trial_type_manual')}
           tag={pending === undefined ? undefined : $st('futures_trial_pending_redeem')}
-          value={money(pending ?? trialBalance)}
+          right={
+            <SettingItemRight>
+              <View style={style.end}>
+                <Text style={style.lent}>{money(pending ?? trialBalance)}</Text>
+                <Text style={style.caption}>{`≈ ${valueText(pending ?? trialBalance)}`}</Text>
+              </View>
+            </SettingItemRight>
+          }
           onPress={() => navigate('FuturesTrialFundPage')}
         />
       )}
@@ -185,6 +193,7 @@ const styles = createStyles((t) => ({
   figures: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
   line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
   end: { alignItems: 'flex-end' },
+  lent: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
   caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
   total: {
     fontSize: 20,

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { useStr } from '@/base/texts/translate';
@@ -15,11 +15,15 @@ interface Props {
   valueOf: (day: ProfitDay) => number;
   /** What the chosen day has come to. */
   textOf: (day: ProfitDay) => string;
-  onShare: (day: ProfitDay) => void;
+  onShare?: (day: ProfitDay) => void;
+  /** Another line for comparison, in the same unit. */
+  compared?: readonly number[];
+  /** Stands below the title. */
+  children?: ReactNode;
 }
 
 /** A chart of days, and what it tells of one: the last, until the user chooses another. */
-export const DayCard = ({ title, kind, days, valueOf, textOf, onShare }: Props) => {
+export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -36,10 +40,13 @@ export const DayCard = ({ title, kind, days, valueOf, textOf, onShare }: Props) 
         <Text role="heading" style={style.title}>
           {title}
         </Text>
-        <TouchableOpacity aria-label={st('order_share')} hitSlop={14} onPress={() => onShare(day)}>
-          <Share2 size={16} color={accent} />
-        </TouchableOpacity>
+        {onShare && (
+          <TouchableOpacity aria-label={st('order_share')} hitSlop={14} onPress={() => onShare(day)}>
+            <Share2 size={16} color={accent} />
+          </TouchableOpacity>
+        )}
       </View>
+      {children}
       <View style={style.head}>
         <Text style={style.date}>{year_day(day.time * 1000)}</Text>
         <Text style={style.value}>{textOf(day)}</Text>
@@ -48,6 +55,7 @@ export const DayCard = ({ title, kind, days, valueOf, textOf, onShare }: Props) 
         label={title}
         kind={kind}
         values={days.map(valueOf)}
+        compared={compared}
         chosen={index}
         onSelectIndex={(next) => setTouched(days[next]?.time)}
       />

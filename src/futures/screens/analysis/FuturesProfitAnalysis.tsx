@@ -19,8 +19,14 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { type PeriodChoice, type ProfitDay, useProfitAnalysis } from '../../records/profitAnalysis';
+import {
+  type BenchmarkCoin,
+  type PeriodChoice,
+  type ProfitDay,
+  useProfitAnalysis,
+} from '../../records/profitAnalysis';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
+import { CoinComparison } from './CoinComparison';
 import { DayCard } from './DayCard';
 
 const report = (name: string) => DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase]);
@@ -106,13 +112,17 @@ const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
 };
 
 const Analysis = () => {
-  const { $st, $num } = useTranslators();
+  const $st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
   const valueText = useValueText();
   const [period, setPeriod] = useState<PeriodChoice>('7days');
-  const { days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, refresh } = useProfitAnalysis(period);
+  const [coin, setCoin] = useState<BenchmarkCoin>('BTC');
+  const { days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, refresh } = useProfitAnalysis(
+    period,
+    coin,
+  );
   const isOwn = typeof period === 'object';
   const chooseDays = () => {
     const [from, to] = isOwn
@@ -130,7 +140,6 @@ const Analysis = () => {
   const gain = (value?: string) => valueText(value, { rounding: 'floor', sign: 'always' });
   const earned = Number(periodPnl ?? 0);
   const color = earned !== 0 && (earned < 0 ? style.fall : style.rise);
-  const market = benchmark?.at(-1)?.rate;
   return (
     <>
       <ChoicePills
@@ -155,19 +164,13 @@ const Analysis = () => {
           figures={[
             { title: $st('profit_analysis_today'), value: gain(todayPnl) },
             { title: $st('profit_analysis_total'), value: gain(totalPnl) },
-            {
-              title: $st('profit_analysis_btc'),
-              value:
-                market === undefined
-                  ? '--'
-                  : $num(market, { style: 'percent', precision: 2, sign: 'always' }),
-            },
           ]}
         />
         {!days && <PageToCome isLoading={isLoading} onRetry={refresh} />}
         {days?.length === 0 && <EmptyComponent text={$st('profit_analysis_none')} />}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}
+        {days && <CoinComparison days={days} benchmark={benchmark} coin={coin} onChooseCoin={setCoin} />}
       </ScrollView>
     </>
   );

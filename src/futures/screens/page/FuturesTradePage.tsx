@@ -44,6 +44,7 @@ import { ChartSection } from '../pieces/ChartSection';
 import { TradeForm } from './TradeForm';
 import { presentTradeMorePanel } from './TradeMorePanel';
 import { useSelectFutureSymbol } from './useSelectFutureSymbol';
+import { futuresMenuOf } from '@/market/tags/futuresMenuOf';
 import { openPair } from '@/market/views/pair/openPair';
 
 interface ShownPair {
@@ -70,7 +71,21 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
     <View style={style.bar}>
       <TouchableOpacity
         aria-label={$st('futures_page_choose')}
-        onPress={() => navigate('symbolPicker', { pickFutures: true, type, tab: pickerTabOf(symbol) })}
+        onPress={() =>
+          // Only there stand the pairs with which one trades for the exchange.
+          type
+            ? navigate('symbolPicker', {
+                pickFutures: true,
+                from: 'PREP',
+                type,
+                tab: pickerTabOf(symbol),
+              })
+            : navigate('DynamicSymbolPicker', {
+                menuType: 'perp_main',
+                secondMenuId: futuresMenuOf(symbol),
+                from: 'PREP',
+              })
+        }
         style={style.pair}
       >
         <View style={style.names}>

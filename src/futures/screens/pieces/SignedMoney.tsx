@@ -5,11 +5,21 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 
+interface Props {
+  amount: string;
+  coin: string;
+  /** Decimals; as many as an amount of its size needs when left out. */
+  precision?: number;
+}
+
 /** Money that came, or went. */
-export const SignedMoney = ({ amount, coin }: { amount: string; coin: string }) => {
+export const SignedMoney = ({
+  amount,
+  coin,
+  precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin)),
+}: Props) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
-  const precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin));
   return (
     <CurrencyText
       text={$num(amount, { precision, rounding: 'floor', sign: 'always' })}

@@ -57,7 +57,7 @@ const Cashflow = ({ data }: { data: CashflowRecord }) => {
     <RecordCard
       title={st(flowNames[data.type] ?? 'record_other')}
       time={data.timestamp}
-      value={<SignedMoney amount={data.amount} coin={data.coin} />}
+      value={<SignedMoney amount={data.amount} coin={data.coin} precision={8} />}
     >
       <Note text={useSymbolName(data.symbol)} />
     </RecordCard>

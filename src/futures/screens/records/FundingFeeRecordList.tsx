@@ -51,7 +51,7 @@ const FundingFeeRecord = ({ data }: { data: FundingFee }) => {
     <RecordCard
       title={useSymbolName(data.symbol)}
       time={data.timestamp}
-      value={<SignedMoney amount={data.funding_fee} coin={data.funding_coin} />}
+      value={<SignedMoney amount={data.funding_fee} coin={data.funding_coin} precision={8} />}
     >
       <Note text={st(Number(data.funding_fee) < 0 ? 'funding_fee_expenses' : 'funding_fee_income')} />
     </RecordCard>

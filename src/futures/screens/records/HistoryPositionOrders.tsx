@@ -12,7 +12,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { CustomOrderSide, FuturePositionSide } from '../../terms/orders';
 import { usePositionMode } from '../../account/positionMode';
@@ -95,12 +95,11 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
 const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
   const { $st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
-  const liquidation = liquidationOf(data);
+  const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
   const isLong = data.position_side === 'LONG';
   const tag = useSideTag(isLong ? 'SELL' : 'BUY', isLong ? 'LONG' : 'SHORT', mode);
   if (!liquidation) return null;
-  const rate = originData.liquidation_fee_rate;
-  const fee = rate && liquidation.value && new SafeDecimal(liquidation.value).times(rate);
+  const { fee } = liquidation;
   return (
     <TradeCard
       symbol={data.symbol}

@@ -10,6 +10,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { changeFutures } from '../../account/requests';
 import { postCustomOrder } from '../../open/postOrder';
+import { liquidationOf } from '../../records/positionOrders';
 import FuturesRecordsPage from './FuturesRecordsPage';
 import HistoryPositionOrders, { getOrderTypeConfig } from './HistoryPositionOrders';
 
@@ -39,6 +40,16 @@ test('the records of a liquidated position tell how it ended, above the orders t
   act(() => navigationContainerRef.dispatch(CommonActions.setParams({ order: undefined })));
   expect(screen.queryByText('Liquidation fee')).toBeNull();
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
+});
+
+const lost = { position_flag: 'TAKEOVER', qty: '3', close_avg_price: '110' };
+test.each([
+  ['as told', { ...lost, qty_liquidated: '-2', takeoverPrice: '90', liquidationFee: '7' }, '90', '7'],
+  ['by what it was worth', { ...lost, qty_liquidated: '-2', amount_liquidated: '200' }, '100', '1'],
+  ['by the average price, if nothing was closed before', { ...lost, qty_liquidated: '3' }, '110', '1.65'],
+  ['not at all', { ...lost, qty_liquidated: '2' }, undefined, undefined],
+])('the price and the fee of a liquidation are known %s', (_, position, price, fee) => {
+  expect(liquidationOf(position, '0.005')).toMatchObject({ price, fee });
 });
 
 test.each([

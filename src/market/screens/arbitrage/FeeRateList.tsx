@@ -19,6 +19,7 @@ import { SortMethod } from '@/market/selection/sorting';
 import { openPair } from '../../views/pair/openPair';
 import { PairName } from '../../views/pair/PairName';
 import { SortItemView } from '../../views/SortItemView';
+import { WaitForMarkets } from '../../views/waiting/WaitForMarkets';
 import { AnnualizedType, daysOf, type FeeRate, sortFeeRates, toFeeRate } from './feeRates';
 
 const periods = [
@@ -107,7 +108,9 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         keyExtractor={({ symbol }) => symbol}
         renderItem={({ item }) => <FeeRateListItem rate={item} isCoinMargined={isCoinMargined} />}
         refreshState={isKnown ? RefreshState.Idle : RefreshState.HeaderRefreshing}
-        ListEmptyComponent={isKnown ? <EmptyComponent text={$st('arbitrage_rates_none')} /> : undefined}
+        ListEmptyComponent={
+          isKnown ? <EmptyComponent text={$st('arbitrage_rates_none')} /> : <WaitForMarkets />
+        }
       />
     </View>
   );

@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,10 +13,12 @@ interface Props extends TickerListProps {
   onChoose: (id: string) => void;
   /** Above the pairs of the chosen entry. */
   above?: ReactElement;
+  /** In the place of these pairs. */
+  children?: ReactNode;
 }
 
 /** The entries of a market side by side, over the pairs of the chosen one. */
-export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, ...list }: Props) => {
+export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, children, ...list }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -39,7 +41,9 @@ export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, ...list
           ))}
         </ScrollView>
       </View>
-      <DynamicTickerPageView {...list} key={chosen.id} menuId={chosen.id} symbols={chosen.symbols} />
+      {children ?? (
+        <DynamicTickerPageView {...list} key={chosen.id} menuId={chosen.id} symbols={chosen.symbols} />
+      )}
     </View>
   );
 };

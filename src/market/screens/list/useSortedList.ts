@@ -33,5 +33,6 @@ export const useSortedList = ({ symbols, sorting, focused }: Question) => {
   const { key, method, dynamicSortKey } = sorting;
   const turn = useTurn(focused);
   const tickerMap = useTickerSnapshot({ symbols, key: `${key} ${method} ${turn}`, isActive: focused });
-  return useSortedPairs(symbols, sorting, tickerMap, focused && dynamicSortKey === SymbolSortKey.fundingFee);
+  const showsRates = focused && dynamicSortKey === SymbolSortKey.fundingFee;
+  return useSortedPairs(symbols, sorting, tickerMap, { showsRates });
 };

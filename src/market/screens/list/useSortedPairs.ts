@@ -4,15 +4,21 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getSymbolsCompareFn } from './getSymbolsCompareFn';
 import { useShownFundingRates } from './useShownFundingRates';
 
+interface Options {
+  showsRates?: boolean;
+  /** What all pieces of a pair's coin are worth. */
+  marketCaps?: ReadonlyMap<string, number | undefined>;
+}
+
 /** Pairs in the order that is asked for, and their funding rates: as a rule, while these decide it. */
 export const useSortedPairs = (
   pairs: readonly ExchangeSymbol[],
   { key, method }: Sorting<SymbolSortKey>,
   tickerMap: ReadonlyMap<string, Ticker>,
-  showsRates = key === SymbolSortKey.fundingFee,
+  { showsRates = key === SymbolSortKey.fundingFee, marketCaps }: Options = {},
 ) => {
   const futuresIndexMap = useShownFundingRates(pairs, showsRates);
-  const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap };
+  const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, marketCaps };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
   return { symbols, futuresIndexMap };
 };

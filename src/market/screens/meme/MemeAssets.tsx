@@ -9,6 +9,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { onePairEach } from '@/market/meme/useMemeTopics';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useCoinBalances } from '@/wallet/balances/balanceHooks';
@@ -23,7 +24,7 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const isSignedIn = useIsLogin();
-  const { symbols } = useSymbolAll().memeSymbolData;
+  const symbols = onePairEach(useSymbolAll().memeSymbolData.symbols);
   const balances = useCoinBalances(
     symbols.map(({ base }) => base),
     isActive && isSignedIn,

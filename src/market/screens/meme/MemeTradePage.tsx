@@ -1,3 +1,4 @@
+import Bot from 'lucide-react-native/icons/bot';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useContext } from 'react';
@@ -15,6 +16,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MemeConfigContext } from '@/market/meme/useMemeTradeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '../../views/pair/ChangeBadge';
+import { useGotoOnChainGrid } from '../../views/pair/useGotoOnChainGrid';
 import { PairName } from '../../views/pair/PairName';
 import { MemeChart, MemeChartPlace } from './MemeChart';
 import { FavouriteStar } from './list/MemeRow';
@@ -38,6 +40,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
   const { accent } = useTheme();
   const { changeSnarlowSymbol } = useContext(MemeConfigContext);
   const ticker = useShownTicker(symbol);
+  const openGrid = useGotoOnChainGrid();
   return (
     <View style={style.bar}>
       <TouchableOpacity
@@ -53,6 +56,13 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
       <FavouriteStar symbol={symbol} />
       <View style={style.room} />
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
+      <TouchableOpacity
+        aria-label={st('meme_grid')}
+        onPress={() => openGrid({ symbolInfo: symbol })}
+        style={style.chart}
+      >
+        <Bot size={20} color={accent} />
+      </TouchableOpacity>
       <TouchableOpacity aria-label={st('meme_chart')} onPress={() => openPair(symbol)} style={style.chart}>
         <CandlestickChart size={20} color={accent} />
       </TouchableOpacity>

@@ -21,6 +21,7 @@ export interface SymbolPickerParams {
 declare module '@/base/route/params' {
   interface RouteParams {
     symbolPicker: SymbolPickerParams | undefined;
+    OnChainSymbolPicker: Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> | undefined;
     CoinMarginSymbolPicker: Pick<SymbolPickerParams, 'onSymbolPickResult'> | undefined;
     DynamicSymbolPicker:
       | {
@@ -28,6 +29,7 @@ declare module '@/base/route/params' {
           menuType?: PickerMenuType;
           /** The entry of the menu to open. */
           secondMenuId?: string;
+          from?: SearchCoinFromPage;
           onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
         }
       | undefined;

@@ -1,7 +1,9 @@
+import dayjs from 'dayjs';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { RateTimeZone } from '../coin/price/RateTimeZone';
 import type { CmcInfo } from '../../ranking/coinCapRequests';
@@ -17,14 +19,17 @@ export const MarketValue = ({ info, valuedAt }: Props) => {
   const style = useStyle(styles);
   const $st = useStr();
   const valueText = useValueText();
-  const { hour_minute } = useDateFormatter();
+  const { hour_minute, month_minute } = useDateFormatter();
+  const isOfToday = valuedAt !== undefined && dayjs(valuedAt).isSame(now(), 'day');
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>
       <View style={style.titles}>
         <Text style={style.title}>{$st('ranking_total')}</Text>
         {valuedAt !== undefined && (
-          <Text style={style.title}>{$st('ranking_valued', { time: hour_minute(valuedAt) })}</Text>
+          <Text style={style.title}>
+            {$st('ranking_valued', { time: (isOfToday ? hour_minute : month_minute)(valuedAt) })}
+          </Text>
         )}
       </View>
       <View style={style.figures}>

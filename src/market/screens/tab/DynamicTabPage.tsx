@@ -18,6 +18,10 @@ import { MemeEntry } from '../meme/MemeEntry';
 import { menuEntries, type MenuEntry } from '../picker/dynamic/menuTabs';
 import { useMarketMenu } from '../picker/dynamic/useMarketMenu';
 import { StreamNotice } from '../../views/waiting/StreamNotice';
+import type { ListPlace } from '../picker/switchable/listShownEvent';
+import { SwitchableTickerPage } from '../picker/switchable/SwitchableTickerPage';
+import { useListShownReport } from '../picker/switchable/useListShownReport';
+import { TickerPageTag } from '../list/tickerTags';
 import { FavouritesTab } from './FavouritesTab';
 import { MarketTabBar } from './MarketTabBar';
 import { QuotePopover } from './QuotePopover';
@@ -43,8 +47,15 @@ const firstSortings: Record<MarketTab, ListSorting> = {
   spot_meme: mostTradedFirst,
 };
 
-const { PerpMainStockToken, SpotMainStockToken, SpotStockToken } = MarketMenuNS.MarketMenuId;
+const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
+
+/** Lists of which the reports hear when they are seen. */
+const reported = new Map<string, ListPlace>([
+  [PerpMainStockToken, { marketType: 'FUTURES', page: TickerPageName.FUTURE_US_STOCK_TOKEN }],
+  [SpotStockToken, { marketType: 'SPOT', tag: TickerPageTag.us_stocks_token }],
+  [SpotSnarlow, { marketType: 'SPOT', tag: TickerPageTag.meme_recommend }],
+]);
 
 const favMenus = [FavMenu.changeFav];
 
@@ -93,6 +104,7 @@ export default function DynamicTabPage() {
 
   const shown = marketTabs[index]?.key ?? 'spot_main';
   const shownEntry = chosenOf(shown);
+  useListShownReport(isActive, reported.get(shownEntry.id));
   const stockFilters = stockLists.has(shownEntry.id) ? stockFiltersOf(shownEntry.symbols, tokenInfoMap) : [];
   const { quotes } = data.spotSymbolData;
 
@@ -137,7 +149,19 @@ export default function DynamicTabPage() {
               isFutures={tab === 'perp_main'}
               favMenus={favMenus}
               above={aboveList(tab, chosen.id, list.focused)}
-            />
+            >
+              {/* The same stocks are traded as futures. */}
+              {chosen.id === SpotMainStockToken ? (
+                <SwitchableTickerPage
+                  marketType="RWA"
+                  page={TickerPageName.RWA_US_STOCK_TOKEN}
+                  initSwitchSide="SPOT"
+                  focused={list.focused}
+                  favMenus={favMenus}
+                  choose={(stocks) => filterStocks(stocks, stockFilter, tokenInfoMap)}
+                />
+              ) : undefined}
+            </DynamicSwitchableTickerPage>
           );
         }}
       />

@@ -1,5 +1,7 @@
 import { lazy, Suspense, useRef, useState } from 'react';
 import { Platform, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useInterval } from '@/component/hooks/timing';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { HandleLine } from '../../chart/handleLines';
 import { useIndicatorData } from '../../chart/indicatorSetting';
@@ -92,8 +94,22 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
   const [retries, setRetries] = useState(0);
   const retry = () => {
     setRetries(retries + 1);
+    setTriedAgain(undefined);
     onRetry();
   };
+  const chart = `${label} ${setup.interval}`;
+  // What has failed comes back by itself, and without a flicker: what is said of it stands until then.
+  const [triedAgain, setTriedAgain] = useState<string>();
+  const hasFailed = problem === 'failed';
+  const isTrying = isLoading && triedAgain === chart;
+  if (triedAgain !== undefined && !isTrying && !hasFailed) setTriedAgain(undefined);
+  const tryAgain = () => {
+    setTriedAgain(chart);
+    onRetry();
+  };
+  const isActive = usePageActive();
+  useInterval(tryAgain, hasFailed && isActive ? 5000 : undefined);
+  const shownProblem = isTrying ? 'failed' : problem;
   const isFilled = !isLoading && !problem;
   return (
     <View style={[styles.chart, style]}>
@@ -118,8 +134,8 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           isAtRight={selected.isAtLeft}
         />
       )}
-      {isLoading && <KlineOnItsWay key={`${label} ${setup.interval} ${retries}`} onRetry={retry} />}
-      {problem && <KlineProblem problem={problem} onRetry={retry} />}
+      {isLoading && !isTrying && <KlineOnItsWay key={`${chart} ${retries}`} onRetry={retry} />}
+      {shownProblem && <KlineProblem problem={shownProblem} onRetry={retry} />}
     </View>
   );
 };

@@ -1,6 +1,7 @@
 import { useSlice } from '@/base/store/useSlice';
 import { localeData } from '@/base/texts/localeData';
 import { useTheme } from '@/base/theme/styles';
+import { clockLead } from '@/network/clock/now';
 import { useIndicatorData } from '../../chart/indicatorSetting';
 import { Interval } from '../../chart/Interval';
 import { toKlineInterval } from '../../chart/klineInterval';
@@ -19,6 +20,7 @@ export const useKlineSetup = (interval: Interval, precision: number, span?: numb
     isLine: span !== undefined || interval === Interval.time || interval === Interval.latestTrade,
     span,
     locale,
+    clockLead: clockLead(),
     colors: klineColors(theme),
     indicators: span === undefined ? planIndicators(setting) : [],
     showCountDown: setting.showCountDown && span === undefined,

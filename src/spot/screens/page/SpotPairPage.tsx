@@ -28,7 +28,13 @@ export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
       keyboardShouldPersistTaps="handled"
     >
       <View style={style.bar}>
-        <TouchableOpacity role="button" onPress={() => navigate('symbolPicker')} style={style.picker}>
+        <TouchableOpacity
+          role="button"
+          onPress={() =>
+            navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote })
+          }
+          style={style.picker}
+        >
           <Text style={style.pair}>
             {symbol.baseDisplay}/{symbol.quoteDisplay}
           </Text>

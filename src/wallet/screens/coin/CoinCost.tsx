@@ -1,4 +1,5 @@
 import Info from 'lucide-react-native/icons/info';
+import Share2 from 'lucide-react-native/icons/share-2';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
@@ -67,10 +68,14 @@ interface Props {
   row: CoinDisplayRow;
   /** Of one coin, in US dollars. */
   price?: Numeric;
+  /** Tells others how the coin has done. */
+  onShare?: () => unknown;
+  /** Without the word on what the average price is good for. */
+  isPlain?: boolean;
 }
 
 /** What a coin has cost on average, and what the holding has brought since. */
-export const CoinCost = ({ coin, row, price }: Props) => {
+export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -102,13 +107,20 @@ export const CoinCost = ({ coin, row, price }: Props) => {
           )}
         </View>
         <View style={style.cell}>
-          <Text style={style.caption}>{$st('coin_holding_profit')}</Text>
+          <View style={style.captionRow}>
+            <Text style={style.caption}>{$st('coin_holding_profit')}</Text>
+            {onShare && (
+              <TouchableOpacity aria-label={$st('coin_share')} hitSlop={14} onPress={() => void onShare()}>
+                <Share2 size={14} color={secondary} />
+              </TouchableOpacity>
+            )}
+          </View>
           <Text style={[style.figure, { color }]}>{valueText(profitDecimal, { sign: 'always' })}</Text>
           <Text style={[style.caption, { color }]}>{ratio}</Text>
         </View>
       </View>
       {isFailed && <Text style={style.failure}>{$st('coin_holding_cost_failed')}</Text>}
-      <SpotCoinTipView />
+      {!isPlain && <SpotCoinTipView />}
     </>
   );
 };

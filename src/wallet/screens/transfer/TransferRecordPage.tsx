@@ -12,12 +12,13 @@ import { RecordRow } from '../history/RecordRow';
 
 const { BOT_ACCOUNT, TRADER_ACCOUNT } = TransferAccountType;
 
-const toRecord = ({ transfer_id, direction, coin, amount, timestamp }: Data) => ({
+const toRecord = ({ transfer_id, direction, coin, amount, timestamp, status }: Data) => ({
   id: String(transfer_id),
   from: direction === 'bot-trader' ? BOT_ACCOUNT : TRADER_ACCOUNT,
   coin: textOf(coin) ?? '',
   amount: textOf(amount) ?? '',
   time: numberOf(timestamp),
+  isUnderWay: status === 'PROCESSING',
 });
 
 const Records = () => {
@@ -31,12 +32,13 @@ const Records = () => {
     <PagedList
       list={list}
       keyExtractor={({ id }) => id}
-      renderItem={({ item: { coin, from, amount, time } }) => (
+      renderItem={({ item: { coin, from, amount, time, isUnderWay } }) => (
         <RecordRow
           icon={<IconCoinMarket target={coin} size={32} />}
           title={$st(from === BOT_ACCOUNT ? 'transfer_record_to_futures' : 'transfer_record_to_bot')}
           note={year_second(time)}
           amount={$num(amount, { coin })}
+          amountNote={isUnderWay ? $st('dw_record_status_processing') : undefined}
         />
       )}
     />

@@ -30,7 +30,7 @@ import { DWCoinAlertInfo, DwCoinAlertView } from '../../views/DwCoinAlertView';
 import { TravelRuleSheet, useTravelRuleAction } from '../../views/travelRule/useTravelRuleAction';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
-import { refreshRemainingQuota, useRemainingQuota } from '../../withdrawal/quotas';
+import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '../../withdrawal/quotas';
 import { chooseChain } from './ChainChoice';
 import { chooseCoin } from './CoinChoice';
 import { InnerWithdrawAction } from './InnerWithdrawAction';
@@ -41,7 +41,7 @@ import { submitWithdrawal, withdrawalInWork } from './submitWithdrawal';
 import { useTakenParams } from './useTakenParams';
 import { useTravelRule } from './useTravelRule';
 import { type Destination, useWithdrawForm } from './useWithdrawForm';
-import { useQuotaText, WithdrawRemainSheet } from './WithdrawRemainSheet';
+import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 import { WithdrawGate } from './WithdrawGate';
 
 const travelRuleSheet = <TravelRuleSheet />;

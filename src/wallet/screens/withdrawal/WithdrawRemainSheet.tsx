@@ -1,7 +1,6 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -9,13 +8,7 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { LoadingView } from '@/component/view/LoadingView';
 import { recordsOf } from '@/trade_api/orders/fields';
-import { useQuotaRules, useRemainingQuota } from '../../withdrawal/quotas';
-
-/** Limits are told in US dollars, in which they are set. */
-export const useQuotaText = () => {
-  const { $num } = useTranslators();
-  return (value: unknown) => (typeof value === 'string' ? `$${$num(value, { precision: 0 })}` : '--');
-};
+import { useQuotaRules, useQuotaText, useRemainingQuota } from '../../withdrawal/quotas';
 
 interface ItemProps {
   label: string;

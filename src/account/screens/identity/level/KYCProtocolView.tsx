@@ -5,6 +5,8 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { recordsOf } from '@/trade_api/orders/fields';
+import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevel } from '../../../client/KycLevel';
 import { HorizontalDivider } from '@/component/view/lines';
 import { KycLevelStateItem } from './KycLevelStateItem';
@@ -13,6 +15,12 @@ import { KycLevelStateItem } from './KycLevelStateItem';
 export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const quotaText = useQuotaText();
+  const levels = recordsOf(useQuotaRules({ site: 'velkor', direction: 'withdraw' })?.levels);
+  const withdrawsOn = (level: KycLevel) => {
+    const quota = levels.find(({ kyc_level }) => Number(kyc_level) === level);
+    return quota && st('kyc_protocol_quota', { once: quotaText(quota.once), daily: quotaText(quota.daily) });
+  };
   return (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -21,6 +29,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       <KycLevelStateItem
         title={st('kyc_protocol_one')}
         gives={st('kyc_protocol_one_text')}
+        withdraws={withdrawsOn(KycLevel.lv1)}
         isReached={kycLevel >= KycLevel.lv1}
         needs={[
           { image: Globe, title: st('kyc_need_country') },
@@ -31,6 +40,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       <KycLevelStateItem
         title={st('kyc_protocol_two')}
         gives={st('kyc_protocol_two_text')}
+        withdraws={withdrawsOn(KycLevel.lv2)}
         isReached={kycLevel >= KycLevel.lv2}
         needs={[
           { image: IdCard, title: st('kyc_need_document') },

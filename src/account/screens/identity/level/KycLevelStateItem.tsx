@@ -36,13 +36,15 @@ interface Props {
   title: string;
   /** What the user may do with it. */
   gives: string;
+  /** How much may leave on it, once that is known. */
+  withdraws?: string;
   /** What is asked for. */
   needs: { image: LucideIcon; title: string }[];
   isReached: boolean;
 }
 
 /** One identity level: what it takes, and what it gives. */
-export const KycLevelStateItem = ({ title, gives, needs, isReached }: Props) => {
+export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { green } = useTheme();
@@ -58,6 +60,7 @@ export const KycLevelStateItem = ({ title, gives, needs, isReached }: Props) => 
         )}
       </View>
       <Text style={style.gives}>{gives}</Text>
+      {withdraws !== undefined && <Text style={style.gives}>{withdraws}</Text>}
       {!isReached && needs.map((need) => <KycImageTextView key={need.title} {...need} />)}
     </View>
   );

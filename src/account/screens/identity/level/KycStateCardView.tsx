@@ -109,5 +109,5 @@ const styles = createStyles((t) => ({
   note: { flex: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
   failure: { flex: 1, fontSize: 12, lineHeight: 18, color: t.error },
   pill: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.error },
-  pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.whiteFont },
+  pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.card },
 }));

@@ -8,6 +8,7 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Data, numberOf } from '@/trade_api/orders/fields';
 import {
@@ -81,7 +82,9 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
             },
             {
               title: $st('one_click_detail_fee'),
-              value: step.fee ? `${$num(step.fee, { precision: 4 })} ${coin}` : '--',
+              value: step.fee
+                ? `${$num(step.fee, { precision: getPnlPrecision(step.fee, getFuturesCoinPrecision(pair.quote)) })} ${coin}`
+                : '--',
             },
           ]}
         />

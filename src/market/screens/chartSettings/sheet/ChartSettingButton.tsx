@@ -14,8 +14,15 @@ const { View: SpotCandleSetting } = lazyView(
   { name: 'chartSettings' },
 );
 
+interface Props {
+  /** None for a chart of prices that are only computed. */
+  symbol?: ExchangeSymbol;
+  /** The chart can show what the user has in the pair. */
+  hasOwnMarks?: boolean;
+}
+
 /** Opens the settings of the chart below it. */
-export const ChartSettingButton = ({ symbol }: { symbol?: ExchangeSymbol }) => {
+export const ChartSettingButton = ({ symbol, hasOwnMarks = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary: color } = useTheme();
@@ -37,7 +44,9 @@ export const ChartSettingButton = ({ symbol }: { symbol?: ExchangeSymbol }) => {
         <Settings2 size={16} color={color} />
         {hasNews && <View style={style.news} />}
       </TouchableOpacity>
-      {wasOpened && <SpotCandleSetting symbol={symbol} isVisible={isOpen} onHide={hide} />}
+      {wasOpened && (
+        <SpotCandleSetting symbol={symbol} hasOwnMarks={hasOwnMarks} isVisible={isOpen} onHide={hide} />
+      )}
     </>
   );
 };

@@ -16,6 +16,7 @@ import type { IndicatorSetting } from '@/market/chart/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/subIndicators';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { mainIndicators, useChangeIndicators } from '../indicator/shownIndicators';
+import { ChosenBots } from './ChosenBots';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
 import { SettingPositionSwitch } from './SettingPositionSwitch';
@@ -108,10 +109,11 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
             ))}
           </View>
           <View>
-            {enableShowOrder && (
+            {enableShowOrder && symbol?.isSpot !== false && (
               <>
                 <SwitchRow title="chart_own_orders" {...switchOf('showSpotManualOrderInfo')} />
                 <SwitchRow title="chart_bot_orders" {...switchOf('showSpotBotOrderInfo')} />
+                {symbol && indicatorSetting.showSpotBotOrderInfo && <ChosenBots symbol={symbol} />}
                 <SwitchRow
                   title="chart_position_price"
                   {...switchOf('showSpotPositionsPrice')}
@@ -119,18 +121,20 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 />
               </>
             )}
-            {symbol?.isSpot === false && (
+            {enableShowOrder && symbol?.isSpot === false && (
               <>
                 <SwitchRow title="chart_own_orders" {...switchOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchOf('showPositions')} />
-                <SwitchRow
-                  title="chart_mark_price"
-                  value={priceType === FuturePrice.mark_price}
-                  onChange={(isMark) =>
-                    changeFuturePriceType(isMark ? FuturePrice.mark_price : FuturePrice.latest_price)
-                  }
-                />
               </>
+            )}
+            {symbol?.isSpot === false && (
+              <SwitchRow
+                title="chart_mark_price"
+                value={priceType === FuturePrice.mark_price}
+                onChange={(isMark) =>
+                  changeFuturePriceType(isMark ? FuturePrice.mark_price : FuturePrice.latest_price)
+                }
+              />
             )}
             <SwitchRow title="chart_countdown" {...switchOf('showCountDown')} />
             <SwitchRow

@@ -8,12 +8,14 @@ import { KlineIndicatorSetting } from './KlineIndicatorSetting';
 interface Props {
   /** None for a chart of prices that are only computed. */
   symbol?: ExchangeSymbol;
+  /** The chart can show what the user has in the pair. */
+  hasOwnMarks: boolean;
   isVisible: boolean;
   onHide: () => void;
 }
 
 /** The sheet of a pair's chart settings. The volume comes first among what is drawn below the candles. */
-export const SpotCandleSetting = ({ symbol, isVisible, onHide }: Props) => {
+export const SpotCandleSetting = ({ symbol, hasOwnMarks, isVisible, onHide }: Props) => {
   const sheet = useRef<SingleSheet>(null);
   const setting = useIndicatorData();
   useEffect(() => {
@@ -25,7 +27,7 @@ export const SpotCandleSetting = ({ symbol, isVisible, onHide }: Props) => {
       <KlineIndicatorSetting
         symbol={symbol}
         indicatorSetting={{ ...setting, sub1: Indicator.vol }}
-        enableShowOrder={symbol !== undefined && (symbol.isSpot ?? true)}
+        enableShowOrder={hasOwnMarks}
         hideAction={onHide}
       />
     </SingleBottomSheetModal>

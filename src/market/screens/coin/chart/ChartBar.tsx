@@ -10,8 +10,14 @@ import { IntervalBar, IntervalBarHeight, IntervalTabs } from '../../chartSetting
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
 import { changeChartView, chartView, timelineRanges } from './chartView';
 
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The chart can show what the user has in the pair. */
+  hasOwnMarks: boolean;
+}
+
 /** What a pair's chart shows: a line over a span of time, or candles of an interval with the way to their settings. */
-export const ChartBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
+export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -31,7 +37,7 @@ export const ChartBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
     return (
       <IntervalBar>
         {other}
-        <ChartSettingButton symbol={symbol} />
+        <ChartSettingButton symbol={symbol} hasOwnMarks={hasOwnMarks} />
       </IntervalBar>
     );
   return (

@@ -59,7 +59,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
   return (
     <View style={isBarBelow && styles.barBelow}>
-      <ChartBar symbol={symbol} />
+      <ChartBar symbol={symbol} hasOwnMarks={isSpot || hasPositions} />
       <View style={{ height: chartHeight }}>
         {isMarked && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView

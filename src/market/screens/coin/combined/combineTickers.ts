@@ -10,6 +10,8 @@ const steps = [
   { above: 0.000001, decimals: 8 },
 ];
 const mostDecimals = 10;
+/** Fewer would hide most moves of a small price. */
+const fewestDigits = 4;
 
 type Leg = Pick<Ticker, 'base' | 'latest' | 'changePercent'>;
 
@@ -18,19 +20,15 @@ const ratioOf = (base: Numeric, quote: Numeric) => new SafeDecimal(base).div(quo
 /** With how many decimals the price of one coin in another is written. */
 export const combinedDecimals = (base: Leg, quote: Leg): number => {
   const ratio = ratioOf(base.latest, quote.latest);
-  return steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? mostDecimals;
+  const decimals = steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? mostDecimals;
+  return Math.max(decimals, fewestDigits - 1 - ratio.e);
 };
-
-/** What a coin was worth before its last change was counted. */
-const referenceOf = ({ latest, changePercent }: Leg) =>
-  new SafeDecimal(latest).minus(new SafeDecimal(latest).times(changePercent));
 
 /** The ticker of two coins that need not be traded against each other, by what each is worth in USDT. */
 export const combineTickers = (base: Leg, quote: Leg, decimals: number): Ticker => {
-  const round = (value: SafeDecimal) => value.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP);
-  const latest = round(ratioOf(base.latest, quote.latest));
-  const reference = round(ratioOf(referenceOf(base), referenceOf(quote)));
-  const change = reference.isZero() ? reference : latest.minus(reference).div(reference);
+  const latest = ratioOf(base.latest, quote.latest).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP);
+  // Not by the price: rounded ones can be further apart than the change is large.
+  const change = ratioOf(1 + base.changePercent, 1 + quote.changePercent).minus(1);
   const changePercent = change.toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toNumber();
   return {
     exchange: '',

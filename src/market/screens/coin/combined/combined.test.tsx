@@ -19,7 +19,12 @@ test('the price of a coin in another, and its change', () => {
   expect(combineTickers(leg('A', 600, 0.02), leg('B', 30, -0.01), 4)).toMatchObject({
     symbol: 'A/B',
     latest: 20,
-    changePercent: 0.0306,
+    changePercent: 0.0303,
+  });
+  const tiny = leg('A', 0.000323, -0.0026);
+  expect(combineTickers(tiny, leg('B', 100_000), combinedDecimals(tiny, leg('B', 100_000)))).toMatchObject({
+    latest: 3.23e-9,
+    changePercent: -0.0026,
   });
 });
 
@@ -29,6 +34,7 @@ test.each([
   [0.01, 6],
   [0.0001, 8],
   [0.000001, 10],
+  [3.2345e-9, 12],
 ])('a ratio of %s has %s decimals', (ratio, decimals) => {
   expect(combinedDecimals(leg('A', ratio), leg('B', 1))).toBe(decimals);
 });

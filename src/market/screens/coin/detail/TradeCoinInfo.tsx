@@ -72,7 +72,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { data } = useCoinEncyclopedia({ base, isActive });
   const ticker = useTicker({ base: base.replace('.PERP', ''), quote: 'USDT', isActive, interval: 1000 });
   const valueText = useValueText();
-  const value = marketCapOf(data, ticker && { latest: ticker.fiat });
+  const value = marketCapOf(data, ticker);
   const { online_at, precision, limit } = symbol;
   const story = textOf(data?.description);
   const contract = textOf(data?.contract_address);

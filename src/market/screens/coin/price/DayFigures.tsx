@@ -21,6 +21,15 @@ export const Vol24 = ({ symbolInfo, style }: Props) => {
   return <Text style={style}>{`${$st('sf_24vol')}: ${volume} ${quoteDisplay}`}</Text>;
 };
 
+/** How much of its coin was traded over the last day. */
+const BaseVolume = ({ symbol, style }: { symbol: ExchangeSymbol; style: StyleProp<TextStyle> }) => {
+  const { $st, $num } = useTranslators();
+  const ticker = useShownTicker(symbol);
+  const { baseDisplay } = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const volume = ticker ? $num(ticker.baseVol, { short: true, pad: true }) : '--';
+  return <Text style={style}>{`${$st('sf_24vol')}: ${volume} ${baseDisplay}`}</Text>;
+};
+
 /** Between which prices a pair has moved over the last day, and how much of it was traded. */
 export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
@@ -34,7 +43,12 @@ export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <Text style={style.text}>{`${$st('coin_market_high')}: ${price(ticker?.high)}`}</Text>
       <Text style={style.text}>{`${$st('coin_market_low')}: ${price(ticker?.low)}`}</Text>
       <Vol24 symbolInfo={symbol} style={style.text} />
-      {marketKindOf(symbol) !== 'spot' && <PerpetualFigures symbol={symbol} style={style.text} />}
+      {marketKindOf(symbol) !== 'spot' && (
+        <>
+          <BaseVolume symbol={symbol} style={style.text} />
+          <PerpetualFigures symbol={symbol} style={style.text} />
+        </>
+      )}
     </View>
   );
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { TradeWeek } from '@/market/tags/tradeTimeRule';
+import { type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
 import { detectRuleType, getTradeIntervalsByDay, getTradeTimeHint } from './tradeTimeHint';
 
 const weekOf = (...days: [keyof TradeWeek, string, string][]): TradeWeek =>
@@ -18,6 +18,11 @@ const workdays = weekOf(
   ['thu', '00:00', '24:00'],
   ['fri', '00:00', '17:00'],
 );
+const holiday = { ...workdays, mon: undefined };
+const everyDay = (...trade: { start: string; end: string }[]): TradeWeek =>
+  Object.fromEntries(weekdays.map((name) => [name, { trade }]));
+const paused = everyDay({ start: '00:00', end: '17:00' }, { start: '18:00', end: '24:00' });
+const always = everyDay({ start: '00:00', end: '24:00' });
 
 test.each([
   // 4 December 2026 is a Friday.
@@ -30,6 +35,11 @@ test.each([
   ['at the opening', stocks, '2026-12-07T09:30', undefined],
   ['before midnight, where the market runs on', workdays, '2026-12-03T23:50', undefined],
   ['before the weekend', workdays, '2026-12-04T16:40', ['ClosingSoon', 1200]],
+  ['before midnight, in a week with a holiday', holiday, '2026-12-03T23:50', undefined],
+  ['before the weekend, in a week with a holiday', holiday, '2026-12-04T16:40', ['ClosingSoon', 1200]],
+  ['before a daily pause', paused, '2026-12-03T16:40', ['ClosingSoon', 1200]],
+  ['before midnight, where there is a daily pause', paused, '2026-12-03T23:50', undefined],
+  ['before midnight, where the market never closes', always, '2026-12-04T23:50', undefined],
   ['on a market that never opens', {}, '2026-12-04T16:40', undefined],
 ] as const)('%s', (_, weeks, time, expected) => {
   const hint = getTradeTimeHint({ tz: 'UTC-5', weeks }, Date.parse(`${time}-05:00`));

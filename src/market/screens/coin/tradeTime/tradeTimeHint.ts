@@ -5,7 +5,6 @@ import { type TradeTimeRule, type TradeWeek, weekdays } from '@/market/tags/trad
 const minute = 60_000;
 const hour = 60 * minute;
 const day = 24 * hour;
-const friday = 5;
 /** From when on it is told that a market is about to open or to close. */
 const soon = 1800;
 
@@ -58,12 +57,15 @@ export const getTradeIntervalsByDay = (weeks: TradeWeek, onDay: number): Interva
 
 const weekFrom = (time: number) => Array.from({ length: 8 }, (_, offset) => dayStartOf(time) + offset * day);
 
-/** When the market closes next on a weekday, today included. */
-const getNextWeekdayTime = (time: number, weeks: TradeWeek, weekday: number): number | undefined =>
-  weekFrom(time)
-    .filter((date) => weekdayOf(date) === weekday)
-    .flatMap((date) => getTradeIntervalsByDay(weeks, date).at(-1)?.end ?? [])
-    .find((end) => end > time);
+/** When the market closes. Sessions that follow on each other, also across midnight, are one; nothing if it never does. */
+const closingOf = (weeks: TradeWeek, { start, end: firstEnd }: Interval): number | undefined => {
+  const sessions = weekFrom(start).flatMap((date) => getTradeIntervalsByDay(weeks, date));
+  const end = sessions.reduce(
+    (last, next) => (next.start <= last ? Math.max(last, next.end) : last),
+    firstEnd,
+  );
+  return end - start < 7 * day ? end : undefined;
+};
 
 const getNextOpenSeconds = (time: number, weeks: TradeWeek): number | undefined => {
   const next = weekFrom(time)
@@ -98,9 +100,8 @@ export const getTradeTimeHint = (
     const type = countdownSeconds <= soon ? TradeTimeHintType.OpeningSoon : TradeTimeHintType.Closed;
     return countdownSeconds > 0 ? { type, countdownSeconds } : undefined;
   }
-  const weekEnd =
-    detectRuleType(weeks) === 'continuous' ? getNextWeekdayTime(time, weeks, friday) : undefined;
-  const countdownSeconds = Math.trunc(((weekEnd ?? session.end) - time) / 1000);
+  const end = closingOf(weeks, session) ?? Infinity;
+  const countdownSeconds = Math.trunc((end - time) / 1000);
   return countdownSeconds > 0 && countdownSeconds <= soon
     ? { type: TradeTimeHintType.ClosingSoon, countdownSeconds }
     : undefined;

@@ -18,11 +18,11 @@ export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const changes = useMemeTopicStats(topics, isActive);
+  const moves = useMemeTopicStats(topics, isActive);
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={style.row}>
       {topics.map(({ key, title }) => {
-        const change = changes.get(key);
+        const { average: change, risen, fallen } = moves.get(key) ?? {};
         const isChosen = key === chosen;
         return (
           <TouchableOpacity
@@ -38,6 +38,13 @@ export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
               {change === undefined
                 ? '--'
                 : $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+              {change !== undefined && (
+                <Text style={style.counts}>
+                  {'  '}
+                  <Text style={style.risen}>{`↑${$num(risen)}`}</Text>
+                  <Text style={style.fallen}>{` ↓${$num(fallen)}`}</Text>
+                </Text>
+              )}
             </Text>
           </TouchableOpacity>
         );
@@ -61,5 +68,8 @@ const styles = createStyles((t) => ({
   },
   chosen: { borderColor: t.accent },
   title: { fontSize: 12, lineHeight: 16, color: t.accent },
+  counts: { fontSize: 11 },
+  risen: { color: t.increase },
+  fallen: { color: t.decrease },
   change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -28,12 +28,12 @@ export const memeTabs: Record<MemeSymbolListType, MemeTab> = {
   SNAR_LOW_PICKS: { title: 'meme.market.picks.title', key: SymbolSortKey.changed, method: desc },
 };
 
-/** What all pieces of a coin are worth, in its quote coin; nothing where one of both isn't known. */
+/** What all pieces of a coin are worth in US dollars; nothing where one of both isn't known. */
 export const marketCapOf = (
   coin: CoinEncyclopedia | undefined,
-  ticker: Pick<Ticker, 'latest'> | undefined,
+  ticker: Pick<Ticker, 'fiat'> | undefined,
 ): number | undefined => {
   const pieces = Number(coin?.circulate);
-  if (!ticker || !(pieces > 0) || !Number.isFinite(ticker.latest)) return undefined;
-  return new SafeDecimal(pieces).times(ticker.latest).toNumber();
+  if (!ticker || !(pieces > 0) || !Number.isFinite(ticker.fiat)) return undefined;
+  return new SafeDecimal(pieces).times(ticker.fiat).toNumber();
 };

@@ -4,10 +4,14 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerPageName } from '../../list/TickerPageName';
+import { leveragedTokens } from '../../list/tickerTags';
 import { PickerTabs } from '../layout/PickerTabs';
 import { createPick } from '../pages/pickSymbol';
+import { symbolsOfPage } from '../list/symbolsOfPage';
+import { useStockEntry } from '../pages/stockEntry';
 import { SymbolPickPage } from '../pages/SymbolPickPage';
 import { DynamicSwitchableTickerPage } from './DynamicSwitchableTickerPage';
+import { MemeSymbolPicker } from './MemeSymbolPicker';
 import { menuEntries, type PickerMenuType, symbolsOfMenu } from './menuTabs';
 import { useMarketMenu } from './useMarketMenu';
 
@@ -19,14 +23,20 @@ const titles: Record<PickerMenuType, PlainMessageId> = {
 
 /** Chooses a pair from a market, arranged as the exchange arranges it. */
 export default function DynamicSymbolPickerPage() {
-  const { menuType = 'spot_main', secondMenuId, onSymbolPickResult } = useParams('DynamicSymbolPicker') ?? {};
+  const params = useParams('DynamicSymbolPicker') ?? {};
+  const { menuType = 'spot_main', secondMenuId, onSymbolPickResult } = params;
   const st = useStr();
   const data = useSymbolDataV2();
-  const entries = menuEntries(menuType, useMarketMenu(), data);
+  const arranged = menuEntries(menuType, useMarketMenu(), data);
+  const tokens = menuType === 'spot_main' ? symbolsOfPage(leveragedTokens, data) : [];
+  const entries = tokens.length
+    ? [...arranged, { id: leveragedTokens, title: 'ticker_tag_leveraged_tokens', symbols: tokens } as const]
+    : arranged;
   const [index, setIndex] = useState(1);
   const [pick] = useState(createPick);
   const choose = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
+  useStockEntry({ from: params.from });
   return (
     <PickerTabs
       tabs={[
@@ -40,6 +50,8 @@ export default function DynamicSymbolPickerPage() {
       renderScene={({ key, ...scene }) =>
         key === TickerPageName.PICKS ? (
           <SymbolPickPage {...scene} pickFutures={isFutures} onItemClick={choose} />
+        ) : menuType === 'spot_meme' ? (
+          <MemeSymbolPicker {...scene} entries={entries} onItemClick={choose} />
         ) : (
           <DynamicSwitchableTickerPage
             {...scene}

@@ -13,11 +13,13 @@ interface Props {
   /** The rows tell when their pairs were listed, and not how their prices changed. */
   showOnlineAt?: boolean;
   showVol?: boolean;
+  /** What a coin is worth in all, in the place of what was traded of it. */
+  showMarketCap?: boolean;
 }
 
 /** What the rows of a picker tell, and by what they are sorted. */
 export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...columns }: Props) => {
-  const { isFutures = false, showOnlineAt = false, showVol = false } = columns;
+  const { isFutures = false, showOnlineAt = false, showVol = false, showMarketCap = false } = columns;
   const st = useStr();
   const style = useStyle(styles);
   const { key: lastKey, method: lastMethod } = sorting;
@@ -37,7 +39,9 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
     <View style={style.row}>
       <View style={style.start}>
         {column(SymbolSortKey.pair, 'picker_column_pair')}
-        {showVol && column(SymbolSortKey.vol, 'picker_column_volume')}
+        {showMarketCap
+          ? column(SymbolSortKey.marketCap, 'market_column_cap')
+          : showVol && column(SymbolSortKey.vol, 'picker_column_volume')}
       </View>
       {isFutures && column(SymbolSortKey.fundingFee, 'picker_column_funding')}
       {showOnlineAt

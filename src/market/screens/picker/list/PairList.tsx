@@ -7,10 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';
+import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { mostTradedFirst, ownOrder } from '../../list/listSorting';
 import { TickerPageName } from '../../list/TickerPageName';
+import { marketCapOf } from '../../meme/list/memeTabs';
 import { toggleFavourite } from '../../favourites/toggleFavourite';
 import { useTickerSnapshot } from '../../list/useTickerSnapshot';
 import { ItemListSortHeader } from './ItemListSortHeader';
@@ -37,19 +39,24 @@ export interface PairListProps {
 interface Props extends PairListProps {
   pairs: readonly ExchangeSymbol[];
   pageKey: string;
+  firstSorting?: Sorting<SymbolSortKey>;
+  /** The rows tell what all pieces of these coins are worth, and not what was traded of them. */
+  coins?: readonly CoinEncyclopedia[];
 }
 
 const favouritePages = new Set<string>([TickerPageName.PICKS, TickerPageName.SNAR_LOW_PICKS]);
 
 /** Pairs to choose from, under the titles that sort them. */
-export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props) => {
+export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorting, ...props }: Props) => {
   const { isFutures, favorEdit, showOnlineAt, showFavorIcon, headerShowVol = true, from } = props;
   const { onFavor = toggleFavourite, emptyComponent } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const isPicks = favouritePages.has(pageKey);
-  const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(isPicks ? ownOrder : mostTradedFirst);
+  const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(
+    firstSorting ?? (isPicks ? ownOrder : mostTradedFirst),
+  );
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const sort = (next: Sorting<SymbolSortKey>) => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
@@ -60,8 +67,12 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props
     key: `${sorting.key} ${sorting.method}`,
     isActive: focus,
   });
+  const known = new Map(coins?.map((coin) => [coin.coin, coin]));
+  const marketCaps = new Map(
+    pairs.map(({ base, symbol }) => [symbol, marketCapOf(known.get(base), tickerMap.get(symbol))]),
+  );
   const showsRates = focus && sorting.key === SymbolSortKey.fundingFee;
-  const { symbols, futuresIndexMap } = useSortedPairs(pairs, sorting, tickerMap, showsRates);
+  const { symbols, futuresIndexMap } = useSortedPairs(pairs, sorting, tickerMap, { showsRates, marketCaps });
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (
     <View style={style.list}>
@@ -69,11 +80,12 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props
         {...{ pageKey, isFutures, sorting, showOnlineAt }}
         onSortingChanged={sort}
         showVol={headerShowVol}
+        showMarketCap={coins !== undefined}
       />
       <FlashList
         ref={list}
         data={symbols}
-        extraData={favorEdit}
+        extraData={[favorEdit, coins]}
         keyExtractor={({ symbol }) => symbol}
         maintainVisibleContentPosition={{ disabled: true }}
         contentContainerStyle={{ paddingBottom: bottom + 16 }}
@@ -87,6 +99,8 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props
             futuresIndex={futuresIndexMap.get(item.symbol)}
             shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
             showVol={headerShowVol}
+            showMarketCap={coins !== undefined}
+            coin={known.get(item.base)}
             disableUSStockTokenNewDisplay={isPicks}
             {...{ showOnlineAt, showFavorIcon, from }}
           />

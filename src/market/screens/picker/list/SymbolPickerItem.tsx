@@ -1,10 +1,13 @@
 import Star from 'lucide-react-native/icons/star';
 import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
+import { marketCapOf } from '../../meme/list/memeTabs';
 import { useIsFavourite } from '../../favourites/toggleFavourite';
 import { marketKindOf } from '../../../views/pair/marketKinds';
 import { shownCoins } from '../../../views/pair/shownCoins';
@@ -23,13 +26,18 @@ interface Props extends Omit<RightColumnProps, 'change'> {
   /** The name of the stock behind the pair. */
   shortName?: string;
   showVol?: boolean;
+  /** What the coin is worth in all, in the place of what was traded of it. */
+  showMarketCap?: boolean;
+  coin?: CoinEncyclopedia;
 }
 
 /** A pair that can be picked. The row is drawn again when its own pair has news, and at no other time. */
 export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
-  const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...right } = props;
+  const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...more } = props;
+  const { showMarketCap = false, coin, ...right } = more;
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
+  const valueText = useValueText();
   const isFavor = useIsFavourite(item);
   const ticker = useRowTicker(item, right.visible);
   const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
@@ -57,6 +65,10 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
         {shortName !== '' ? (
           <Text numberOfLines={1} style={style.shortName}>
             {shortName}
+          </Text>
+        ) : showMarketCap ? (
+          <Text numberOfLines={1} style={style.shortName}>
+            {valueText(marketCapOf(coin, ticker), { short: true })}
           </Text>
         ) : (
           showVol && <VolumeText ticker={ticker} />

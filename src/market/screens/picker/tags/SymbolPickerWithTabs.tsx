@@ -2,13 +2,14 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { innovativeSymbolTag } from '../../../tags/innovativeSymbols';
-import { spotTagConfig, TickerPageTag } from '../../list/tickerTags';
+import { spotTagConfig, tagAll, TickerPageTag } from '../../list/tickerTags';
 import { DynamicTickerTips } from '../../listing/warning/DynamicTickerTips';
 import { PickerTabs } from '../layout/PickerTabs';
-import { ItemList } from '../list/ItemList';
+import { PairList } from '../list/PairList';
 import { symbolsOfPage } from '../list/symbolsOfPage';
 import { createPick } from '../pages/pickSymbol';
 import type { SymbolPickerParams } from '../routes';
@@ -22,29 +23,35 @@ const warnings = new Map<string, string>([
   [innovativeSymbolTag, SpotInnovationZone],
 ]);
 
+interface Props extends Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> {
+  /** Leaves out what can't be chosen. */
+  isListed?: (symbol: ExchangeSymbol) => boolean;
+}
+
 /** Chooses a spot pair by its tags, and warns of what is special about them. */
-export const SymbolPickerWithTabs = (params: Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'>) => {
+export const SymbolPickerWithTabs = ({ isListed = Boolean, ...params }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const data = useSymbolDataV2();
   const [index, setIndex] = useState(0);
   const [pick] = useState(createPick);
   const tabs = spotTagConfig
-    .filter(({ tag }) => symbolsOfPage(tag, data).length > 0)
+    .filter(({ tag }) => symbolsOfPage(tag, data).some(isListed))
     .map(({ tag, title }) => ({ key: tag, title: st(title) }));
   return (
     <PickerTabs
       tabs={tabs}
       index={index}
       onIndexChange={setIndex}
-      symbols={data.spotSymbolData.symbols}
+      symbols={symbolsOfPage(tagAll, data).filter(isListed)}
       onPick={(symbol) => pick(symbol, '', params)}
       renderScene={({ key, ...scene }) => (
         <View style={style.page}>
           <DynamicTickerTips menuId={warnings.get(key) ?? key} />
-          <ItemList
+          <PairList
             {...scene}
             pageKey={key}
+            pairs={symbolsOfPage(key, data).filter(isListed)}
             from={params.from}
             onItemClick={(symbol) => pick(symbol, key, params)}
           />

@@ -14,6 +14,8 @@ export interface KlineSetup {
   /** So many candles are in view at first: a line shows its whole span. */
   span?: number;
   locale: string;
+  /** Milliseconds by which the phone's clock is ahead of the servers': a web view learns it from nobody else. */
+  clockLead: number;
   colors: KlineColors;
   indicators: ChartIndicator[];
   /** The time until the newest candle closes stands at its price. */

@@ -1,4 +1,3 @@
-import { now } from '@/network/clock/now';
 import type { FormatDateParams, FormatDateType, FormatExtendTextParams, PeriodType } from 'klinecharts';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { DateFormat } from '@/network/date/formats';
@@ -29,13 +28,13 @@ const dateFormatOf = (interval: string, type: FormatDateType): DateFormat => {
 const pad = (count: number) => String(count).padStart(2, '0');
 
 /** How long a candle stays open: "04:59", or with hours before it. */
-const timeLeft = (start: number, interval: string): string => {
+const timeLeft = (start: number, interval: string, time: number): string => {
   const date = new Date(start);
   const end =
     interval === month
       ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)
       : start + getTimeSpan({ rest: interval, ws: interval });
-  const seconds = Math.max(0, Math.ceil((end - now()) / 1000));
+  const seconds = Math.max(0, Math.ceil((end - time) / 1000));
   const hours = Math.floor(seconds / 3600);
   const clock = `${pad(Math.floor(seconds / 60) % 60)}:${pad(seconds % 60)}`;
   return hours ? `${pad(hours)}:${clock}` : clock;
@@ -45,13 +44,14 @@ const timeLeft = (start: number, interval: string): string => {
 const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });
 
 /** How the chart writes times and numbers. */
-export const chartTexts = (interval: string, locale: string) => ({
+export const chartTexts = (interval: string, locale: string, clockLead: number) => ({
   formatter: {
     formatDate: ({ timestamp, type }: FormatDateParams) =>
       DateUtils.dateFormatter(timestamp, dateFormatOf(interval, type)),
     formatBigNumber: (value: string | number) =>
       Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
-    formatExtendText: ({ data }: FormatExtendTextParams) => timeLeft(data.timestamp, interval),
+    formatExtendText: ({ data }: FormatExtendTextParams) =>
+      timeLeft(data.timestamp, interval, Date.now() - clockLead),
   },
   thousandsSeparator: {
     format: (value: string | number) => withSubscriptZeros(localNumber(String(value), locale)),

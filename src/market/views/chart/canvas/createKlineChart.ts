@@ -27,6 +27,13 @@ const timeAxisHeight = 18;
 const halfTickText = 32;
 /** The line of an indicator's values stands above its drawing. */
 const valuesHeight = 24;
+/** About as much room as one of the values over the candles takes, and a row of them. */
+const legendWidth = 80;
+const legendRow = 14;
+/** The highest price is written at its candle. */
+const extremeHeight = 16;
+/** Above the highest candle, as a part of the height. */
+const usualGap = 0.2;
 /** Their values are prices, or differences of prices. */
 const pricedIndicators = new Set(['MACD', 'DMA', 'ATR']);
 /** Their values lie about 0 or 100. */
@@ -211,9 +218,9 @@ export class KlineChart {
   setUp(setup: KlineSetup) {
     const { chart, setup: before } = this;
     this.setup = setup;
-    const { enableYAxisScale, indicators, interval, locale, precision } = setup;
+    const { enableYAxisScale, indicators, interval, locale, precision, clockLead } = setup;
     chart.setStyles(klineStyles(setup, this.hasFallen));
-    const { decimalFold, formatter, thousandsSeparator } = chartTexts(interval, locale);
+    const { decimalFold, formatter, thousandsSeparator } = chartTexts(interval, locale, clockLead);
     chart.setFormatter(formatter);
     chart.setThousandsSeparator(thousandsSeparator);
     chart.setDecimalFold(decimalFold);
@@ -244,7 +251,16 @@ export class KlineChart {
       this.chart.createIndicator(indicator, isMain);
       if (!isMain) this.chart.overrideYAxis({ paneId, gap: { top: valuesHeight, bottom: 2 } });
     }
+    this.makeRoomForLegend(indicators.filter(({ isMain }) => isMain));
     this.shareHeight();
+  }
+
+  /** What is written of the lines over the candles stands above them. */
+  private makeRoomForLegend(shown: ChartIndicator[]) {
+    const width = this.chart.getSize(mainPane, 'main')?.width ?? this.host.clientWidth;
+    const rows = shown.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));
+    const top = rows.reduce((sum, count) => sum + count * legendRow, extremeHeight);
+    this.chart.overrideYAxis({ paneId: mainPane, gap: { top: shown.length > 1 ? top : usualGap } });
   }
 
   /** The candles get their share of the height, and each indicator below them one part. */

@@ -16,14 +16,27 @@ import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
 
+/** The user's open orders in a pair; those of bots too, if they are wanted. */
+const openOrdersOf = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>, includeStrategy: boolean) => ({
+  key: ['spotOrders', 'chart', base, quote, includeStrategy],
+  ask: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
+});
+
+const botOf = ({ originOrderData }: ExchangeOrder) => textOf(originOrderData?.strategy_id);
+
+/** The ids of the bots that have open orders in a pair. */
+export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
+  ...new Set(useQuery(openOrdersOf(pair, true)).data?.flatMap((order) => botOf(order) ?? [])),
+];
+
 /** The orders that the user wants to see: those by hand, those of bots, or those of a few bots. */
 const chosenOf = (
   orders: readonly ExchangeOrder[],
   kind: PlacedOrderStrategyIdType,
   botIds?: readonly string[],
 ) =>
-  orders.filter(({ originOrderData }) => {
-    const botId = textOf(originOrderData?.strategy_id);
+  orders.filter((order) => {
+    const botId = botOf(order);
     if (botId === undefined) return kind !== bot;
     return kind !== manual && (botIds?.includes(botId) ?? true);
   });
@@ -42,8 +55,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   });
   const includeStrategy = kind !== manual;
   const { data: orders } = useQuery({
-    key: ['spotOrders', 'chart', base, quote, includeStrategy],
-    ask: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
+    ...openOrdersOf({ base, quote }, includeStrategy),
     enabled: isActive && isShown,
     pollEvery: 5000,
   });

@@ -1,0 +1,49 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import {
+  type BenchmarkCoin,
+  type BenchmarkDay,
+  growthOf,
+  type ProfitDay,
+} from '../../records/profitAnalysis';
+import { DayCard } from './DayCard';
+
+const coins = [
+  { key: 'BTC', title: 'BTC' },
+  { key: 'ETH', title: 'ETH' },
+] as const;
+
+interface Props {
+  days: readonly ProfitDay[];
+  benchmark?: readonly BenchmarkDay[];
+  coin: BenchmarkCoin;
+  onChooseCoin: (coin: BenchmarkCoin) => void;
+}
+
+/** What the days have made of the account, beside what they have made of a coin. */
+export const CoinComparison = ({ days, benchmark, coin, onChooseCoin }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const growth = growthOf(days);
+  const market = days.flatMap((_, index) => benchmark?.[index]?.rate ?? []);
+  const percent = (value?: number) =>
+    value === undefined ? '--' : $num(value, { style: 'percent', precision: 2, pad: true, sign: 'always' });
+  const indexOf = (day: ProfitDay) => days.indexOf(day);
+  return (
+    <DayCard
+      title={$st('profit_analysis_compared')}
+      kind="line"
+      days={days}
+      valueOf={(day) => (growth ?? market)[indexOf(day)] ?? 0}
+      compared={growth && market}
+      textOf={(day) =>
+        `${$st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(market[indexOf(day)])}`
+      }
+    >
+      <ChoicePills choices={coins} chosen={coin} onChoose={onChooseCoin} style={style.coins} />
+    </DayCard>
+  );
+};
+
+const styles = createStyles(() => ({ coins: { marginHorizontal: -16 } }));

@@ -1,0 +1,33 @@
+import { act, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { KlineSetup } from './canvas/chartMessages';
+import { KlineFrame } from './KlineFrame';
+
+vi.mock('./canvas/KlineCanvas', () => ({ default: () => null }));
+vi.mock(import('@/base/activity/usePageActive'), () => ({
+  usePageFocused: () => true,
+  usePageActive: () => true,
+}));
+afterEach(() => vi.useRealTimers());
+
+test('a chart that has failed tries again by itself, and says so until it has candles', async () => {
+  vi.useFakeTimers();
+  const onRetry = vi.fn();
+  const chart = (state: { isLoading: boolean; problem?: 'failed' }) => (
+    <KlineFrame
+      label="a"
+      setup={{ interval: '1h' } as KlineSetup}
+      {...{ onRetry, ...state }}
+      onReady={() => {}}
+    />
+  );
+  const { rerender } = render(chart({ isLoading: false, problem: 'failed' }));
+  await act(() => vi.advanceTimersByTimeAsync(5000));
+  expect(onRetry).toHaveBeenCalledOnce();
+  rerender(chart({ isLoading: true }));
+  expect(screen.getByRole('alert')).toBeDefined();
+  await act(() => vi.advanceTimersByTimeAsync(20_000));
+  expect(onRetry).toHaveBeenCalledOnce();
+  rerender(chart({ isLoading: false }));
+  expect(screen.queryByRole('alert')).toBeNull();
+});
