@@ -14,7 +14,12 @@ const questions: Record<string, Answer> = {
   '/coin/journal': ({ world, exchange, userId, query }) =>
     pageOf(pricedJournalOf(world, exchange, userId, query), query),
   '/coin/journal/change_list': ({ world, userId, query }) =>
-    pageOf(changesOf(world, userId, query.coin), query),
+    pageOf(
+      changesOf(world, userId, query.coin).filter(
+        ({ create_time }) => create_time >= Number(query.start_time ?? 0),
+      ),
+      query,
+    ),
   '/coin/journal/change_status': ({ world, userId, query }) => ({
     status: changesOf(world, userId, query.coin)[0]?.status ?? '',
   }),

@@ -53,7 +53,15 @@ const channels = [
     max: '40000',
     country_available: true,
   },
-  { company: 'BetcatPay', name: 'PIX', fiat: 'BRL', min: '50', max: '20000', country_available: false },
+  {
+    company: 'BetcatPay',
+    name: 'PIX',
+    fiat: 'BRL',
+    min: '50',
+    max: '20000',
+    country_available: false,
+    disabled_toast: 'bank_transfer_pix_closed',
+  },
   {
     company: 'QuayBank',
     name: 'UK transfer',

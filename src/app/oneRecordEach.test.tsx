@@ -21,7 +21,7 @@ import { addToOneClick } from '@/futures/open/addToOneClick';
 import { createFutureOrder } from '@/futures/open/createFutureOrder';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { pairForTests } from '@/market/catalogue/pairForTests';
+import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Passkey } from '@/platform/passkeyModule';
@@ -64,11 +64,7 @@ beforeEach(() => {
 afterAll(() => sandbox.close());
 
 const silent = () => {};
-const bitcoin = pairForTests('BTC/USDT', {
-  amount: 6,
-  precisionCost: 2,
-  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
-});
+const bitcoin = spotPairForTests;
 const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: silent };
 const savings = { tag: StakingModuleTag.fmFlexible, tell: silent };

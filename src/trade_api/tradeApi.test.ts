@@ -19,13 +19,6 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-const switchTo = (path: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-
 const grid = {
   type: ExchangeOrderType.gridV5,
   base: 'BTC',
@@ -51,8 +44,8 @@ test('an order by hand waits, fills with the price, and is told; another one is 
   const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(told);
   const near = await place('40000');
   const far = await place('1000');
-  await switchTo('price', { coin: 'BTC', factor: 0.5 });
-  await switchTo('clock', { shift: 5000 });
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.turn('clock', { shift: 5000 });
   await vi.waitFor(async () => {
     const order = await firstValueFrom(getSpotOrder('BTC/USDT', String(near.orderId)));
     expect(order).toMatchObject({ state: 'filled', exchangeCustomOrder: { filled_amount: 0.01 } });
@@ -70,7 +63,7 @@ test('an order by hand waits, fills with the price, and is told; another one is 
 
 test('a grid starts, earns, shows the same profit as its money, and ends', async () => {
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: grid }));
-  await switchTo('clock', { shift: 5 * day });
+  await sandbox.turn('clock', { shift: 5 * day });
   const { gridOrder } = await firstValueFrom(
     queryGridOrderBasicByIdWithRestApi(orderId, ExchangeOrderType.gridV5),
   );

@@ -1,7 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Figure, Tone } from './BotFace';
@@ -18,9 +18,8 @@ export const textById = (id: string, values?: Record<string, string | number>): 
 export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
-const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
 const amountText = (value: number, coin: string, sign: NumOptions['sign']) =>
-  num(value, dollars.has(coin) ? { precision: 2, pad: true, sign } : { precision: 8, sign });
+  num(value, isDollar(coin) ? { precision: 2, pad: true, sign } : { precision: 8, sign });
 
 export const toneOf = (value: number): Tone => {
   if (value === 0 || Number.isNaN(value)) return 'plain';

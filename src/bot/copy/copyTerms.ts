@@ -6,7 +6,7 @@ import { kindOf } from '@/trade_api/kinds/kinds';
 import type { Fields } from '@/trade_api/requests';
 import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
-import { whileTyped } from '../whileTyped';
+import { whileTyped } from '@/network/query/whileTyped';
 import { describeCopy } from './copyRequest';
 import type { PublishedBot } from '../published/record';
 import { leastWhole } from './splitInvestment';

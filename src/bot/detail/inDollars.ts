@@ -1,10 +1,8 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-
-const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
 
 const closingPrices = {
   [BotOrderCloseModel.TO_QUOTE]: 'closed_quote_price',
@@ -17,7 +15,7 @@ const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGr
 /** Whether a bot is a spot grid that counts in another coin than dollars, and had begun when that coin had a price. */
 export const isWorthDollars = (bot: ExchangeOrder): boolean => {
   const grid = gridOf(bot);
-  if (!grid || dollars.has(bot.quote) || grid.isConditionAndNotTriggered) return false;
+  if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
   return isPositive(grid.openQuotePrice);
 };
 

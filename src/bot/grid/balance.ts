@@ -9,7 +9,7 @@ import { limitsOf } from '@/trade_api/bots/botQuestions';
 import { checkGridRequireBalance } from '@/trade_api/forms/gridChecks';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { isPositive } from '../isPositive';
-import { whileTyped } from '../whileTyped';
+import { whileTyped } from '@/network/query/whileTyped';
 import { type GridForm, openingPrice } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';
 

@@ -8,7 +8,7 @@ import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { getPrecisionCost } from '../orderSize/limits';
-import { whileTyped } from '../whileTyped';
+import { whileTyped } from '@/network/query/whileTyped';
 import type { GridForm } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';
 

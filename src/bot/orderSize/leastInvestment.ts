@@ -6,7 +6,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { askWithBody, type Fields } from '@/trade_api/requests';
-import { whileTyped } from '../whileTyped';
+import { whileTyped } from '@/network/query/whileTyped';
 
 const leastIn = (answer: unknown): string | undefined =>
   isRecord(answer) && answer.min_investment !== undefined ? String(answer.min_investment) : undefined;

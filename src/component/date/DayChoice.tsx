@@ -1,92 +1,177 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { BackArrow, ForwardArrow } from '../icon/arrows';
+import { openSheet } from '../sheet/appSheet';
 import { SingleChooseSheet } from '../sheet/SingleChooseSheet';
 import { MonthGrid } from './MonthGrid';
 
-interface Props {
+interface Choice {
   title: string;
-  chosen: Date;
+  /** Where no day is chosen yet, the year is asked for first. */
+  chosen?: Date;
+  /** Earlier days can't be chosen. */
+  first?: Date;
   /** Later days can't be chosen. */
-  last: Date;
+  last?: Date;
   onChoose: (day: Date) => void;
-  onClose: () => void;
 }
 
-/** A day of a month; the arrows lead to other months. */
-export const DayChoice = ({ title, chosen, last, onChoose, onClose }: Props) => {
+/** How many years can be chosen: as many as fill the place of a month. */
+const yearCount = 21;
+
+/** A day of a month. The arrows lead to the months beside it, and its name to any month of any year. */
+export const DayChoice = ({
+  title,
+  chosen,
+  first,
+  last,
+  onChoose,
+  onClose,
+}: Choice & { onClose: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent, secondarySub } = useTheme();
+  const { accent, secondary, secondarySub } = useTheme();
   const locale = useLocale();
-  const [first, setFirst] = useState(() => new Date(chosen.getFullYear(), chosen.getMonth(), 1));
-  const turn = (months: number) => setFirst(new Date(first.getFullYear(), first.getMonth() + months, 1));
-  const isLastMonth = first.getFullYear() === last.getFullYear() && first.getMonth() === last.getMonth();
-  const monthName = new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric' });
-  const wholeDay = new Intl.DateTimeFormat(locale, { dateStyle: 'long' });
+  const [view, setView] = useState<'day' | 'month' | 'year'>(chosen ? 'day' : 'year');
+  const [latest] = useState(() => last ?? new Date());
+  const [shown, setShown] = useState(chosen ?? first ?? latest);
+  const [year, month] = [shown.getFullYear(), shown.getMonth()];
+  const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
+  /** Whether some day of a time can be chosen. `end` is where the next one begins. */
+  const isOpen = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
+  const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
+  const monthName = format({ month: 'long', year: 'numeric' });
+  const yearName = format({ year: 'numeric' });
+  const dayName = format({ dateStyle: 'long' });
+
+  const cell = (name: string, text: string, [start, end]: [Date, Date], onPress: () => void) => {
+    const isChosen = chosen !== undefined && start <= chosen && chosen < end;
+    const disabled = !isOpen(start, end);
+    return (
+      <TouchableOpacity
+        aria-label={name}
+        aria-selected={isChosen}
+        disabled={disabled}
+        onPress={onPress}
+        style={[style.cell, isChosen && style.chosen]}
+      >
+        <Text style={[style.text, disabled && style.off, isChosen && style.chosenText]}>{text}</Text>
+      </TouchableOpacity>
+    );
+  };
+  const arrow = (months: -1 | 1) => {
+    const there = new Date(year, month + months, 1);
+    const disabled = !isOpen(there, new Date(year, month + months + 1, 1));
+    const Arrow = months < 0 ? BackArrow : ForwardArrow;
+    return (
+      <TouchableOpacity
+        aria-label={st(months < 0 ? 'date_month_before' : 'date_month_after')}
+        disabled={disabled}
+        onPress={() => setShown(there)}
+        style={style.arrow}
+      >
+        <Arrow size={20} color={disabled ? secondarySub : accent} />
+      </TouchableOpacity>
+    );
+  };
+  /** Leads from a year to its months, and from a month to its days. */
+  const enter = (start: Date, next: 'day' | 'month') => () => {
+    setShown(start);
+    setView(next);
+  };
+
   return (
     <SingleChooseSheet
       title={title}
       onClose={onClose}
       data={
         <>
-          <View style={style.head}>
-            <TouchableOpacity
-              aria-label={st('date_month_before')}
-              onPress={() => turn(-1)}
-              style={style.arrow}
-            >
-              <BackArrow size={20} color={accent} />
-            </TouchableOpacity>
-            <Text style={style.month}>{monthName.format(first)}</Text>
-            <TouchableOpacity
-              aria-label={st('date_month_after')}
-              disabled={isLastMonth}
-              onPress={() => turn(1)}
-              style={style.arrow}
-            >
-              <ForwardArrow size={20} color={isLastMonth ? secondarySub : accent} />
-            </TouchableOpacity>
-          </View>
-          <MonthGrid month={first} firstWeekday={1}>
-            {(day) =>
-              day && (
-                <TouchableOpacity
-                  aria-label={wholeDay.format(day)}
-                  aria-selected={day.getTime() === chosen.getTime()}
-                  disabled={day > last}
-                  onPress={() => onChoose(day)}
-                  style={[style.cell, day.getTime() === chosen.getTime() && style.chosen]}
-                >
-                  <Text
-                    style={[
-                      style.day,
-                      day > last && style.off,
-                      day.getTime() === chosen.getTime() && style.chosenDay,
-                    ]}
-                  >
-                    {day.getDate()}
-                  </Text>
-                </TouchableOpacity>
-              )
-            }
-          </MonthGrid>
+          {view !== 'year' && (
+            <View style={style.head}>
+              {view === 'day' && arrow(-1)}
+              <TouchableOpacity
+                aria-label={st('date_choose_year', { shown: (view === 'day' ? monthName : yearName)(shown) })}
+                onPress={() => setView('year')}
+                style={style.shown}
+              >
+                <Text style={style.shownText}>{(view === 'day' ? monthName : yearName)(shown)}</Text>
+                <ChevronDown size={16} color={secondary} />
+              </TouchableOpacity>
+              {view === 'day' && arrow(1)}
+            </View>
+          )}
+          {view === 'day' && (
+            <MonthGrid month={shown} firstWeekday={1}>
+              {(day) =>
+                day &&
+                cell(
+                  dayName(day),
+                  String(day.getDate()),
+                  [day, new Date(year, month, day.getDate() + 1)],
+                  () => onChoose(day),
+                )
+              }
+            </MonthGrid>
+          )}
+          {view !== 'day' && (
+            <View style={style.grid}>
+              {Array.from({ length: view === 'month' ? 12 : yearCount }, (_, place) => {
+                const [start, end] =
+                  view === 'month'
+                    ? [new Date(year, place, 1), new Date(year, place + 1, 1)]
+                    : [new Date(firstYear + place, 0, 1), new Date(firstYear + place + 1, 0, 1)];
+                const name = (view === 'month' ? monthName : yearName)(start);
+                const text = view === 'month' ? format({ month: 'short' })(start) : name;
+                return (
+                  <View key={place} style={style.third}>
+                    {cell(name, text, [start, end], enter(start, view === 'month' ? 'day' : 'month'))}
+                  </View>
+                );
+              })}
+            </View>
+          )}
         </>
       }
     />
   );
 };
 
+/** Asks for a day, in a sheet that the choice closes. */
+export const showDayChoice = ({ onChoose, ...choice }: Choice) => {
+  const close = openSheet(
+    <DayChoice
+      {...choice}
+      onClose={() => close()}
+      onChoose={(day) => {
+        close();
+        onChoose(day);
+      }}
+    />,
+    [560],
+  );
+};
+
 const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  month: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  shown: {
+    flex: 1,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+  },
+  shownText: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  third: { width: `${100 / 3}%` },
   cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
-  day: { fontSize: 16, lineHeight: 22, color: t.accent, fontVariant: ['tabular-nums'] },
+  text: { fontSize: 16, lineHeight: 22, color: t.accent, fontVariant: ['tabular-nums'] },
   off: { color: t.secondarySub },
   chosen: { backgroundColor: t.accent },
-  chosenDay: { color: t.bg, fontWeight: '600' },
+  chosenText: { color: t.bg, fontWeight: '600' },
 }));

@@ -1,11 +1,10 @@
-import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
 import { orderGone } from '@/trade_api/submit/orderGone';
-import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
-import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { heldBy, isHistoryOrder } from '../oneClick/figures';
 import { type Exit, noExits } from './exit';
@@ -13,9 +12,6 @@ import { keptExits, keptPart } from './keptExits';
 import { shownExit, tradedExit } from './shownExits';
 
 // Exits of one-click positions: one of each mode for the whole, and any number for parts.
-
-const readOrder = async (hm_order_id: string) =>
-  transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
 
 /** Sets what closes a whole position. A mode that isn't given stays as it is, and an empty exit is taken away. */
 export const setOneClick = (
@@ -30,7 +26,7 @@ export const setOneClick = (
     choice: exits.map((exit) => tradedExit(order, exit)),
     steps: async (chosen, { send }) => {
       // The server replaces both at once.
-      const now = await readOrder(orderId);
+      const now = await readOneClick(orderId);
       if (isHistoryOrder(now)) throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended') };
       const { exits: known = noExits } = now;
       const tpsl = known.map((old) => chosen.find(({ mode }) => mode === old.mode) ?? old);
@@ -68,7 +64,7 @@ export const setPart = (
     steps: async (chosen, { send }) => {
       const { id } = chosen;
       // One that has fired has closed its part: a new one in its place would close as much again.
-      if (id && !(await readOrder(orderId)).partExits?.some((part) => part.id === id)) throw orderGone();
+      if (id && !(await readOneClick(orderId)).partExits?.some((part) => part.id === id)) throw orderGone();
       const part = keptPart(chosen);
       return send(
         (once) =>

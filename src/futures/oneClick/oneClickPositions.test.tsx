@@ -13,13 +13,14 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { BonusAPI, useBonusesFor } from '../trialFund/bonuses';
-import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
+import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 import { type NewPosition, openOneClick } from '../open/openOneClick';
 import { addToOneClick } from '../open/addToOneClick';
 import { changeSlippage } from '../orders/changeSlippage';
 import { closeOneClick, closePartOneClick } from '../close/closeOneClick';
 import { OneClickAPI } from './OneClickAPI';
+import { readOneClick } from './oneClickInWork';
 import { reverseOneClick, waitForOrderClear } from '../reverse/reverseOneClick';
 import { problemOf } from '../exits/exit';
 import { setOneClick } from '../exits/setOneClick';
@@ -51,13 +52,11 @@ const wanted: NewPosition = {
   mode: 'Market',
 };
 const silent = () => {};
-const read = async (hm_order_id: string) =>
-  transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
 const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const end = await openOneClick({ ...wanted, ...more }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  return read(end.reply.hm_order_id);
+  return readOneClick(end.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
 const broughtBy = ({ quote_amount, quote_invest }: OneClickPosition) =>
@@ -74,20 +73,20 @@ test.each(['BUY', 'SELL'] as const)(
     expect(result.current?.[0]).toMatchObject({ hm_order_id: order.hm_order_id, side });
 
     await addToOneClick(order, '50', silent);
-    const raised = await read(order.hm_order_id);
+    const raised = await readOneClick(order.hm_order_id);
     expect(raised.quote_invest).toBe('150');
 
     const half = (Number(raised.position_qty) / 2).toFixed(3);
     expect((await closePartOneClick(raised, '0', silent)).end).toBe('refused');
     expect((await closePartOneClick(raised, half, silent)).end).toBe('accepted');
-    const lowered = await read(order.hm_order_id);
+    const lowered = await readOneClick(order.hm_order_id);
     expect(Number(lowered.position_qty)).toBeCloseTo(Number(raised.position_qty) - Number(half), 8);
 
     await movePrice(1.02);
-    const last = await read(order.hm_order_id);
+    const last = await readOneClick(order.hm_order_id);
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
-    const ended = await read(order.hm_order_id);
+    const ended = await readOneClick(order.hm_order_id);
     const trades = await firstValueFrom(OneClickAPI.getHistories({ base: order.base, quote: 'USDT' }));
     const { price } = trades.at(-1) as unknown as { price: string };
     const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
@@ -107,7 +106,7 @@ test.each([
     const order = await open({ side });
     const exit = { mode, by: 'percent', value: '10' } as const;
     await setOneClick(order, [exit], silent);
-    const now = await read(order.hm_order_id);
+    const now = await readOneClick(order.hm_order_id);
     expect(now.status).toBe('open');
     expect(now.exits).toContainEqual(exit);
 
@@ -118,9 +117,9 @@ test.each([
     });
     const way = shown.div(order.active_position_avg_price ?? 1).toNumber();
     await movePrice(way * (way > 1 ? 0.999 : 1.001));
-    expect((await read(order.hm_order_id)).status).toBe('open');
+    expect((await readOneClick(order.hm_order_id)).status).toBe('open');
     await movePrice(way > 1 ? 1.002 : 0.998);
-    const ended = await read(order.hm_order_id);
+    const ended = await readOneClick(order.hm_order_id);
     expect(ended.status).not.toBe('open');
     // The price has jumped a little beyond: 0.1 % of it is 1 % of the invest.
     expect(Math.abs(broughtBy(ended) - Number(value) * 100)).toBeLessThan(1.5);
@@ -134,9 +133,9 @@ test('a position is liquidated about where its shown ratio says, and not before'
     problemOf({ mode: 'sl', by: 'price', value: String(price) }, oneClickHolding(order, symbol, fee.taker));
   expect([problemAt(liquidation + 1), problemAt(liquidation - 1)?.code]).toEqual([undefined, 'LIQUIDATED']);
   await movePrice((liquidation / entry) * 1.005);
-  expect((await read(order.hm_order_id)).status).toBe('open');
+  expect((await readOneClick(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
-  expect(await read(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+  expect(await readOneClick(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
 });
 
 test('a step at the market waits at its slippage, and goes on when that is raised', async () => {
@@ -187,7 +186,7 @@ test('a position that a bonus has paid leaves its profit, and the statistics kno
 
   await movePrice(1.05);
   await closeOneClick(order, silent);
-  const ended = await read(order.hm_order_id);
+  const ended = await readOneClick(order.hm_order_id);
   expect(broughtBy(ended)).toBeGreaterThan(5);
   expect((await free()) - before).toBeCloseTo(broughtBy(ended), 6);
   const { results } = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
@@ -200,13 +199,13 @@ test('a reversed position is gone before the new one opens with what it gave bac
   const latestPrice = order.active_position_avg_price ?? '0';
   const end = await reverseOneClick({ order, latestPrice }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const [old, reversed] = [await read(order.hm_order_id), await read(end.reply.hm_order_id)];
+  const [old, reversed] = [await readOneClick(order.hm_order_id), await readOneClick(end.reply.hm_order_id)];
   expect(reversed).toMatchObject({ side: 'SELL', leverage: '10' });
   expect(Number(reversed.quote_invest)).toBeCloseTo(Number(old.quote_amount), 7);
   // The exchange takes no more decimals.
   expect(reversed.quote_invest).toMatch(/^\d+(\.\d{1,8})?$/);
   expect(reversed.create_time).toBeGreaterThanOrEqual(old.strategy_quit_time ?? Infinity);
-  expect((await read(other.hm_order_id)).status).toBe('open');
+  expect((await readOneClick(other.hm_order_id)).status).toBe('open');
 });
 
 test('nothing is opened while the old position is not known to have ended', async () => {

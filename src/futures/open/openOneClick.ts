@@ -9,7 +9,7 @@ import { type BookLevel, bookOrderOf } from '../terms/bookLevel';
 import { tradeError } from '../terms/tradeErrors';
 import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import type { OneClickOrderMode } from '../terms/oneClick';
+import { isWaitingMode, type OneClickOrderMode } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
 import { investErrorInfo } from './investErrorInfo';
 import { type OneClickRequest, OneClickAPI } from '../oneClick/OneClickAPI';
@@ -72,8 +72,6 @@ const requestOf = (wanted: NewPosition) => {
   } satisfies OneClickRequest;
 };
 
-const isWaiting = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';
-
 /** Throws where the exchange would refuse the position. Nothing is assumed: its limits are those of this moment. */
 const verify = async (wanted: NewPosition): Promise<void> => {
   const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
@@ -94,7 +92,7 @@ const verify = async (wanted: NewPosition): Promise<void> => {
     quote: symbol.quoteDisplay,
   });
   if (error) throw error;
-  if (isWaiting(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  if (isWaitingMode(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
   if (mode === 'Limit') {
     const { index_price } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
     checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index_price) });

@@ -1,15 +1,11 @@
 import { isNotFullFilledOrder } from '../oneClick/figures';
-import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
-import { type OneClickPosition, transferOrderAPIToUI } from '../oneClick/OneClickPosition';
-import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
-
-const readOrder = async (hm_order_id: string) =>
-  transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder({ hm_order_id })));
 
 /** Calls off an opening that waits. What has filled already goes on as a position. */
 export const cancelOneClick = (
@@ -22,7 +18,7 @@ export const cancelOneClick = (
     choice: hm_order_id,
     steps: async (id, { send }) => {
       // Once all has filled, the same request would close the position.
-      if (!isNotFullFilledOrder(await readOrder(id)))
+      if (!isNotFullFilledOrder(await readOneClick(id)))
         throw { code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') };
       return send(
         (once) => OneClickAPI.close(id, { close_position: false }, once),

@@ -24,3 +24,6 @@ export const OneClickTerms = {
 export type OneClickOrderMode = keyof typeof OrderMode;
 export type PositionRecordType = keyof typeof PositionRecordType;
 export type InvestmentFrom = keyof typeof InvestmentFrom;
+
+/** An opening that waits for its price. */
+export const isWaitingMode = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';

@@ -15,3 +15,10 @@ export const pairForTests = (symbol: string, more: Partial<ExchangeSymbol> = {})
     ...more,
   };
 };
+
+/** Bitcoin as it is sold for coins, with what an order of it must keep to. */
+export const spotPairForTests = pairForTests('BTC/USDT', {
+  amount: 6,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});

@@ -21,6 +21,10 @@ const uses: Record<string, readonly Use[]> = {
 export const dollarCoinsFor = (use: Use): readonly string[] =>
   Object.keys(uses).filter((coin) => uses[coin]?.includes(use));
 
+const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
+/** Whether a coin always counts as one dollar. */
+export const isDollar = (coin: string): boolean => dollars.has(coin);
+
 /**
  * The dollars beside USDT that old settings know.
  *

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { pairForTests } from '@/market/catalogue/pairForTests';
+import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -28,11 +28,7 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-const symbol = pairForTests('BTC/USDT', {
-  amount: 6,
-  precisionCost: 2,
-  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
-});
+const symbol = spotPairForTests;
 const form: Omit<SpotUIOrder, 'amount'> = { symbol, side: 'BUY', orderType: 'MARKET', curPrice: 50_000 };
 
 test('a form’s order is placed as it says, once', async () => {

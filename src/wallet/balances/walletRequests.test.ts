@@ -22,12 +22,6 @@ afterAll(() => sandbox.close());
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const api = new AssetAPIImpl();
-const turn = (path: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 
 test('the app reads one worth out of all balances, and a transfer leaves it as it was', async () => {
   const worth = async () => {
@@ -64,7 +58,7 @@ test('the app knows every coin, its address, and each state of what has moved', 
 });
 
 test('a withdrawal that the app has confirmed can be cancelled by it', async () => {
-  await turn('verification', { steps: [] });
+  await sandbox.turn('verification', { steps: [] });
   const about = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
   const mfa = await get(AccountService.generateMfaParams(about));
   const { txn_id } = mfa as { txn_id: string };
@@ -85,7 +79,7 @@ test('each step of a deposit is told on the stream, and the balance with the las
     if (channel === 'balance') balance += 1;
   });
   await new Promise((resolve) => socket.once('message', resolve));
-  await turn('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
+  await sandbox.turn('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
   for (const expected of ['NOTIFIED 0', 'NOTIFIED 1', 'RECEIVED 2', 'CONFIRMED 2']) {
     await expect.poll(() => steps.at(-1)).toBe(expected);
     expect(balance).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);

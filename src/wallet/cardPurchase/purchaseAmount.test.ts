@@ -15,7 +15,7 @@ test.each([
   expect(acceptAmount(text, mode)).toBe(accepted);
 });
 
-const terms = { rate: '3', min: '10', max: '100' };
+const terms = { rate: '3', feeShare: '0', min: '10', max: '100' };
 test.each([
   ['', 'fiat', 'empty', undefined],
   ['9.99', 'fiat', 'tooLittle', undefined],
@@ -31,12 +31,25 @@ test.each([
 });
 
 test('above the greatest payment is told first, also where the limits contradict each other', () => {
-  expect(readPurchase('60', 'fiat', { rate: '1', min: '80', max: '50' }).verdict).toBe('tooMuch');
+  expect(readPurchase('60', 'fiat', { rate: '1', feeShare: '0', min: '80', max: '50' }).verdict).toBe(
+    'tooMuch',
+  );
 });
 
-test('without a price nothing is worked out', () => {
-  expect(readPurchase('5', 'crypto', { min: '10' })).toMatchObject({
-    verdict: 'payable',
-    payAmount: undefined,
-  });
+test.each([
+  ['50', 'fiat', { payAmount: '50', coinAmount: '48.51485148' }],
+  ['48.51485148', 'crypto', { payAmount: '50' }],
+  // The smallest payment buys fewer coins than its price would.
+  ['9.7', 'crypto', { verdict: 'tooLittle', payMin: '9.7029703' }],
+] as const)('the card takes 2 %% of what is paid: %s in %s', (text, mode, amounts) => {
+  const withFee = { rate: '1.01', feeShare: '0.02', min: '10', max: '100' };
+  expect(readPurchase(text, mode, withFee)).toMatchObject(amounts);
 });
+
+test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
+  'without a price or the fee, nobody is told what coins cost: %o',
+  (known) => {
+    expect(readPurchase('5', 'crypto', known)).toMatchObject({ verdict: 'payable', payAmount: undefined });
+    expect(readPurchase('50', 'fiat', known)).toMatchObject({ payAmount: '50', coinAmount: undefined });
+  },
+);

@@ -21,9 +21,18 @@ export const acceptAmount = (text: string, mode: InputMode): string | undefined 
   return /^\d{0,10}(\.\d*)?$/.test(typed) && decimals.length <= precisionOf[mode] ? typed : undefined;
 };
 
+/** What an entry costs in money, before the fee. */
+export const roughPayment = (text: string, mode: InputMode, rate = '0'): string =>
+  new SafeDecimal(text || 0)
+    .times(mode === 'fiat' ? 1 : rate)
+    .toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP)
+    .toFixed();
+
 interface Terms {
   /** The price of one coin. */
   rate?: string;
+  /** Which part of a payment the card costs; "0.02" is 2 %. */
+  feeShare?: string;
   /** In ordinary money; without them everything passes. */
   min?: string;
   max?: string;
@@ -31,10 +40,12 @@ interface Terms {
 
 type Verdict = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
 
-/** What an entry comes to. Coins are cut and money is rounded up, so that nobody is promised more than they get. */
-export const readPurchase = (text: string, mode: InputMode, { rate, min, max }: Terms) => {
+/** What an entry comes to, after the card's fee. Coins are cut and money is rounded up, so that nobody is promised more than they get. */
+export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
   const typed = new SafeDecimal(text || 0);
-  const price = Number(rate) > 0 ? new SafeDecimal(rate) : undefined;
+  const price = Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
+  /** What of a payment buys coins. */
+  const buying = new SafeDecimal(1).minus(feeShare ?? 0);
   const isFiat = mode === 'fiat';
   const inInput = (
     limit: string | undefined,
@@ -42,7 +53,7 @@ export const readPurchase = (text: string, mode: InputMode, { rate, min, max }: 
   ) => {
     if (limit === undefined) return undefined;
     if (isFiat) return new SafeDecimal(limit);
-    return price && new SafeDecimal(limit).div(price).toDecimalPlaces(coinPrecision, rounding);
+    return price && new SafeDecimal(limit).times(buying).div(price).toDecimalPlaces(coinPrecision, rounding);
   };
   const payMin = inInput(min, SafeDecimal.ROUND_UP);
   const payMax = inInput(max, SafeDecimal.ROUND_DOWN);
@@ -53,9 +64,9 @@ export const readPurchase = (text: string, mode: InputMode, { rate, min, max }: 
   })();
   const pay = isFiat
     ? typed
-    : price && typed.times(price).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
+    : price && typed.times(price).div(buying).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
   const coins = isFiat
-    ? price && typed.div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
+    ? price && typed.times(buying).div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
     : typed;
   return {
     verdict,

@@ -38,6 +38,7 @@ const channel = (company: string, isAvailable = true) => ({
   fiat: 'EUR',
   min: '1',
   max: '2',
+  disabledToast: undefined,
 });
 const user = { isVerified: true, hasEmail: true, status: 'UN_APPLY', channel: channel('Other') };
 

@@ -10,6 +10,7 @@ import {
   numberOf,
   oneOf,
   recordsOf,
+  text,
   textOf,
   texts,
 } from '@/trade_api/orders/fields';
@@ -33,6 +34,8 @@ export enum BankInfoStatus {
 const toChannel = defineRecord({
   ...texts('company', 'name', 'fiat', 'min', 'max'),
   isAvailable: { from: 'country_available', read: (value) => value === true },
+  /** The id of the company's own text for those who can't use it. */
+  disabledToast: text(),
 });
 /** A way to send money from a bank. */
 export type BankChannel = ReturnType<typeof toChannel>;

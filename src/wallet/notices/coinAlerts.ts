@@ -29,6 +29,7 @@ const alertFile = {
   freshFor: Infinity,
 };
 
+/** A coin on one of its chains. */
 type ChainRow = Pick<WalletCoin, 'coinName' | 'protocol'>;
 
 /** What is said of a whole chain comes before what is said of one coin on it. */
@@ -43,4 +44,11 @@ export const useDWCoinAlert = (row?: ChainRow) => findCoinAlert(useQuery(alertFi
 export const useAlertText = ({ messages }: CoinAlert = {}): string => {
   const locale = useLocale();
   return DunraUtils.replaceVelkorWithDunra(messages?.[locale] ?? messages?.en ?? '');
+};
+
+/** Notices are plain texts. One that names coins or chains, but none of this coin's, is about others. */
+export const isAboutCoin = (notice: string, coin: string, rows: readonly ChainRow[]): boolean => {
+  const words = new Set(notice.match(/[A-Z0-9]{2,}/g));
+  const isNamed = ({ coinName, protocol }: ChainRow) => words.has(coinName) || words.has(protocol);
+  return !rows.some(isNamed) || rows.some((row) => row.coinName === coin && isNamed(row));
 };

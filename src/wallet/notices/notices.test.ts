@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
-import { findCoinAlert } from './coinAlerts';
-import { isAboutCoin } from './isAboutCoin';
+import { findCoinAlert, isAboutCoin } from './coinAlerts';
 import { parseWithdrawContent } from './restriction';
 
 const ofChain = { deposit: { messages: { en: 'chain' } } };

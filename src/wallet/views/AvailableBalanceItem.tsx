@@ -47,7 +47,7 @@ export const AvailableBalanceItem = (props: Props) => {
   };
   return (
     <View style={[style.row, props.style]}>
-      <Text style={style.label}>{$st('swap_available')}</Text>
+      <Text style={style.label}>{$st('coin_holding_available')}</Text>
       <TouchableOpacity aria-label={$st('swap_title')} onPress={swap} hitSlop={12} style={style.button}>
         <Text style={style.amount}>
           {isKnown ? $num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`}

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins } from '../coins/chainCoins';
-import { isAboutCoin } from '../notices/isAboutCoin';
+import { isAboutCoin } from '../notices/coinAlerts';
 import { type MaintenanceLocation, useMaintenance } from '../notices/maintenance';
 
 /**

@@ -9,7 +9,7 @@ import { dataOf } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { DateUtils } from '@/network/date/DateUtils';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
@@ -41,7 +41,6 @@ interface Rates {
 }
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
-const dollars = dollarCoinsFor('price');
 const amountWithCoin = (value: number, coin: string) => {
   const { value: text, unit } = money('', value, coin);
   return `${text} ${unit}`;
@@ -64,7 +63,7 @@ const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
 
 /** Those that count in a coin can also give back dollars. */
 const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates): CloseWay[] => {
-  if (dollars.includes(bot.quote)) return [];
+  if (isDollar(bot.quote)) return [];
   const result = resultOf(bot, feeRate) ?? 0;
   const inDollars = into(TO_USDT, 'USDT', result * dollarPrice);
   if (!inDollars.text) return [into(TO_QUOTE, bot.quote, result), inDollars];
@@ -90,7 +89,7 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
   const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
   const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
   return [
-    ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
+    ...(isDollar(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
     // The older ones give back the coin in which they earn.
     earnsBase
       ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
@@ -156,7 +155,7 @@ const loanRow = (bot: ExchangeOrder): Figure[] => {
 
 /** One that counts in dollars gives back nothing else. */
 const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
-  if (!bot.exchangeGridV4FuturesOrder || !dollars.includes(bot.quote)) return [];
+  if (!bot.exchangeGridV4FuturesOrder || !isDollar(bot.quote)) return [];
   const result = resultOf(bot, feeRate);
   if (isPaidByBonus(bot)) {
     const left = result && Math.max(0, result - numberOf(bot.exchangeGridV4FuturesOrder.quote_investment));

@@ -3,7 +3,7 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { askWithBody, type Fields, given, hosts } from '@/trade_api/requests';
-import { whileTyped } from '../../whileTyped';
+import { whileTyped } from '@/network/query/whileTyped';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '../terms';
 
 /** A futures grid that is about to start. Prices are those of the traded pair. */

@@ -1,9 +1,7 @@
-import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { type CardFields, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useBusy } from '@/component/change/busy';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const fields = {
@@ -24,34 +22,20 @@ const names = Object.keys(fields) as (keyof CardFields)[];
 /** Which figures the cards of futures grids show, on all devices of the user. */
 const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
-  const style = useStyle(styles);
   const { config, updateConfig } = useFGOrderConfig();
   const isBusy = useBusy('bot/cards');
   return (
     <SheetFrame title={st('card_fields_title')} onClose={onDone}>
       {names.map((name) => (
-        <View key={name} style={style.row}>
-          <Text style={style.name}>{st(fields[name])}</Text>
-          <VelkorSwitch
-            aria-label={st(fields[name])}
-            value={config[name]}
-            disabled={isBusy}
-            onValueChange={(isShown) => void updateConfig({ ...config, [name]: isShown })}
-          />
-        </View>
+        <NamedSwitch
+          key={name}
+          title={st(fields[name])}
+          value={config[name]}
+          disabled={isBusy}
+          onChange={(isShown) => void updateConfig({ ...config, [name]: isShown })}
+        />
       ))}
     </SheetFrame>
   );
 };
 export default CardFieldsSheet;
-
-const styles = createStyles((t) => ({
-  row: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-  },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
-}));

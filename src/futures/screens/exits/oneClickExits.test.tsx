@@ -2,7 +2,8 @@ import { act, render, renderHook, screen, waitFor, within } from '@testing-libra
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
-import { loseSheets, useSheets } from '@/component/sheet/appSheet';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -68,7 +69,6 @@ test('what a phone has kept without a value is no exit', () => {
   ).toEqual(noExits);
 });
 
-const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
 const silent = () => {};
 afterEach(() => act(loseSheets));
 
@@ -98,7 +98,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
 
 test('a stop that is set leaves the take-profit that another device has set meanwhile', async () => {
   const { order, read } = await openLong();
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openExitsOfPosition(order));
 
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
@@ -121,7 +121,7 @@ test('a part of a coin-margined position is typed in coins, and closed in the do
   expect(partExitsOf(now)).toMatchObject([part]);
 
   SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openPartExits(now));
   const shares = await screen.findAllByRole('radiogroup', { name: 'Share of the position' });
   await userEvent.click(within(shares[0] ?? document.body).getByRole('radio', { name: '25%' }));
@@ -133,7 +133,7 @@ test('a part of a coin-margined position is typed in coins, and closed in the do
 test('parts close as much as their sheet says, at the price that it shows', async () => {
   SetAppPreferences('tpInputMode', 'pnl');
   const { order, read } = await openLong();
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openPartExits(order));
   const type = async (name: string, text: string) => {
     const [ofTakeProfit] = await screen.findAllByRole('textbox', { name });
@@ -161,7 +161,7 @@ test('what closes a part of a position still closes that part, and no farther fr
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002', slippage: '0.01' } as const;
   await setPart(order, { ...part, value: '10' }, silent);
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
@@ -173,7 +173,7 @@ test('what closes a part of a whole position still closes that part once its val
   const { order, read } = await openLong();
   await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], silent);
   const holding = await read();
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openExitsOfPosition(holding));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
@@ -187,7 +187,7 @@ test('a stop-loss that follows the price can be taken away', async () => {
   await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], silent);
   const now = await read();
   expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openExitsOfPosition(now));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
@@ -198,7 +198,7 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002' } as const;
   await setPart(order, { ...part, value: '10' }, silent);
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
@@ -266,7 +266,7 @@ test('the sheet of an opening that waits shows what the price is now, beside the
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   lendForTests(sandbox.origin, signedIn);
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() =>
     openExitsOfOpening({
       symbol: pairForTests('BTC.PERP/USDT'),
@@ -290,7 +290,7 @@ test('what will close a position is set before it is opened', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   const advice = renderHook(() => useAdvisedSlippage(symbol, 'BUY'));
   await waitFor(() => expect(advice.result.current).toBeDefined());
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() =>
     openExitsOfOpening({
       symbol,

@@ -4,7 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets, useSheets } from '@/component/sheet/appSheet';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import type { Data } from '@/trade_api/orders/fields';
 import { toCustomAsset } from '../../account/customAsset';
 import { askFutures } from '../../account/requests';
@@ -14,7 +15,6 @@ import { openTrackSheet } from './TrackSheet';
 
 const { turn } = shareExchangeForTests();
 afterEach(() => act(loseSheets));
-const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
 
 const stops = async () => {
   const query = { trigger_function: 'POSITION', state: 'SUBMITTED,WAITING' };
@@ -37,7 +37,7 @@ test('a narrower trailing stop that would stand farther from the price is asked 
 
   render(
     <>
-      <Sheets />
+      <SheetsForTests />
       <OverlayHost />
     </>,
   );

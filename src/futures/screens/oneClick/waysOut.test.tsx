@@ -4,7 +4,8 @@ import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { loseSheets, useSheets } from '@/component/sheet/appSheet';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -64,8 +65,6 @@ test('a position that a stop has closed during the question is not told as still
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
 });
 
-const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
-
 test('a position that has grown beyond what its pair takes is not closed to be reversed', async () => {
   const order = await open('BTC.PERP/USDT');
   const limit = { min_invest: '1', max_invest: '90' };
@@ -83,7 +82,7 @@ test('closing a part names what could close more of the rest, and takes it away 
   const read = async () => transferOrderAPIToUI(await firstValueFrom(OneClickAPI.getOrder(order)));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');
   const held = await read();
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openCloseSheet(held));
   const quantity = await screen.findByRole('textbox', { name: 'Quantity to close' });
   expect(screen.getByText('Ends with the position')).toBeTruthy();
@@ -116,7 +115,7 @@ test('of a position that is still being opened, what has filled stays when the r
   render(
     <>
       <PositionCard order={order} isActive={false} />
-      <Sheets />
+      <SheetsForTests />
       <OverlayHost />
     </>,
   );
@@ -133,7 +132,7 @@ test('of a position that is still being opened, what has filled stays when the r
 test('who has no position any more, since it was closed but not opened again, is told so', async () => {
   const order = await open('BTC.PERP/USDT');
   const toasts = renderHook(useToasts);
-  render(<Sheets />);
+  render(<SheetsForTests />);
   act(() => openReverseSheet(order));
   const refusal = { code: 1, message: 'No money' };
   vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => refusal));

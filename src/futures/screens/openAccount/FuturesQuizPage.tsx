@@ -33,7 +33,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
       title={st('futures_quiz_title')}
       footer={
         <MainButton
-          title={st(isLast && !loading ? 'futures_quiz_open' : 'futures_quiz_next')}
+          title={st(isLast && !loading ? 'futures_quiz_title' : 'futures_quiz_next')}
           isDisabled={loading || chosen !== item?.correct}
           onPress={goOn}
         />

@@ -6,17 +6,13 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton } from '@/component/button/VButton';
 import { lazyView } from '@/component/view/lazyView';
+import { LoadFailed } from '@/component/view/LoadFailed';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Of the candles. */
 const chartHeight = 210;
-
-const FailedChart = ({ onRetry }: { onRetry: () => void }) => (
-  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ margin: 16 }} />
-);
 
 const { View: PairChart } = lazyView(
   async () => {
@@ -26,7 +22,7 @@ const { View: PairChart } = lazyView(
     ]);
     return chart.PairChart;
   },
-  { name: 'tradeChart', fallback: <LoadingView />, Problem: FailedChart },
+  { name: 'tradeChart', fallback: <LoadingView />, Problem: LoadFailed },
 );
 
 /** The pair's chart above the form, folded until it is wanted. */

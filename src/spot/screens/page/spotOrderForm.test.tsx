@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { pairForTests } from '@/market/catalogue/pairForTests';
+import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
@@ -15,11 +15,7 @@ import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitStopLimit } from './submitSpotOrder';
 
-const symbol = pairForTests('BTC/USDT', {
-  amount: 6,
-  precisionCost: 2,
-  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
-});
+const symbol = spotPairForTests;
 
 const { turn } = shareExchangeForTests();
 beforeEach(() => SetAppPreferences('spotOrderType', 'LIMIT'));

@@ -99,7 +99,8 @@ const convertFields = defineRecord({
   share_ratio: text(),
 });
 
-const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
+/** How a grid's direction reads at 1 ÷ the price. */
+export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
 
 /**
  * A futures grid. A coin-margined one is traded at 1 ÷ the price that the user knows, so whatever is shown of it is turned

@@ -143,7 +143,7 @@ const Form = () => {
           <>
             {chain && (
               <ChoiceField
-                label={st('withdraw_confirm_network')}
+                label={st('deposit_network')}
                 value={chain.protocolDisplay}
                 onPress={() => chooseChain({ chains, chosen: chain.currency, onChoose: setChosen })}
               />

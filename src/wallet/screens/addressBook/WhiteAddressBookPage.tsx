@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
 import { toast } from '@/component/toast/toast';
@@ -52,7 +52,6 @@ const SwitchSheet = ({
 /** The trusted entries, and whether coins may go to others. */
 export const WhiteAddressBookPage = () => {
   const st = useStr();
-  const style = useStyle(styles);
   const sheet = useAppSheet();
   const { data, isLoading } = useAddressBook();
   const [isBusy, setBusy] = useState(false);
@@ -74,15 +73,13 @@ export const WhiteAddressBookPage = () => {
     });
   return (
     <View style={{ flex: 1 }}>
-      <View style={style.row}>
-        <Text style={style.rowText}>{st('address_book_white_only')}</Text>
-        <VelkorSwitch
-          aria-label={st('address_book_white_only')}
-          value={isOn}
-          disabled={!data || isBusy}
-          onValueChange={ask}
-        />
-      </View>
+      <NamedSwitch
+        title={st('address_book_white_only')}
+        value={isOn}
+        disabled={!data || isBusy}
+        onChange={ask}
+        style={{ minHeight: 58, paddingHorizontal: 16 }}
+      />
       <BaseAddressBookList
         type="white"
         loading={isLoading}
@@ -93,15 +90,6 @@ export const WhiteAddressBookPage = () => {
 };
 
 const styles = createStyles((t) => ({
-  row: {
-    height: 58,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-    paddingHorizontal: 16,
-  },
-  rowText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
   sheet: { flex: 1, gap: 12, padding: 16, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
   text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 12 },

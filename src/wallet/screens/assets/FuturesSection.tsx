@@ -5,16 +5,11 @@ import History from 'lucide-react-native/icons/history';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { useStr } from '@/base/texts/translate';
-import { VButton } from '@/component/button/VButton';
 import { lazyView } from '@/component/view/lazyView';
+import { LoadFailed } from '@/component/view/LoadFailed';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { ActionRow } from './ActionRow';
-
-const Failed = ({ onRetry }: { onRetry: () => void }) => (
-  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ margin: 16 }} />
-);
 
 const { View: FuturesAccount } = lazyView(
   async () => {
@@ -24,7 +19,11 @@ const { View: FuturesAccount } = lazyView(
     ]);
     return account.FuturesAccount;
   },
-  { name: 'futuresAccount', fallback: <LoadingView size={24} style={{ height: 160 }} />, Problem: Failed },
+  {
+    name: 'futuresAccount',
+    fallback: <LoadingView size={24} style={{ height: 160 }} />,
+    Problem: LoadFailed,
+  },
 );
 
 const actions = [

@@ -27,7 +27,9 @@ import {
   type InputMode,
   precisionOf,
   readPurchase,
+  roughPayment,
 } from '../../cardPurchase/purchaseAmount';
+import { useCardFee } from '../../cardPurchase/useCardFee';
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { codeOf, refusalToast } from './cardRefusals';
@@ -38,9 +40,17 @@ import { payingByCard } from './payForCoins';
 import { useBuyPrerequisitesCheck } from './prerequisites';
 import { PurchaseChoices } from './PurchaseChoices';
 import { QuickAmounts } from './QuickAmounts';
+import { useCardChoice } from './useCardChoice';
 import { useQuickBuyFiat } from './useQuickBuyFiat';
 
 const beyondLimits = new Set([511002, 511005, 511006]);
+
+/** What the card takes of a payment of about this amount. Who has no card yet is told what any card costs. */
+const useFeeShare = (amount: string | undefined, fiat: string) => {
+  const { list, error, chosen } = useCardChoice();
+  const cardId = list || error ? (chosen?.id ?? '') : undefined;
+  return useCardFee(amount, fiat, cardId, { isTyped: true });
+};
 
 const Purchase = () => {
   const { $st: st, $num } = useTranslators();
@@ -63,7 +73,9 @@ const Purchase = () => {
   const showLimits = useAmountLimitNotice();
 
   const rate = price.data;
-  const purchase = readPurchase(text, mode, { rate, min: limits.data?.min, max: limits.data?.max });
+  const fee = useFeeShare(roughPayment(text, mode, rate), fiat);
+  const { min, max } = limits.data ?? {};
+  const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
   const unit = mode === 'fiat' ? fiat : coin;
   const showFiat = (amount: string | undefined) =>
     amount === undefined ? '--' : $num(amount, { precision: fiatPrecision });
@@ -127,8 +139,8 @@ const Purchase = () => {
     } else refusalToast(error);
   };
   const goOn = async () => {
-    const { payAmount: amount, coinAmount: targetAmount } = purchase;
-    if (!amount || !targetAmount || !rate) return;
+    const { payAmount: amount, coinAmount: targetAmount = '' } = purchase;
+    if (!amount || !rate) return;
     ProgressHud.show();
     try {
       if (!(await check(false, () => void goOn()))) return;
@@ -161,6 +173,10 @@ const Purchase = () => {
     if (!rate || !limits.data) return [st('quick_buy_crypto_price_loading')];
     if (purchase.verdict === 'empty') return [st('quick_buy_crypto_enter_amount')];
     if (isBeyond) return [st('quick_buy_crypto_change_amount')];
+    if (!purchase.payAmount)
+      return fee.error
+        ? [st('quick_buy_crypto_price_failed'), () => void fee.refetch()]
+        : [st('quick_buy_crypto_price_loading')];
     return [
       st('quick_buy_crypto_next'),
       () => {

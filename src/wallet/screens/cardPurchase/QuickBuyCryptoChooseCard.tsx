@@ -13,9 +13,9 @@ import { NavigationRight } from '@/component/header/NavigationParts';
 import { ParamsList } from '@/component/list/ParamsList';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
-import { type BankCard, getCardOrderFee, ownPlatform } from '../../cardPurchase/cardService';
+import type { BankCard } from '../../cardPurchase/cardService';
 import { estimatePrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { useCardFee } from '../../cardPurchase/useCardFee';
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
 import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
@@ -26,16 +26,6 @@ import { payForCoins, payingByCard } from './payForCoins';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
 import { usePageGoBack } from './usePageGoBack';
-
-/** What paying by card costs. It is asked for while the page is seen. */
-const useCardFee = (amount: string, quote: string, cardId: string | undefined) => {
-  const isActive = usePageActive();
-  return useQuery({
-    key: ['card', 'fee', amount, quote, cardId],
-    ask: () => getCardOrderFee(amount, quote, ownPlatform, cardId ?? ''),
-    enabled: isActive && cardId !== undefined,
-  }).data?.fee;
-};
 
 const ChooseCard = () => {
   const { $st: st, $num } = useTranslators();
@@ -51,7 +41,7 @@ const ChooseCard = () => {
   const { list, error, refetch, chosen, choose } = useCardChoice(selectedCardId);
   usePageGoBack(() => DataReportTool.report('bank_card_choose_click', { click_action: 'back' }));
   const bind = useNavToBindCard(({ id }) => choose(id));
-  const fee = useCardFee(amount, currency, chosen?.id);
+  const fee = useCardFee(amount, currency, chosen?.id).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>

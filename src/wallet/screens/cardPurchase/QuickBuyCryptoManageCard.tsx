@@ -23,7 +23,7 @@ const remove = async (card: BankCard) => {
         askNotice({
           title: $st('quick_buy_crypto_delete_title', { card: cardName(card) }),
           text: $st('quick_buy_crypto_delete_text'),
-          ok: $st('quick_buy_crypto_delete'),
+          ok: $st('delete'),
           hasCancel: true,
         }),
       );

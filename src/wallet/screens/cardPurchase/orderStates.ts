@@ -38,7 +38,7 @@ export const orderStates: Record<CardOrderStatus, State> = {
   timeout: {
     name: 'quick_buy_crypto_state_timeout',
     title: 'quick_buy_crypto_result_timeout',
-    text: 'quick_buy_crypto_result_timeout_text',
+    text: 'quick_buy_crypto_result_abnormal_text',
     isOpen: false,
   },
 };

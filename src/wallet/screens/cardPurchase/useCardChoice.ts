@@ -10,7 +10,9 @@ const storedAs = 'KEY_QUICK_BUY_CARD';
 export const useCardChoice = (startId?: string) => {
   const isActive = usePageActive();
   const { data, error, refetch } = useQuery({ ...cards, enabled: isActive });
-  const [chosenId, setChosen] = useState(() => startId ?? StorageUtils.getString(storedAs));
+  const [choice, setChosen] = useState(startId);
+  // Another page may have chosen since.
+  const chosenId = choice ?? StorageUtils.getString(storedAs);
   const good = data?.filter(canPay);
   return {
     list: data,

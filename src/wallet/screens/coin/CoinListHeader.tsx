@@ -3,24 +3,20 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toggleSmallBalances, useHiddenSmallBalances } from '../../balances/hiddenAmounts';
 
 const BalanceSettings = () => {
   const st = useStr();
-  const style = useStyle(styles);
   return (
     <SheetFrame title={st('more_setting')} onClose={() => appSheet.dismiss()}>
-      <View style={style.choice}>
-        <Text style={style.choiceText}>{st('wallet_hide_small')}</Text>
-        <VelkorSwitch
-          aria-label={st('wallet_hide_small')}
-          value={useHiddenSmallBalances()}
-          onValueChange={toggleSmallBalances}
-        />
-      </View>
+      <NamedSwitch
+        title={st('wallet_hide_small')}
+        value={useHiddenSmallBalances()}
+        onChange={toggleSmallBalances}
+      />
     </SheetFrame>
   );
 };
@@ -51,6 +47,4 @@ const styles = createStyles((t) => ({
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   settings: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  choice: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  choiceText: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

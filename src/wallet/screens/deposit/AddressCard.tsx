@@ -113,7 +113,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
       />
       {tag && (
         <DepositAddressRow
-          title={st('deposit_memo')}
+          title={st('withdraw_memo')}
           address={tag}
           buttonTitle={st('deposit_memo_copy')}
           clipboardCallback={copy}

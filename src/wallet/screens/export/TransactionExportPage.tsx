@@ -10,11 +10,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SingleAlert } from '@/component/alert/Alert';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
-import { DayChoice } from '@/component/date/DayChoice';
+import { showDayChoice } from '@/component/date/DayChoice';
 import { FormError } from '@/component/form/FormError';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { Commons } from '@/component/link/Commons';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -65,7 +64,6 @@ const TransactionStateView = ({ record }: { record: ExportRecord }) => {
 const Form = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const sheet = useAppSheet();
   const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
   const account = useAccountInfo();
@@ -83,20 +81,11 @@ const Form = () => {
 
   const names = { start: st('transaction_export_from'), end: st('transaction_export_to') };
   const choose = (kind: keyof typeof range) => () =>
-    sheet.push({
-      snapPoints: [560],
-      content: (
-        <DayChoice
-          title={names[kind]}
-          chosen={range[kind]}
-          last={today}
-          onClose={sheet.dismissAll}
-          onChoose={(chosen) => {
-            sheet.dismissAll();
-            setRange({ ...range, [kind]: chosen });
-          }}
-        />
-      ),
+    showDayChoice({
+      title: names[kind],
+      chosen: range[kind],
+      last: today,
+      onChoose: (chosen) => setRange({ ...range, [kind]: chosen }),
     });
   const request = () => {
     setSending(true);

@@ -23,7 +23,7 @@ export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const copy = (text: string) => void setStringAsync(text).then(() => toast(st('fiat_copied')), toastError);
+  const copy = (text: string) => void setStringAsync(text).then(() => toast(st('copy_Tips')), toastError);
   return (
     <View style={style.rows}>
       {useTransferInfoConfig(bank).map(

@@ -14,7 +14,7 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { bankChannels, bankInformation } from '../../fiat/bankTransfers';
 import { gateOf } from '../../fiat/depositGates';
-import { ach, ChannelSelector } from './ChannelSelector';
+import { ach, ChannelSelector, closedText } from './ChannelSelector';
 import { AnswerToCome } from './AnswerToCome';
 import { forSignedIn } from './forSignedIn';
 import { askNotice } from './NoticeSheet';
@@ -50,7 +50,7 @@ const Channels = () => {
       case 'identity':
         return;
       case 'closed':
-        toast(st('bank_transfer_closed'));
+        toast(closedText(st, channel));
         return;
       case 'email':
         askNotice({

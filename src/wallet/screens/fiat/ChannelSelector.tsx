@@ -1,6 +1,7 @@
 import Landmark from 'lucide-react-native/icons/landmark';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import type { Translate } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -8,6 +9,10 @@ import type { BankChannel } from '../../fiat/bankTransfers';
 
 /** Transfers from the United States have an application of their own, and no company. */
 export const ach = 'ACH';
+
+/** Why a company takes no money from the user. */
+export const closedText = (st: Translate, { disabledToast = '' }: Partial<BankChannel> = {}) =>
+  st(disabledToast, undefined, st('bank_transfer_closed'));
 
 interface ChannelProps {
   name: string;
@@ -52,15 +57,18 @@ export const ChannelSelector = ({ channels, chosen, onChoose }: Props) => {
   };
   return (
     <View role="radiogroup" aria-label={st('bank_transfer_title')} style={style.channels}>
-      {channels.map(({ company = '', name, fiat, min, max, isAvailable }) => (
-        <Channel
-          key={company}
-          name={`${name} · ${fiat}`}
-          text={isAvailable ? `${$num(min)} – ${$num(max, { coin: fiat })}` : st('bank_transfer_closed')}
-          isChosen={company === chosen}
-          onPress={() => choose(company)}
-        />
-      ))}
+      {channels.map((channel) => {
+        const { company = '', name, fiat, min, max, isAvailable } = channel;
+        return (
+          <Channel
+            key={company}
+            name={`${name} · ${fiat}`}
+            text={isAvailable ? `${$num(min)} – ${$num(max, { coin: fiat })}` : closedText(st, channel)}
+            isChosen={company === chosen}
+            onPress={() => choose(company)}
+          />
+        );
+      })}
       <Channel
         name={`${st('ach_deposit_title')} · USD`}
         text={st('ach_deposit_channel_text')}

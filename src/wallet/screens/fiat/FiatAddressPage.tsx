@@ -54,7 +54,7 @@ const AddressPage = () => {
 
   return (
     <AccountFormPage
-      title={st(isForCard ? 'quick_buy_crypto_address' : 'bank_transfer_address')}
+      title={st(isForCard ? 'quick_buy_crypto_need_address' : 'bank_transfer_address')}
       footer={
         <VButton
           type={VButtonType.primary}
@@ -79,7 +79,7 @@ const AddressPage = () => {
 };
 
 /** The address that belongs to a card, or that a bank has asked for. */
-export default forSignedIn('quick_buy_crypto_address', AddressPage);
+export default forSignedIn('quick_buy_crypto_need_address', AddressPage);
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },

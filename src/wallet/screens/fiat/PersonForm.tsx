@@ -1,11 +1,15 @@
+import dayjs from 'dayjs';
 import { View } from 'react-native';
 import { countryName } from '@/account/regions/countryName';
 import { findCountry, ModuleScene } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Person, type PersonKey, personRules, validate } from '../../fiat/personFields';
 
 const firstName = { label: 'fiat_first_name', autoComplete: 'given-name', autoCapitalize: 'words' } as const;
@@ -18,28 +22,17 @@ const inputs = {
   city: { label: 'fiat_city', autoComplete: 'address-line2', autoCapitalize: 'words' },
   address: { label: 'fiat_street', autoComplete: 'street-address', autoCapitalize: 'words' },
   postal_code: { label: 'fiat_postal_code', autoComplete: 'postal-code', autoCapitalize: 'characters' },
-  expire_date: { label: 'fiat_expire_date', autoComplete: 'off', autoCapitalize: 'none' },
 } as const;
 
-/** A day that is still to come, written as "2030-08-29". */
-const isComingDay = (text: string) => {
-  const day = new Date(`${text}T00:00:00Z`);
-  return (
-    /^\d{4}-\d\d-\d\d$/.test(text) &&
-    !Number.isNaN(day.getTime()) &&
-    day.toISOString().startsWith(text) &&
-    day.getTime() > Date.now()
-  );
-};
+/** A day as the bank writes it: "2030-08-29". */
+const isoDay = 'YYYY-MM-DD';
 
 /** Whether all that is asked for is there, and what is wrong with each field. */
 export const usePersonCheck = (person: Person, keys: readonly PersonKey[]) => {
   const st = useStr();
   const rules = personRules(st);
   const problemOf = (key: PersonKey): string | undefined => {
-    const value = person[key] ?? '';
-    if (key === 'expire_date' && value && !isComingDay(value)) return st('fiat_expire_date_wrong');
-    return validate(rules[key], value) || undefined;
+    return validate(rules[key], person[key]) || undefined;
   };
   return { problemOf, isComplete: keys.every((key) => person[key] && !problemOf(key)) };
 };
@@ -55,6 +48,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const st = useStr();
   const locale = useLocale();
   const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
   const { problemOf } = usePersonCheck(person, keys);
   const country = findCountry(person.country);
   const chooseCountry = () =>
@@ -62,6 +56,14 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
       moduleScene: ModuleScene.compliance,
       selectItem: country,
       onChoose: ({ code }) => onChange({ country: code }),
+    });
+  const expiry = person.expire_date ? dayjs(person.expire_date) : undefined;
+  const chooseExpiry = () =>
+    showDayChoice({
+      title: st('fiat_expire_date'),
+      chosen: expiry?.toDate(),
+      first: dayjs(now()).add(1, 'day').startOf('day').toDate(),
+      onChoose: (day) => onChange({ expire_date: dayjs(day).format(isoDay) }),
     });
   return (
     <View style={style.fields}>
@@ -75,6 +77,15 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
               onPress={chooseCountry}
             />
           );
+        if (key === 'expire_date')
+          return (
+            <ChoiceField
+              key={key}
+              label={st('fiat_expire_date')}
+              value={expiry && year_day(expiry.valueOf())}
+              onPress={chooseExpiry}
+            />
+          );
         const { label, ...input } = inputs[key];
         return (
           <FormField
@@ -84,7 +95,6 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
             value={person[key] ?? ''}
             onChange={(text) => onChange({ [key]: text })}
             problem={problemOf(key)}
-            hint={key === 'expire_date' ? st('fiat_expire_date_like') : undefined}
           />
         );
       })}

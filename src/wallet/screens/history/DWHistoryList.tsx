@@ -23,9 +23,9 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   const chosen = names.includes(coin) ? coin : all;
   const shown = historyList?.filter(({ currency }) => chosen === all || nameOf(currency) === chosen);
 
-  const coins = [all, ...names].map((id) => ({ id, title: id || st('dw_history_all_coins') }));
+  const coins = [all, ...names].map((id) => ({ id, title: id || st('wallet_all') }));
   const choose = () =>
-    showChoice({ title: st('transfer_choose_coin'), items: coins, chosen, onChoose: setCoin });
+    showChoice({ title: st('deposit_select_coin'), items: coins, chosen, onChoose: setCoin });
 
   return (
     <PagedList
@@ -36,7 +36,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
       onScroll={handleScroll}
       header={
         names.length > 1 ? (
-          <MenuButton text={chosen || st('dw_history_all_coins')} onPress={choose} style={filterPlace} />
+          <MenuButton text={chosen || st('wallet_all')} onPress={choose} style={filterPlace} />
         ) : undefined
       }
       none={{

@@ -70,7 +70,7 @@ const RecordDetails = ({ record, coin }: Props) => {
           { title: $st('dw_detail_status'), value: getDWRecordStatusDesc(record, coin, $st) },
           { title: $st('dw_detail_time'), value: year_second(timestamp) },
           {
-            title: $st(internal ? 'dw_detail_kind' : 'withdraw_confirm_network'),
+            title: $st(internal ? 'dw_detail_kind' : 'deposit_network'),
             value: wayOf(record, coin, $st),
           },
           { title: $st('withdraw_fee'), value: fee && Number(fee) ? $num(fee, { coin: name }) : undefined },

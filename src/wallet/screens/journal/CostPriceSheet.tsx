@@ -27,7 +27,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
   };
   return (
     <SheetFrame
-      title={st('journal_cost_title')}
+      title={st('journal_cost')}
       onClose={() => appSheet.dismiss()}
       keyboardShouldPersistTaps="handled"
       actions={[

@@ -8,7 +8,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { now } from '@/network/clock/now';
 import { given } from '@/trade_api/requests';
 import { useCoinChangedStatus, useCostPriceText } from '../../journal/costPrices';
 import { useCoinBizTypes } from '../../journal/coinBizTypes';
@@ -39,8 +38,6 @@ const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string })
   );
 };
 
-const day = 86_400_000;
-
 interface JournalProps {
   coin: string;
   displayCoin: string;
@@ -48,15 +45,9 @@ interface JournalProps {
 }
 
 const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
-  const [chosen, setChosen] = useState<JournalChoice>({ type: initType });
-  // The days are counted from when they were chosen: the pages of a list belong together.
-  const [startTime, setStartTime] = useState<number>();
-  const choose = (choice: JournalChoice) => {
-    setChosen(choice);
-    setStartTime(choice.days && now() - choice.days * day);
-  };
+  const [chosen, choose] = useState<JournalChoice>({ type: initType });
   const { bizTypes = [] } = useCoinBizTypes();
-  const list = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: startTime }));
+  const list = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: chosen.startTime }));
   return (
     <>
       {coin !== 'USDT' && <CostPrice coin={coin} displayCoin={displayCoin} />}

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -12,6 +13,7 @@ import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { toListPage } from '../../history/tokenPage';
 import { journalPageSize, queryCoinPriceChangeList } from '../../journal/journalRequests';
 import { RecordRow } from '../history/RecordRow';
+import { type DateChoice, DateMenu, FilterSummary, spanName } from './DateFilter';
 
 const toPriceChange = (change: Data) => ({
   id: String(change.id),
@@ -21,13 +23,16 @@ const toPriceChange = (change: Data) => ({
   status: textOf(change.status),
 });
 
-const useCoinPriceChangeList = (coin: string) =>
+const useCoinPriceChangeList = (coin: string, startTime?: number) =>
   usePagedList({
-    key: ['wallet', 'journal', 'changes', coin],
+    key: ['wallet', 'journal', 'changes', coin, startTime],
     ask: (page_token = '') =>
-      queryCoinPriceChangeList({ coin, limit: journalPageSize, page_token }).pipe(
-        map(toListPage(toPriceChange)),
-      ),
+      queryCoinPriceChangeList({
+        coin,
+        start_time: startTime,
+        limit: journalPageSize,
+        page_token,
+      }).pipe(map(toListPage(toPriceChange))),
   });
 
 const states = new Map<unknown, 'journal_change_success' | 'journal_change_failed'>([
@@ -39,16 +44,24 @@ const Changes = ({ coin }: { coin: string }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
+  const [chosen, choose] = useState<DateChoice>({});
+  const { days, startTime } = chosen;
   const priceText = (price?: string) => (price ? $num(price, { coin: 'USDT' }) : '--');
   return (
     <PagedList
-      list={useCoinPriceChangeList(coin)}
+      list={useCoinPriceChangeList(coin, startTime)}
       keyExtractor={({ id }) => id}
       header={
-        <View style={style.titles}>
-          <Text style={style.title}>{$st('journal_changes_result')}</Text>
-          <Text style={style.title}>{$st('spot_coin_average_price')}</Text>
-        </View>
+        <>
+          <View style={style.titles}>
+            <DateMenu text={$st('journal_changes_result')} chosen={chosen} onChange={choose} />
+            <Text style={style.title}>{$st('spot_coin_average_price')}</Text>
+          </View>
+          <FilterSummary
+            filters={days === undefined ? [] : [spanName($st, days)]}
+            onClear={() => choose({})}
+          />
+        </>
       }
       renderItem={({ item: { time, status, costPrice, lastCostPrice } }) => (
         <RecordRow
@@ -76,10 +89,11 @@ export default function SpotCoinPriceChangePage() {
 const styles = createStyles((t) => ({
   titles: {
     flexDirection: 'row',
+    alignItems: 'center',
     justifyContent: 'space-between',
     gap: 8,
     paddingHorizontal: 16,
     paddingTop: 8,
   },
-  title: { flexShrink: 1, fontSize: 11, lineHeight: 14, color: t.secondary },
+  title: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

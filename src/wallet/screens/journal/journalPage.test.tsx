@@ -1,11 +1,15 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { lastValueFrom } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { changeCoinCostPrice } from '../../journal/journalRequests';
 import SpotCoinJournalPage from './SpotCoinJournalPage';
+import SpotCoinPriceChangePage from './SpotCoinPriceChangePage';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -35,4 +39,22 @@ test('the journal shows only what is chosen, until everything is wanted again', 
   await user.click(screen.getByRole('button', { name: 'Show everything' }));
   await screen.findByText('+0.35');
   expect(screen.getAllByText('Put into a bot').length).toBeGreaterThan(0);
+});
+
+beforeEach(() => act(loseSheets));
+
+test('changes of a cost price can be narrowed to the last days, and the page says so', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+  await lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price: '50000' }, 'a'.repeat(32)));
+  const pages = { Home: () => 'Home', SpotCoinPriceChangePage };
+  const user = await openPageForTests(pages, 'SpotCoinPriceChangePage', { coin: 'BTC' });
+  await screen.findByText('50,000 USDT');
+
+  await user.click(screen.getByText('Result/Time'));
+  await user.click(await screen.findByRole('radio', { name: 'Last 7 days' }));
+  await waitFor(() => expect(screen.queryByText('50,000 USDT')).toBeNull());
+  expect(screen.getByText('Shown: Last 7 days')).toBeTruthy();
+
+  await user.click(screen.getByRole('button', { name: 'Show everything' }));
+  expect(await screen.findByText('50,000 USDT')).toBeTruthy();
 });

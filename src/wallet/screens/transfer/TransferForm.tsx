@@ -44,7 +44,7 @@ const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string)
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const title = st('transfer_choose_coin');
+  const title = st('deposit_select_coin');
   const items = movableCoins.map((name) => ({ id: name, title: name }));
   return (
     <TouchableOpacity

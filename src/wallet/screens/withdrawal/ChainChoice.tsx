@@ -14,7 +14,7 @@ const ChainChoice = (props: Props) => {
   return (
     <ChainSheet
       {...props}
-      title={st('withdraw_confirm_network')}
+      title={st('deposit_network')}
       text={st('withdraw_network_text')}
       isOpen={({ withdraw_enabled }) => withdraw_enabled}
       noteOf={({ withdraw_enabled, fee, display_name }) =>

@@ -26,7 +26,7 @@ const CoinChoice = ({ rows, onChoose }: Props) => {
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   return (
     <View style={{ flex: 1 }}>
-      <SheetTitle title={st('withdraw_choose_coin')} />
+      <SheetTitle title={st('deposit_select_coin')} />
       <SearchableLetterList
         sections={sections}
         wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}

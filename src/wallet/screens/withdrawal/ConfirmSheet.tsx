@@ -32,7 +32,7 @@ export const ConfirmSheet = (props: Props) => {
       facts={[
         { title: st('withdraw_address'), value: address },
         { title: st('withdraw_memo'), value: memo },
-        { title: st('withdraw_confirm_network'), value: coin.protocolDisplay },
+        { title: st('deposit_network'), value: coin.protocolDisplay },
         { title: st('withdraw_confirm_exchange'), value: props.beneficiaryExchange },
         { title: st('withdraw_confirm_name'), value: props.beneficiaryEnName },
         { title: st('withdraw_confirm_local_name'), value: props.beneficiaryLocalName },

@@ -122,11 +122,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
         {maintenance}
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && (
-          <ChoiceField
-            label={st('withdraw_confirm_network')}
-            value={coin.protocolDisplay}
-            onPress={changeChain}
-          />
+          <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
         {!coin.withdraw_enabled && (
           <DwCoinAlertView
@@ -139,7 +135,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
         <ParamsList
           data={[
             {
-              title: st('withdraw_available'),
+              title: st('coin_holding_available'),
               value: available === undefined ? '--' : hide($num(available, { precision: 8, coin: name })),
             },
             {

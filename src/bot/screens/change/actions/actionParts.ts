@@ -50,11 +50,11 @@ export const resume = (run: Run): Action => ({
 });
 export const trigger = (run: Run): Action => ({
   key: 'trigger',
-  title: $st('running_trigger_title'),
+  title: $st('running_trigger_price'),
   icon: Target,
   run,
 });
 export const stops = (onGain: Run, onLoss: Run): Actions => [
-  { key: 'takeProfit', title: $st('running_stop_tp_title'), icon: TrendingUp, run: onGain },
-  { key: 'stopLoss', title: $st('running_stop_sl_title'), icon: Shield, run: onLoss },
+  { key: 'takeProfit', title: $st('running_stop_tp'), icon: TrendingUp, run: onGain },
+  { key: 'stopLoss', title: $st('running_stop_sl'), icon: Shield, run: onLoss },
 ];

@@ -83,7 +83,7 @@ const choosePriceRange: Run = (bot) => {
   }));
   const [only, ...others] = entries;
   if (only && !others.length) only.run();
-  else showActions($st('bot_price_range'), entries);
+  else showActions($st('running_range'), entries);
 };
 
 const begin: Run = (bot) => void openRound(bot);
@@ -101,7 +101,7 @@ export const ofMartingale = (bot: ExchangeOrder): Actions => {
         )
       : []),
     ...(bot.exchangeMTGOrder
-      ? [{ key: 'priceRange', title: $st('bot_price_range'), icon: UnfoldVertical, run: choosePriceRange }]
+      ? [{ key: 'priceRange', title: $st('running_range'), icon: UnfoldVertical, run: choosePriceRange }]
       : []),
   ];
 };

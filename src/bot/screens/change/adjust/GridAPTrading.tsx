@@ -13,7 +13,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askPriceWarning } from '../../create/askPriceWarning';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
@@ -71,10 +71,7 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
             value: rangeText($num, symbol, grid.low, grid.high),
           },
           { title: $st('running_range_row_now'), value: $num(grid.number) },
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-          },
+          currentPriceRow(order, symbol),
         ]}
       />
       <Notes notes={[{ text: $st('running_adjust_spot_note') }]} />

@@ -19,7 +19,7 @@ import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inp
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -142,10 +142,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFo
               value: `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
             },
             { title: $st('running_range_row_now'), value: $num(grid.number) },
-            {
-              title: $st('grid_current_price'),
-              value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-            },
+            currentPriceRow(order, shown, grid.mode),
             ...liquidation,
           ]}
         />

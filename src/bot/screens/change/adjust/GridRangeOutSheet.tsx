@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -31,10 +31,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
               title: $st('running_range'),
               value: grid && rangeText($num, symbol, grid.low, grid.high),
             },
-            {
-              title: $st('grid_current_price'),
-              value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-            },
+            currentPriceRow(order, symbol),
           ]}
         />
         <Options

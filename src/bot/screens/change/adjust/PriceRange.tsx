@@ -5,7 +5,7 @@ import { changePriceRange, isSameRange, priceRangeOf } from '@/bot/change/adjust
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
@@ -42,14 +42,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
         onTextChanged={(typed) => setRange({ top, bottom: typed })}
       />
       <Notes notes={[isUpsideDown && { text: st('bot_price_range_wrong'), isWarning: true }]} />
-      <Figures
-        rows={[
-          {
-            title: st('grid_current_price'),
-            value: <CurrentPrice base={base} quote={order.quote} shown={symbol} />,
-          },
-        ]}
-      />
+      <Figures rows={[currentPriceRow({ base, quote: order.quote }, symbol)]} />
       <Notes notes={[{ text: st('bot_price_range_note') }]} />
     </ChangeSheet>
   );

@@ -4,7 +4,7 @@ import { faceOf } from '@/bot/card/faces';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
@@ -26,10 +26,7 @@ const SellNow = ({ order, onDone }: BotFormProps) => {
     >
       <Figures
         rows={[
-          {
-            title: st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-          },
+          currentPriceRow(order, symbol),
           ...(total
             ? [
                 {

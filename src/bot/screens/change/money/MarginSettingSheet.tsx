@@ -12,7 +12,7 @@ import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -100,10 +100,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
               },
             ]
           : []),
-        {
-          title: $st('grid_current_price'),
-          value: <CurrentPrice {...{ base, quote, shown }} mode={grid.mode} />,
-        },
+        currentPriceRow({ base, quote }, shown, grid.mode),
         ...(stopLossRow(grid, isAdding).showStopLoss ? [{ title: $st('sl_price'), value: stops.sl }] : []),
         ...liquidation,
       ]}

@@ -30,7 +30,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
-      title={$st(isOfGrid ? 'profit_info_grid_title' : 'profit_info_position_title')}
+      title={$st(isOfGrid ? 'profit_info_grid' : 'profit_info_position_title')}
       onClose={onDone}
       actions={
         isOfGrid

@@ -17,7 +17,7 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Data, textOf } from '@/trade_api/orders/fields';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';
@@ -126,15 +126,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
           />
         </>
       )}
-      <Figures
-        rows={[
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-          },
-          ...liquidation,
-        ]}
-      />
+      <Figures rows={[currentPriceRow(order, shown, grid.mode), ...liquidation]} />
       <Notes
         notes={[
           ...checkNotes(check),

@@ -3,7 +3,7 @@ import { $st as textNow } from '@/base/texts/translate';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { tellEnd } from '@/component/change/tellEnd';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { rangeText } from '../../pieces/rangeText';
@@ -36,10 +36,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
             title: $st('running_range'),
             value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
           },
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-          },
+          currentPriceRow(order, shown, grid.mode),
           { title: $st('running_resume_position'), value: position(grid.position) },
           {
             title: $st('running_resume_position_after'),

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { rangeText } from '../../pieces/rangeText';
@@ -28,10 +28,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
             title: $st('running_range'),
             value: grid && rangeText($num, symbol, grid.low, grid.high),
           },
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-          },
+          currentPriceRow(order, symbol),
           {
             title: $st('running_resume_holds'),
             value:

@@ -3,7 +3,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';
@@ -34,14 +34,7 @@ export const TriggerPrice = ({ typed, onChange, problem, real, order, grid, show
       />
       <RealPrices mode={grid.mode} prices={[real]} shown={shown} />
       <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-      <Figures
-        rows={[
-          {
-            title: st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-          },
-        ]}
-      />
+      <Figures rows={[currentPriceRow(order, shown, grid.mode)]} />
     </>
   );
 };

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { startNow } from '@/bot/change/start/startFuturesGrid';
 import { tellEnd } from '@/component/change/tellEnd';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
@@ -26,10 +26,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
             title: $st('running_trigger_price'),
             value: $num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
           },
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-          },
+          currentPriceRow(order, shown, grid.mode),
           { title: $st('running_stop_tp'), value: stops.tp },
           { title: $st('running_stop_sl'), value: stops.sl },
         ]}

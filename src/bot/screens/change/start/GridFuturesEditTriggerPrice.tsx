@@ -9,7 +9,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { rangeText } from '../../pieces/rangeText';
@@ -61,7 +61,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('running_trigger_title')}
+      title={$st('running_trigger_price')}
       action={$st('running_trigger_button')}
       isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
       onSend={send}
@@ -83,10 +83,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
       />
       <Figures
         rows={[
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-          },
+          currentPriceRow(order, shown, grid.mode),
           {
             title: $st('running_range'),
             value: rangeText($num, shown, grid.lowForUI, grid.highForUI),

@@ -6,7 +6,7 @@ import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';
@@ -41,10 +41,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
             title: $st('bot_quicken_limit'),
             value: limit && $num(limit, { precision: symbol.precision, coin: symbol.quoteDisplay }),
           },
-          {
-            title: $st('grid_current_price'),
-            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-          },
+          currentPriceRow(order, symbol),
         ]}
       />
       <TradeInputV2

@@ -7,7 +7,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { rangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
 import { profitOf, type StopDraft, type StopSide } from '../../pieces/stops/stopDraft';
@@ -39,10 +39,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
     };
   };
   const rows = ({ kind, level }: StopDraft) => [
-    {
-      title: $st('grid_current_price'),
-      value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-    },
+    currentPriceRow(order, symbol),
     { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
     { title: $st('running_range'), value: rangeText($num, symbol, grid.low, grid.high) },
     ...(kind === GridStopType.price

@@ -13,7 +13,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { rangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
 import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
@@ -72,10 +72,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       }
       shown={symbol}
       rows={[
-        {
-          title: $st('grid_current_price'),
-          value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-        },
+        currentPriceRow(order, symbol),
         { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
         {
           title: $st('bot_card_liquidation'),

@@ -9,7 +9,7 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { textOf } from '@/trade_api/orders/fields';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { rangeText } from '../../pieces/rangeText';
 import { draftOf } from '../../pieces/stops/draftOf';
 import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
@@ -70,10 +70,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
           title: $st('running_range'),
           value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
         },
-        {
-          title: $st('grid_current_price'),
-          value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-        },
+        currentPriceRow(order, shown, grid.mode),
         { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
         ...liquidation,
       ]}

@@ -19,7 +19,7 @@ import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
-import { CurrentPrice } from '../../pieces/CurrentPrice';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Figures } from '../../pieces/Figures';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
@@ -33,17 +33,17 @@ const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 const words = {
   [triggerPrice]: {
-    title: 'running_trigger_title',
+    title: 'running_trigger_price',
     button: 'running_trigger_button',
     note: 'running_trigger_note',
   },
   [stopProfit]: {
-    title: 'running_stop_tp_title',
+    title: 'running_stop_tp',
     button: 'running_stop_tp_button',
     note: 'running_stop_tp_note',
   },
   [stopLoss]: {
-    title: 'running_stop_sl_title',
+    title: 'running_stop_sl',
     button: 'running_stop_sl_button',
     note: 'running_stop_sl_note',
   },
@@ -152,10 +152,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
         {canWait && <DelayFields {...wait} onChange={setWait} />}
         <Figures
           rows={[
-            {
-              title: st('grid_current_price'),
-              value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-            },
+            currentPriceRow(order, symbol),
             {
               title: st('running_range'),
               value: rangeText($num, symbol, grid.low, grid.high),

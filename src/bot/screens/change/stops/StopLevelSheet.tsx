@@ -12,8 +12,8 @@ import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 
 const words = {
-  takeProfit: { title: 'running_stop_tp_title', button: 'running_stop_tp_button', label: 'bot_stop_gain' },
-  stopLoss: { title: 'running_stop_sl_title', button: 'running_stop_sl_button', label: 'bot_stop_loss' },
+  takeProfit: { title: 'running_stop_tp', button: 'running_stop_tp_button', label: 'bot_stop_gain' },
+  stopLoss: { title: 'running_stop_sl', button: 'running_stop_sl_button', label: 'bot_stop_loss' },
 } as const;
 
 interface Props extends BotFormProps {

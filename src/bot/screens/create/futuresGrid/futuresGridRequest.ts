@@ -15,6 +15,7 @@ import {
   GridFuturesInvestmentFrom,
 } from '@/trade_api/botTerms';
 import { type Fields, given } from '@/trade_api/requests';
+import { oppositeTrend } from '@/trade_api/orders/kinds/futuresGrids';
 import type { TypedRange } from '../../pieces/RangeFields';
 
 /** By what a range follows the price. */
@@ -53,8 +54,6 @@ export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuture
 /** Whether the bot owes as much of its coin as it holds: then it needs no more margin. */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
 
-const turned = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
-
 /** A shown price as its pair is traded; empty for none. */
 export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): string =>
   parseInputPriceToReal(price, tradedDecimals(symbol), modeOf(symbol)) ?? '';
@@ -71,7 +70,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
     top: isTurned ? low : high,
     row: Number(range.row) || 0,
     grid_type: gridType,
-    trend: isTurned ? turned[trend] : trend,
+    trend: isTurned ? oppositeTrend[trend] : trend,
     leverage: String(leverage),
   };
 };

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
 import type { TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
-import { whileTyped } from '@/bot/whileTyped';
+import { whileTyped } from '@/network/query/whileTyped';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';

@@ -80,7 +80,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {!side && bot.isRunning && (
-        <VButton text={st('hedge_grid_append')} onPress={() => void addSide(bot, chosen)} />
+        <VButton text={st('hedge_grid_leg_add')} onPress={() => void addSide(bot, chosen)} />
       )}
       {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
       {/* The last one ends with the bot. */}

@@ -92,7 +92,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     const compared = $st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
     return `${label}: ${compared}${$num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
-  const title = $st(side === 'tp' ? 'running_stop_tp_title' : 'running_stop_sl_title');
+  const title = $st(side === 'tp' ? 'running_stop_tp' : 'running_stop_sl');
   const note = part?.note ?? $st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
   return (
     <SheetFrame

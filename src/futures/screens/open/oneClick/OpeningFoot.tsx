@@ -31,7 +31,7 @@ import { positionOpened$ } from '../../pieces/positionOpened';
 import { SlippageRow, useAdvisedSlippage, usualSlippage } from '../../pieces/SlippageRow';
 import { AccountButton } from '../../pieces/AccountButton';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
-import { isWaitingMode } from './orderModes';
+import { isWaitingMode } from '../../../terms/oneClick';
 import { useExitProblem } from './useExitProblem';
 import { useOpening } from './useOpening';
 

@@ -23,6 +23,3 @@ export const modeOf = (stored?: string): OneClickOrderMode => {
   if (stored === 'trigger') return 'Trigger';
   return stored === 'limit' || stored === 'grid' ? 'Limit' : 'Market';
 };
-
-/** An opening that waits for its price. */
-export const isWaitingMode = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';

@@ -21,8 +21,9 @@ import { useExitText } from '../../exits/useExitText';
 import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
 import { useSlippageText } from '../../pieces/SlippageRow';
 import { farthestOf } from '../../../terms/bookLevel';
+import { isWaitingMode } from '../../../terms/oneClick';
 import { type OpeningEntry, toExchange } from './openingEntry';
-import { isWaitingMode, orderModes } from './orderModes';
+import { orderModes } from './orderModes';
 import { useFundingText } from './FundingMenu';
 
 const openedTexts = {

@@ -1,10 +1,12 @@
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 import { useTicker } from '@/market/ticker/useTicker';
+import type { Figure } from './Figures';
 
 interface Props {
   /** The pair that is traded. */
@@ -16,7 +18,7 @@ interface Props {
 }
 
 /** Follows the price; nothing else of a sheet is drawn anew for it. */
-export const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
+const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
   const ticker = parseTickerForFuturesMode({ ticker: useTicker({ base, quote }), mode });
@@ -28,6 +30,16 @@ export const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
     </Text>
   );
 };
+
+/** The row of a sheet that follows the price of a pair. */
+export const currentPriceRow = (
+  { base, quote }: Pick<Props, 'base' | 'quote'>,
+  shown: ExchangeSymbol,
+  mode?: GridFuturesMode,
+): Figure => ({
+  title: $st('grid_current_price'),
+  value: <CurrentPrice {...{ base, quote, shown, mode }} />,
+});
 
 const styles = createStyles((t) => ({
   price: {
