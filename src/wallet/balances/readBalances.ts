@@ -15,7 +15,7 @@ const figuresIn: Partial<Record<MainGroupTypeEnum, readonly string[]>> = {
   [MainGroupTypeEnum.snarlow]: coinFigures,
   [MainGroupTypeEnum.trading_bot]: investmentFigures,
   [MainGroupTypeEnum.copy_trade]: investmentFigures,
-  [MainGroupTypeEnum.lending]: investmentFigures,
+  [MainGroupTypeEnum.lending]: ['investment_amount'],
   [MainGroupTypeEnum.staking]: investmentFigures,
   [MainGroupTypeEnum.shark_fin]: investmentFigures,
 };
@@ -27,11 +27,15 @@ export const withFigures = <Row extends object>(row: Row, names: readonly string
   return missing.length ? { ...row, ...Object.fromEntries(missing.map((name) => [name, Number.NaN])) } : row;
 };
 
+/** These earn day by day. Other earn products tell no profit before their end. */
+const earningDaily: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
+
 export const readGroup = <Group extends BalanceGroup>(group: Group): Group => {
   const names = figuresIn[group.type];
-  return names && group.list
-    ? { ...group, list: group.list.filter(Boolean).map((row) => withFigures(row, names)) }
-    : group;
+  if (!names || !group.list) return group;
+  const namesOf = (row: object) =>
+    'hm_order_type' in row && earningDaily.has(row.hm_order_type) ? investmentFigures : names;
+  return { ...group, list: group.list.filter(Boolean).map((row) => withFigures(row, namesOf(row))) };
 };
 
 export const readBalances = (snapshot: FullBalanceSnapshot): FullBalanceSnapshot => {

@@ -1,6 +1,5 @@
-import { line } from 'd3-shape';
 import { Text, View } from 'react-native';
-import Svg, { Circle, Path, Rect } from 'react-native-svg';
+import Svg, { Circle, Path, Polyline, Rect } from 'react-native-svg';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type DrawnRange, endsOf, type Place, type Point, rangeScale } from './rangeScale';
@@ -37,11 +36,8 @@ const Band = ({ x, width, from, to, ...look }: Place & { fill: string; opacity: 
 
 const Way = ({ points, xOf, yOf }: Pick<Drawn, 'points'> & ReturnType<typeof rangeScale>) => {
   const { accent } = useTheme();
-  const curve = line<Point>(
-    ({ time }) => xOf(time),
-    ({ price }) => yOf(price),
-  );
-  return <Path d={curve([...points]) ?? ''} fill="none" stroke={accent} strokeWidth={1.5} />;
+  const way = points.map(({ time, price }) => `${xOf(time)},${yOf(price)}`).join(' ');
+  return <Polyline points={way} fill="none" stroke={accent} strokeWidth={1.5} />;
 };
 
 /** For a list: no words, and no price to follow. */

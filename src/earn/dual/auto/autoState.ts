@@ -134,3 +134,6 @@ export const isTakeProfitOrSellOrder = (order: AnyOrder | undefined): boolean =>
 /** Whether it is still in its first cycle, which is being placed. */
 export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
   IsBilling(order) && !(isNumber(order.round) && order.round > 1);
+
+/** What takes one change of a bot at a time. */
+export const botInWork = (id: string) => `dual_auto/${id}`;

@@ -8,7 +8,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { refreshDual } from '../refreshDual';
 import { DCAutoApi } from './autoRequests';
-import { checkOrderCloseable } from './autoState';
+import { botInWork, checkOrderCloseable } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
 interface Props {
@@ -39,8 +39,6 @@ const confirm = (end: number | undefined): Observable<boolean> =>
     ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />,
     { ifLeft: false, kind: 'dualBotEnd' },
   );
-
-export const botInWork = (id: string) => `dual_auto/${id}`;
 
 /** Lets a bot make no further investment, once its user has seen when the money comes back. */
 export const endBot = ({ hm_order_id, hm_order_type, current_invest }: DualAutoBotOrder) =>

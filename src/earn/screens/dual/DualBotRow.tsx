@@ -2,9 +2,9 @@ import { useBusy } from '@/component/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { checkOrderCloseable } from '../../dual/auto/autoState';
+import { toast } from '@/component/toast/toast';
+import { botInWork, checkOrderCloseable } from '../../dual/auto/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../dual/auto/autoTerms';
-import { botInWork, endBot } from '../../dual/auto/endBot';
 import { useHideBalance } from '../../views/useHideBalance';
 import { DualCard } from './DualCard';
 import { useDualWords } from './useDualWords';
@@ -26,6 +26,12 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
     if (isOver) return 'dual_order_ended';
     return isSteady ? 'dual_bot_next' : 'dual_order_ends';
   };
+  // Its question comes with the first tap.
+  const endIt = () =>
+    void import('../../dual/auto/endBot').then(
+      ({ endBot }) => endBot(bot),
+      () => toast($st('view_failed')),
+    );
   return (
     <DualCard
       coin={base}
@@ -51,7 +57,7 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
           },
         ]}
       />
-      {isSteady && <VButton text={$st('dual_bot_end')} loading={isBusy} onPress={() => void endBot(bot)} />}
+      {isSteady && <VButton text={$st('dual_bot_end')} loading={isBusy} onPress={endIt} />}
     </DualCard>
   );
 };
