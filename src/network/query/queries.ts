@@ -1,10 +1,19 @@
+import { QueryObserver } from '@tanstack/react-query';
 import { type Answered, client, keyOf, optionsOf, type Question } from './cache';
 
 /** The answers that views share, for whoever is no view. A key stands for all that begin with it. */
 export const queries = {
   /** The answer, from the cache while it is fresh. */
-  fetch: async <Answer>(question: Question<Answer>): Promise<Answer> =>
-    (await client.fetchQuery(optionsOf(question))).answer,
+  fetch: async <Answer>(question: Question<Answer>): Promise<Answer> => {
+    const options = optionsOf(question);
+    // The last view that leaves takes its request along, unless somebody else is known to wait.
+    const stopWaiting = new QueryObserver(client, { ...options, enabled: false }).subscribe(() => {});
+    try {
+      return (await client.fetchQuery(options)).answer;
+    } finally {
+      stopWaiting();
+    }
+  },
   /** What is known, without asking. */
   read: <Answer>({ key }: Question<Answer>): Answer | undefined =>
     client.getQueryData<Answered<Answer>>(keyOf(key))?.answer,

@@ -45,6 +45,17 @@ test('the request ends when nobody waits for it any more', async () => {
   await waitFor(() => expect(end).toHaveBeenCalledOnce());
 });
 
+test('who waits for an answer gets it, also when the view that has asked for it is gone', async () => {
+  const fee = new Subject<string>();
+  const question: Question<string> = { key: ['late fee'], ask: () => fee };
+  const { unmount } = renderHook(() => useQuery(question));
+  const answer = queries.fetch(question);
+  unmount();
+  fee.next('0.1');
+  fee.complete();
+  expect(await answer).toBe('0.1');
+});
+
 test.each([
   ['a lost answer is asked for again', { code: 'ERR_NETWORK', isUnknown: true }, 3],
   ['a timed-out question has been sent again already', { code: 'ECONNABORTED', isUnknown: true }, 1],
