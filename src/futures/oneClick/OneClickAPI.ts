@@ -20,7 +20,7 @@ const ask = <Reply>(path: string, query: Fields = {}): Observable<Reply> =>
 const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<Data> =>
   sendChange<Data>(url(ofOrder(id, `${action}/`)), body, { ...token, once });
 
-/** A running order, for `history` an ended one, page by page. */
+/** A running order, for `finished` an ended one, page by page. */
 const orderPage = (query: Fields): Observable<{ orders: Data[]; next?: string }> =>
   question<Data>(
     `${hosts().tradingBotApiHost}/orders/`,
@@ -93,7 +93,7 @@ export const OneClickAPI = {
     ),
   /** What has ended, the latest first. */
   getEndedOrders: (page_token?: string) =>
-    orderPage({ status: 'history', page_token }).pipe(
+    orderPage({ status: 'finished', page_token }).pipe(
       map(({ orders, next }) => ({ orders: orders.map(transferOrderAPIToUI), next })),
     ),
   /** The order that a request has made: for when its answer was lost. */

@@ -87,6 +87,8 @@ test.each(['BUY', 'SELL'] as const)(
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
     const ended = await readOneClick(order.hm_order_id);
+    const { orders: past } = await firstValueFrom(OneClickAPI.getEndedOrders());
+    expect(past[0]).toMatchObject({ hm_order_id: order.hm_order_id });
     const trades = await firstValueFrom(OneClickAPI.getHistories({ base: order.base, quote: 'USDT' }));
     const { price } = trades.at(-1) as unknown as { price: string };
     const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
