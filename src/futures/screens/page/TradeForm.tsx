@@ -16,10 +16,11 @@ import { useMayTrade } from '../pieces/useMayTrade';
 export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
+  const mayTrade = useMayTrade();
   const isMulti = usePartOfUserValue(
     customAssets,
     (asset) => asset?.assets_margin_mode === 'MULTI',
-    useMayTrade(),
+    mayTrade,
   );
   const isOneClick = useIsOneClick(symbol);
   useExplainedOnce(isOneClick);
@@ -27,7 +28,7 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   if (isOneClick) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
   return (
     <View style={style.form}>
-      <FutureTypeBar symbol={symbol} />
+      {mayTrade && <FutureTypeBar symbol={symbol} />}
       {isMulti && isVirtualSymbol(symbol.symbol) ? (
         // Coins that pay together can't pay for practice.
         <Text style={style.tip}>{st('asset_margin_mode_multi_virtual_to_real_symbol_tip')}</Text>
