@@ -45,7 +45,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const amount = readAmount(text);
   const problemOf = () => {
     if (isBusy || !text || !product) return undefined;
-    if (amount === undefined) return $st('withdraw_amount_invalid');
+    if (amount === undefined) return $st('withdraw_amount_invalid', { example: $num('12.5') });
     const { min_amount, max_amount = Infinity } = product;
     const limits = {
       min: new SafeDecimal(min_amount),

@@ -88,7 +88,7 @@ const Purchase = () => {
     currency: unit,
   });
   const tip = () => {
-    if (isRefused) return st('withdraw_amount_invalid');
+    if (isRefused) return st('withdraw_amount_invalid', { example: $num('12.5') });
     switch (purchase.verdict) {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
