@@ -1,4 +1,4 @@
-import type { Proof, Rows } from './row';
+import type { Rows } from './row';
 
 // `x:A|A` is always A.
 const account = 'account_id:1|1';
@@ -17,20 +17,6 @@ const product = `product_id product_name coin ${limits} ${rates} composite_produ
 const unclaimed = 'product_id amount:decimal product_profit_amount:any bonus_profit_amount:any …';
 // bonus_rate is a fraction that raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
 const coupon = 'txid product_id?:any bonus_rate?:any use_time?:any effective_days?:any maturity_time?:any …';
-
-const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
-// base_profit times profit_cos_ratio is the yield of the whole term, not of a year, as a fraction
-const dualProduct =
-  `product_id base quote currency ${side} strike:decimal expire_time:ms base_profit:decimal ` +
-  'profit_cos_ratio:decimal extra?:any …';
-const dualOrder =
-  `client_dual_id base currency ${side} invest_tag product_id strike:decimal create_time:ms expire_time:ms ` +
-  'base_profit:decimal base_settle_ratio:decimal currency_settle_ratio:decimal dual_filled:decimal ' +
-  'base_filled:decimal currency_filled:decimal base_settlement?:decimal currency_settlement?:decimal ' +
-  'investment_state settlement_state redeem_state?:any redemption?:any extra?:any …';
-const dualPage = `has_more:flag next_token?:any records[${dualOrder}] …`;
-// A signed-in user's token of a kind that nobody has settled.
-const someToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
 
 const deposit =
   'amount:any client_deposit_id coin status confirm_time?:any create_time?:any deposit_type?:any fee?:any';
@@ -121,54 +107,6 @@ export const earn: Rows = {
   'GET FM_HOST/deposit/positions/': ['AccessAndSpot', '', 'positions?[…] …'],
   'GET FM_HOST/deposit/interests/': ['AccessAndSpot', 'coin? …', 'interests?[…] …'],
   'GET FM_HOST/deposit/accrue/': ['AccessAndSpot', '', 'accrues?[…] …'],
-
-  'GET FM_HOST/dual/static/group/': [someToken, '', `groups?[smart_list?[${dualProduct}] …] …`],
-  'GET FMHostV2/dual/static/group/': [
-    someToken,
-    '',
-    `groups?[smart_list?[${dualProduct}] …] show_return?:any …`,
-  ],
-  'GET FM_HOST/dual/show/group/': [someToken, '', 'list?[sort:any …] …'],
-  'GET FMHostV2/dual/show/group/': [someToken, '', 'list?[sort:any …] …'],
-  'GET FM_HOST/dual/show/hot_table/': [someToken, '', `[products?[${dualProduct}] …]`],
-  'GET FM_HOST/dual/invest/records/': [someToken, 'end_time?:ms …', dualPage],
-  'POST FM_HOST/dual/invest/paids/': [someToken, '…', dualPage],
-  'POST FM_HOST/structured/invest/{records|paids}/': [
-    someToken,
-    '…',
-    'has_more:flag next_token?:any records[actual_type cate_type:any data:any …] …',
-  ],
-  'GET FM_HOST/dual/unpaid_records/': [
-    someToken,
-    '',
-    'dual_currency_count:count dual_base_count:count dual_count:count …',
-  ],
-  'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${dualProduct}] …`],
-  'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined:flag white_region:flag …'],
-  'POST FM_HOST/dual/activity/invest/': [
-    someToken,
-    'activity_id:any activity_name:any product_id base_profit:decimal profit_cos_ratio:decimal ' +
-      `escape_history?:any invest_amount:any is_virtual_pro?:any ${once}`,
-  ],
-
-  'GET FM_HOST/dual/{products|products/search|products/select|products/price}/': 'chosen',
-  'POST FM_HOST/dual/{invest|invest/collect|redeem}/': 'chosen',
-  'GET FM_HOST/dual/{invest|redeem}/info/': 'chosen',
-  'GET FM_HOST/dual/activity/{products|paids}/': 'chosen',
-  'POST FM_HOST/dual/activity/end/': 'chosen',
-  'GET FM_HOST/dual/management/{products|permission|records}/': 'chosen',
-  'GET FM_HOST/dual/management/entrust/{products|permission|records}/': 'chosen',
-
-  'POST FM_HOST/dual_auto/invest/{invest_in_check|invest_in}/': ['AccessAndSpot', '…'],
-  'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`],
-  'GET FM_HOST/dual_auto/invest/cycle/balances_line/': ['AccessAndSpot', `hm_order_id ${key}`],
-  'GET FM_HOST/dual_auto/copy/{invest|invests}/': ['AccessAndSpot', `copy_from ${key}`],
-
-  // Its address is settled nowhere
-  'GET FM_HOST/dual_auto/trades/': ['AccessAndSpot', `hm_order_id ${key}`, 'list?[…] …'],
-  'GET {FM_HOST|FMHostV2}/dual_auto/config/': 'chosen',
-  'GET FM_HOST/dual_auto/{order|share|origin_order|origin_orders}/': 'chosen',
-  'POST FM_HOST/dual_auto/{invest|close|close/cancel|transfer/cancel|params|note}/': 'chosen',
 
   'GET FM_HOST/lottery/{coins|deribit_application}/': ['AccessAndSpot', key],
   'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],

@@ -1,4 +1,5 @@
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
+const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
 
 /** What a value must be. */
 const kinds: Record<string, (value: unknown) => boolean> = {
@@ -8,7 +9,11 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   id32: (value) => typeof value === 'string' && /^\w{32}$/.test(value),
   /** A text that may be empty. */
   blank: (value) => typeof value === 'string',
-  decimal: (value) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value),
+  decimal: isDecimal,
+  /** A price that its user may leave open: "" is none, 0 is one. */
+  limit: (value) => value === '' || isDecimal(value),
+  /** The same for a fraction: what counts percent is too large by far. */
+  share: (value) => value === '' || (isDecimal(value) && Math.abs(Number(value)) < 5),
   number: (value) => typeof value === 'number',
   count: Number.isInteger,
   flag: (value) => typeof value === 'boolean',
@@ -21,27 +26,35 @@ interface Field {
   name: string;
   isOptional: boolean;
   isList: boolean;
-  /** A kind, some texts with "|" between them, or the fields of a record. */
-  holds: string | Field[];
+  /** A kind, some texts with "|" between them, or a record. */
+  holds: string | Field[][];
 }
 
 /**
  * Reads `coin amount:decimal side:BUY|SELL note?:blank orders[id price?:decimal] …`. A field is a text unless it says more;
- * "?" lets it be missing, "[]" makes it a list of records, and "…" stands for fields that nobody has settled. `v2|v2` is
- * always v2.
+ * "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
+ * `v2|v2` is always v2. A record of several forms has a "/" between them, and tells by the first
+ * field which one it is.
  */
-const readFields = (line: string): Field[] => {
-  const words = line.match(/[^\s[\]]+|[[\]]/g) ?? [];
-  const read = (): Field[] => {
-    const fields: Field[] = [];
-    for (let word = words.shift(); word && word !== ']'; word = words.shift()) {
+const readFields = (line: string): Field[][] => {
+  const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];
+  const read = (): Field[][] => {
+    let fields: Field[] = [];
+    const forms = [fields];
+    for (let word = words.shift(); word && word !== ']' && word !== '}'; word = words.shift()) {
+      if (word === '/') {
+        fields = [];
+        forms.push(fields);
+        continue;
+      }
       const [, name = '', mark, holds = 'text'] = /^([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
       if (!kinds[holds] && !holds.includes('|')) throw new Error(`No kind of field: ${word}`);
       const isList = words[0] === '[';
-      if (isList) words.shift();
-      fields.push({ name, isOptional: mark === '?', isList, holds: isList ? read() : holds });
+      const isRecord = isList || words[0] === '{';
+      if (isRecord) words.shift();
+      fields.push({ name, isOptional: mark === '?', isList, holds: isRecord ? read() : holds });
     }
-    return fields;
+    return forms;
   };
   return read();
 };
@@ -54,9 +67,15 @@ const readText = (value: unknown): unknown =>
 const show = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
 
-const faultsIn = (fields: Field[], value: unknown, where: string): string[] => {
+const faultsIn = (forms: Field[][], value: unknown, where: string): string[] => {
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return [`${where} is no record`];
   const record = value as Record<string, unknown>;
+  const isMeant = ([first]: Field[]) =>
+    !first || faultsOf(first.holds, record[first.name], where, first.isList).length === 0;
+  return faultsInForm(forms.find(isMeant) ?? forms[0] ?? [], record, where);
+};
+
+const faultsInForm = (fields: Field[], record: Record<string, unknown>, where: string): string[] => {
   const known = new Set(fields.map(({ name }) => name));
   const extra = known.has('…') ? [] : Object.keys(record).filter((name) => !known.has(name));
   return [
@@ -72,7 +91,8 @@ const faultsIn = (fields: Field[], value: unknown, where: string): string[] => {
 const faultsOf = (holds: Field['holds'], held: unknown, place: string, isList: boolean): string[] => {
   if (held === undefined) return [`${place} is missing`];
   if (typeof holds !== 'string') {
-    if (!isList || !Array.isArray(held)) return [`${place} is no list`];
+    if (!isList) return faultsIn(holds, held, place);
+    if (!Array.isArray(held)) return [`${place} is no list`];
     return [...new Set(held.flatMap((item) => faultsIn(holds, item, place)))];
   }
   const fits = kinds[holds] ?? ((value) => holds.split('|').includes(String(value)));
@@ -80,7 +100,7 @@ const faultsOf = (holds: Field['holds'], held: unknown, place: string, isList: b
   return isRight ? [] : [`${place} is no ${holds}: ${show(held)}`];
 };
 
-const read = new Map<string, Field[]>();
+const read = new Map<string, Field[][]>();
 
 /** Names each value that is not as the line says. */
 export const findFaults = (line: string | undefined, value: unknown, where: string): string[] => {

@@ -6,6 +6,7 @@ import { fail } from '../core/envelope';
 import type { World } from '../core/service';
 import { account } from './account';
 import { community } from './community';
+import { dual } from './dual';
 import { earn } from './earn';
 import { findFaults } from './fields';
 import { market } from './market';
@@ -29,6 +30,7 @@ const rows: Rows = {
   ...newerBots,
   ...olderBots,
   ...market,
+  ...dual,
   ...earn,
   ...wallet,
   ...community,

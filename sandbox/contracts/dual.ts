@@ -1,0 +1,202 @@
+import type { Proof, Rows } from './row';
+
+// Amounts, prices and ratios are decimal texts. `x:A|A` is always A.
+// The trading key is named by its token; its market and id may travel along.
+const key = 'market? cloudKeyId?';
+const once = 'client_order_id?:ownId';
+const page = 'limit?:count page_token?';
+
+const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
+// quote is what the index is priced in, and no coin for dollars: USDXO. currency is the coin that is put in, or comes back.
+const pair = `base quote currency ${side}`;
+const extra = 'extra?{activity_type? activity_id? extra_profit_mul?:decimal expire_span_time?:count …}';
+// base_profit times profit_cos_ratio is the yield of the whole term, not of a year, as a fraction
+const price = 'product_id base_profit:decimal profit_cos_ratio:decimal';
+const product =
+  `${price} ${pair} strike:decimal start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:decimal ` +
+  `invest_min:decimal invest_max:decimal is_risk?:flag ${extra} …`;
+
+// What was put in, and what leaving early pays: both in the coin that was put in.
+const redemption =
+  'dual_type:DUAL_BASE|DUAL_BASE base_amount:decimal redeem_base_amount:decimal / ' +
+  'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:decimal redeem_currency_amount:decimal';
+const redeeming = 'redeem_amount:decimal ignore_check_profit?:flag';
+const redeemed = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
+// dual_filled counts in the base coin, whichever was put in. The settlement that isn't 0 tells the outcome.
+const order =
+  `client_dual_id ${pair} invest_tag product_id strike:decimal index?:decimal create_time:ms expire_time:ms ` +
+  'base_profit:decimal base_settle_ratio:decimal currency_settle_ratio:decimal dual_filled:decimal ' +
+  'base_filled:decimal currency_filled:decimal base_settlement?:decimal currency_settlement?:decimal ' +
+  'investment_state:INIT|SUBMITTED|CONFIRMED|PARTIAL_FILLED|FILLED|CANCELLED|REJECTED ' +
+  'settlement_state:UNSETTLED|SETTLING|SETTLED|PAID delivery_price?:decimal ' +
+  `redeem_state?:REDEEMED|REDEEMED redeem_time?:ms redemption?{${redemption}} ${extra} …`;
+const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
+
+// Prices travel as they were typed; rates, and distances from the market's price, as fractions: 8 % is 0.08. Days are a number.
+const cycling = 'target_min?:share longest_period?:count';
+const confs: Record<string, string> = {
+  cycle_buy: `buy_price:decimal sell_price?:decimal ${cycling}`,
+  // buy_price is the highest at which it buys
+  adv_cycle_buy: `buy_bound_min:share change_bound_min?:share buy_price?:limit ${cycling}`,
+  target_return: 'target_return:share target_min?:share target_max?:share longest_period?:count',
+  price_limit: 'price_limit:decimal target_min:share longest_period:count',
+  price_limit_bound: 'price_limit_bound:share bound_min?:share bound_max?:share longest_period?:count',
+  // price_limit is the highest price at which it buys
+  price_limit_market_bound: 'bound_min:share price_limit?:limit target_min:share longest_period:count',
+};
+// What is sent stands for the old value, and "" clears it; what is left out stays.
+const changes: Record<string, string> = {
+  cycle_buy: '',
+  adv_cycle_buy: 'buy_price:limit',
+  target_return: 'target_return:share target_min:share target_max:share',
+  price_limit: 'price_limit:decimal',
+  price_limit_bound: 'price_limit_bound:share bound_min:share bound_max:share',
+  price_limit_market_bound: '',
+};
+const byKind = (known: typeof confs, about: string) =>
+  Object.entries(known)
+    .map(([kind, conf]) => `sub_order_type:${kind}|${kind} conf{${conf}} ${about}`)
+    .join(' / ');
+
+const invested = `base ${price} server_ver?:2022093000|2022093000`;
+const firstInvest =
+  `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:decimal ${invested} / ` +
+  `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:decimal ${invested}`;
+const creation = byKind(
+  confs,
+  `invest_tag base hm_order_type:dual_auto|dual_auto first_invest{${firstInvest}} auto_state?:open|close ${once}`,
+);
+
+const bot = 'hm_order_id hm_order_type:dual_auto|dual_auto';
+const settings =
+  'buy_price?:limit sell_price?:limit buy_bound_min?:share change_bound_min?:share price_limit?:limit ' +
+  'price_limit_bound?:share bound_min?:share bound_max?:share target_return?:share target_min?:share ' +
+  'target_max?:share longest_period?:count select_product_prefer?:number';
+// auto_static counts in the coin that was put in first, its rota and apr are fractions. origin_invest_amount is in currency.
+const botRecord =
+  `${bot} sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type base quote? currency ` +
+  `hm_order_conf{${settings}} prepare_conf?{${settings}} note?:blank ` +
+  'origin_dual_type:DUAL_BASE|DUAL_CURRENCY current_dual_type:DUAL_BASE|DUAL_CURRENCY ' +
+  'strategy_state:init|investIn|running|closed true_strategy_state:running|waitRelease ' +
+  'sub_state:running|changed|undeal_closed|user_closed|redeem_closed prepare_state:none|prepare_close ' +
+  'origin_invest_amount:decimal current_invest_amount?:decimal hold_base_amount:decimal hold_currency_amount:decimal ' +
+  'current_base_income?:decimal current_currency_income?:decimal total_base_income?:decimal total_currency_income?:decimal ' +
+  'change_price?:decimal round:count create_time:ms close_time?:ms close_price?:decimal stop_run_time?:ms ' +
+  'stop_run_price?:decimal ' +
+  'auto_static?{investment:decimal income:decimal unsettle_income:decimal rota:decimal apr:decimal} ' +
+  'transfer_bill?{type:transfer_in|transfer_out amount:decimal coin time_cost_gt_minute:number …} ' +
+  `current_invest?{${order}} copy_from?:any copy_bot_name?:any …`;
+const structured =
+  `actual_type:dual_manual|dual_manual cate_type?:any data{${order}} / ` +
+  `actual_type cate_type?:any data{${botRecord}}`;
+
+// A signed-in user's token of a kind that nobody has settled.
+const someToken: Proof[] = ['Access', 'Spot', 'AccessAndSpot', 'FullToken'];
+/** An address that was made up here, and so were its fields where nobody else has settled them. */
+const chosen = (asks: string, gives?: string): Rows[`GET ${string}`] => ['AccessAndSpot', asks, gives];
+const permission = 'status:REVIEWING|ACCEPTED|REJECTED';
+const managed =
+  'product_id base currency coin apr:decimal invest_min:decimal invest_max:decimal amount:decimal';
+
+export const dual: Rows = {
+  'GET {FM_HOST|FMHostV2}/dual/static/group/': [
+    someToken,
+    '',
+    `groups?[smart_list?[${product}] …] show_return?:any …`,
+  ],
+  'GET {FM_HOST|FMHostV2}/dual/show/group/': [someToken, '', 'list?[sort:any …] …'],
+  'GET FM_HOST/dual/show/hot_table/': [[...someToken, 'None'], '', `[products?[${product}] …]`],
+  'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${product}] …`],
+
+  // end_time is when the list was opened. Its end is told by has_more alone.
+  'GET FM_HOST/dual/invest/records/': [someToken, `end_time?:ms ${page}`, pageOf(order)],
+  'POST FM_HOST/dual/invest/paids/': [someToken, page, pageOf(order)],
+  'POST FM_HOST/structured/invest/{records|paids}/': [someToken, page, pageOf(structured)],
+  'GET FM_HOST/dual/unpaid_records/': [
+    someToken,
+    '',
+    'dual_currency_count:count dual_base_count:count dual_count:count …',
+  ],
+
+  'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined:flag white_region:flag …'],
+  'POST FM_HOST/dual/activity/invest/': [
+    someToken,
+    `activity_id activity_name ${price} invest_amount:decimal escape_history?:any is_virtual_pro?:any ${once}`,
+  ],
+
+  // timespan is 1 for all that ends with start_time
+  'GET FM_HOST/dual/products/': chosen(
+    `${pair} start_time?:ms timespan?:count min_strike?:number max_strike?:number`,
+    `products[${product}]`,
+  ),
+  'GET FM_HOST/dual/products/search/': chosen('product_id …', `products[${product}]`),
+  // For a price, or for a distance from the market's.
+  'GET FM_HOST/dual/products/select/': chosen(
+    `base quote? currency? ${side} strike?:decimal bound_min?:share target_min?:share longest_period?:count`,
+    `products[${product}]`,
+  ),
+  // Several ids have "," between them.
+  'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `prices[${price} …]`),
+  // What an activity adds to a product travels back with the investment.
+  'POST FM_HOST/dual/invest/': chosen(
+    `base ${price} invest_tag base_amount?:decimal currency_amount?:decimal ${once} …`,
+    'client_dual_id',
+  ),
+  'GET FM_HOST/dual/invest/info/': chosen('base client_dual_id …', order),
+  'POST FM_HOST/dual/invest/{collect|cancel}/': chosen(`client_dual_id ${once}`),
+  'GET FM_HOST/dual/redeem/info/': chosen('client_dual_id', redemption),
+  'POST FM_HOST/dual/redeem/': chosen(`client_dual_id ${redeeming} ${once}`, redeemed),
+
+  'GET FM_HOST/dual/activity/current/': chosen(
+    '',
+    'activity?{activity_id activity_type activity_name coin invest_amount:decimal}',
+  ),
+  'GET FM_HOST/dual/activity/products/': chosen(`activity_type ${pair}`, `products[${product}]`),
+  'GET FM_HOST/dual/activity/paids/': chosen(page, pageOf(order)),
+  'POST FM_HOST/dual/activity/end/': chosen(`activity_id activity_type client_dual_id ${once}`),
+
+  'GET FM_HOST/dual/management/{permission|entrust/permission}/': chosen('', permission),
+  'GET FM_HOST/dual/management/products/': chosen('', `products[${managed} enabled:flag] …`),
+  'GET FM_HOST/dual/management/entrust/products/': chosen('', `products[${managed} investable:flag] …`),
+  'GET FM_HOST/dual/management/{records|entrust/records}/': chosen(
+    `product_id ${page}`,
+    'records[create_time:ms coin amount:decimal] next_token?:blank …',
+  ),
+  'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:decimal ${once}`),
+
+  'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`, botRecord],
+  'GET FM_HOST/dual_auto/invest/cycle/balances_line/': ['AccessAndSpot', `hm_order_id ${key}`],
+  'GET FM_HOST/dual_auto/copy/{invest|invests}/': ['AccessAndSpot', `copy_from ${key}`],
+  // Only the addresses of the next two are settled. Amounts are in the coin that was put in first.
+  'POST FM_HOST/dual_auto/invest/invest_in_check/': [
+    'AccessAndSpot',
+    'hm_order_id amount?:decimal',
+    'min_amount:decimal max_amount:decimal',
+  ],
+  'POST FM_HOST/dual_auto/invest/invest_in/': ['AccessAndSpot', `hm_order_id amount:decimal ${once}`, '…'],
+  'POST FM_HOST/dual_auto/invest/invest_out_check/': chosen(
+    'hm_order_id amount?:decimal',
+    'min_amount:decimal max_amount:decimal',
+  ),
+  'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:decimal ${once}`),
+
+  'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:any …] …'),
+  'GET FM_HOST/dual_auto/order/': chosen('hm_order_id', botRecord),
+  'POST FM_HOST/dual_auto/invest/': chosen(creation, 'hm_order_id'),
+  'POST FM_HOST/dual_auto/{close|close/cancel|transfer/cancel}/': chosen(`${bot} ${once}`),
+  'POST FM_HOST/dual_auto/redeem/': chosen(`${bot} ${redeeming} ${once}`, redeemed),
+  'POST FM_HOST/dual_auto/params/': chosen(byKind(changes, `${bot} ${once}`)),
+  'POST FM_HOST/dual_auto/note/': chosen(`${bot} note:blank ${once}`),
+  'GET FM_HOST/dual_auto/share/': chosen('name', botRecord),
+  'GET FM_HOST/dual_auto/origin_order/': chosen('hm_order_id', botRecord),
+  'GET FM_HOST/dual_auto/origin_orders/': chosen(
+    'hm_order_id',
+    `list[${botRecord}] total_static{hold_base_amount:decimal income?:decimal investment?:decimal …}`,
+  ),
+  // Newest first. A round has an "open" and, once it has ended, one of the others; income is the interest in it.
+  'GET FM_HOST/dual_auto/trades/': chosen(
+    `hm_order_id ${key}`,
+    'list[type:open|close|revoke|redeem|transfer_in|transfer_out round?:count coin amount:decimal income?:decimal ' +
+      'time:ms client_order_id?:ownId]',
+  ),
+};
