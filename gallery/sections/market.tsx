@@ -11,7 +11,7 @@ import {
   useTicker,
   useTrades,
 } from '@/market';
-import { ChartGallery } from '@/market/views/chart/ChartGallery';
+import { IntervalChart } from '@/market/views/chart/IntervalChart';
 import { startMarket } from '@/market/startMarket';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CustomInput } from '@/component/form/CustomInput';
@@ -53,7 +53,7 @@ const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => 
       <TouchableOpacity onPress={onBack} style={style.row}>
         <Text style={style.name}>{`← ${symbol.symbol}`}</Text>
       </TouchableOpacity>
-      <ChartGallery base={base} quote={quote} precision={precision} />
+      <IntervalChart base={base} quote={quote} precision={precision} />
       <View style={style.columns}>
         {(['bids', 'asks'] as const).map((side) => (
           <View key={side} style={style.column}>

@@ -177,6 +177,12 @@ export const account: Rows = {
   'GET configHost/red_packet_send_limit_amount.json': ['None', '', '…'],
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance:any …'],
+  // by language
+  'GET CONFIG_HOST/bot_banners.json': [
+    'None',
+    '',
+    'en?[title text? note? figure? picture? url? end_time?:ms] …',
+  ],
   'GET CONFIG_HOST/move_us_config.json': ['None', '', '…'],
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],
 };

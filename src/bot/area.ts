@@ -9,6 +9,7 @@ const routes = {
   RiskLessActivityPage: () => import('./screens/create/bonus/RiskLessActivityPage'),
   BotRankPage: () => import('./screens/copy/PublishedBotsPage'),
   BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
+  PublishedRecordsPage: () => import('./screens/published/feed/PublishedRecordsPage'),
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
   BotOrderNote: () => import('./screens/change/describe/BotOrderNote'),
@@ -34,6 +35,7 @@ export const botArea = defineArea({
     RiskLessActivityPage: ['channel', 'copy_type'],
     BotRankPage: [],
     BotFeedDetail: ['hmOrderId', 'hmOrderType', 'feedId', 'messageId', 'from', 'defaultIndex'],
+    PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },
 });

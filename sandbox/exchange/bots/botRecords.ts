@@ -156,16 +156,25 @@ const earningsOf = (holding: Holding): Earning[] =>
 const transfersOf = ({ history }: Holding, query: Query) =>
   pageOf(history.transfers.filter(({ type }) => !query.type || type === query.type).toReversed(), query);
 
-/** What the signal has said that a bot follows. */
-const signalsOf = ({ market, events }: Core, { pair, createTime, closeTime }: Holding, query: Query) => {
-  const signals = signalsBetween(market, pair, createTime, closeTime || events.now());
-  const { results, next_page_token } = pageOf(signals.toReversed(), query);
+/** What the signal has said that a bot follows, of each of its coins. */
+const signalsOf = ({ market, events }: Core, holding: Holding, query: Query) => {
+  const { pair, createTime, closeTime, share } = holding;
+  const pairs = share?.coins?.flatMap(({ base }) => market.find(`${base}/${pair.quote}`) ?? []) ?? [pair];
+  const signals = pairs
+    .filter(({ base }) => !query.base || base === query.base)
+    .flatMap((coin) =>
+      signalsBetween(market, coin, createTime, closeTime || events.now()).map((signal) => ({ coin, signal })),
+    );
+  const { results, next_page_token } = pageOf(
+    signals.toSorted((a, b) => b.signal.time - a.signal.time),
+    query,
+  );
   return {
-    symbols: [{ base: pair.base, quote: pair.quote }],
-    signals: results.map(({ time, price, type }) => ({
-      base: pair.base,
+    symbols: pairs.map(({ base, quote }) => ({ base, quote })),
+    signals: results.map(({ coin, signal: { time, price, type } }) => ({
+      base: coin.base,
       signal: type,
-      price: price.toFixed(pair.decimals),
+      price: price.toFixed(coin.decimals),
       create_time: time,
     })),
     next_page_token,

@@ -202,6 +202,12 @@ export const olderBotService: Service = {
     route(
       app,
       'GET',
+      ['/orders/enhanced_aip/:id/adjust_record_list/'],
+      forTrader(world, readList('adjust_record_list')),
+    );
+    route(
+      app,
+      'GET',
       ['/orders/:type/:id/adjust_record_list/'],
       forTrader(world, (asked) =>
         rowsIn(

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { servicesFor } from '../../core/service';
-import { isItem } from '../../market/wire';
+import { isItem, type Item, itemsOf } from '../../market/wire';
 import { type Holding, recordOf } from '../bots/bot';
 import { chartOf, overviewOf } from '../bots/botChart';
 import { copyOf, followingOf, hidesParameters, withoutCoins } from '../bots/copies';
@@ -79,16 +79,32 @@ const publicList = (list: string) => (asked: Question) => {
   );
 };
 
+/** The log of a basket tells its rebalances, that of all others what their leader has changed. */
+const loggedOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: unknown; payload: Item }[] => {
+  const page = bot.lists?.rebalance_records?.({ limit: 'Infinity' });
+  if (isItem(page))
+    return itemsOf(page.results).map(({ detail, adjust_investment_amount, ...record }) => ({
+      time: record.create_time,
+      payload: {
+        ...record,
+        amount: adjust_investment_amount ?? '0',
+        nominal_amount: '0',
+        portfolio: hidesSettings ? [] : detail,
+      },
+    }));
+  return changes.toReversed().map(({ time, action, body }) => {
+    // Prices of some kinds travel as a list without a name.
+    const { client_order_id: _id, unique_id: _own, ...params } = Array.isArray(body) ? { list: body } : body;
+    return { time, payload: { action, ...(hidesSettings ? withoutCoins(params) : params) } };
+  });
+};
+
 /** What its leader has changed: how, only where that isn't hidden. */
 const operationsOf = (asked: Question) => {
   const bot = published(asked);
-  const { results, next_page_token } = pageOf(bot.changes.toReversed(), asked.query);
+  const { results, next_page_token } = pageOf(loggedOf(bot, hidesParameters(bot)), asked.query);
   return {
-    list: results.map(({ time, action, body: { client_order_id: _id, ...params } }) => ({
-      timestamp: time,
-      hm_order_type: bot.kind.type,
-      payload: { action, ...(hidesParameters(bot) ? withoutCoins(params) : params) },
-    })),
+    list: results.map(({ time, payload }) => ({ timestamp: time, hm_order_type: bot.kind.type, payload })),
     next_page_token,
   };
 };

@@ -40,6 +40,7 @@ export type RecordKey =
   | 'signals'
   | 'rebalances'
   | 'changes'
+  | 'adjustments'
   | 'position'
   | 'reinvestments'
   | 'funding'

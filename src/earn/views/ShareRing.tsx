@@ -3,16 +3,16 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CircleChart } from '@/component/view/CircleChart';
 
-const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#F477F6', '#BCE34E', '#DBDEE6'] as const;
+const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#FC845E', '#F477F6', '#BCE34E', '#CBCFD8'] as const;
 /** The last colour stands for all that come after it. */
-const colorAt = (index: number) => colors[index] ?? '#DBDEE6';
+const colorAt = (index: number) => colors[index] ?? '#CBCFD8';
 
 interface Share {
   name: string;
   /** Above 0. */
   value: number;
-  /** The value as it is read. */
-  text: string;
+  /** The value as it is read, where the percentage doesn't say it. */
+  text?: string;
 }
 
 interface Props {
@@ -46,7 +46,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
             <View style={[style.dot, { backgroundColor: colorAt(i) }]} />
             <View style={style.words}>
               <Text style={style.name}>{name}</Text>
-              <Text style={style.share}>{text}</Text>
+              {text !== undefined && <Text style={style.share}>{text}</Text>}
             </View>
             <Text style={style.share}>{$num(value / total, { style: 'percent', precision: 2 })}</Text>
           </View>

@@ -86,7 +86,7 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
     query,
   ).pipe(map(toRecordPage));
 
-const toTradeLine = (line: Data, quote: string) => {
+export const toTradeLine = (line: Data, quote: string) => {
   const base = String(line.base);
   return {
     recordId: line.rebalance_record_id,

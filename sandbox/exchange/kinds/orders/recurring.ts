@@ -22,6 +22,8 @@ const intervalOf = ({ interval }: Item) => {
 };
 const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
 
+const same = (one: unknown, other: unknown) => Number(one ?? 0) === Number(other ?? 0);
+
 const checkPlan = (plan: Item, leastVolume: Money) => {
   intervalOf(plan);
   if (volumeOf(plan) < leastVolume) throw tooLittle(leastVolume);
@@ -83,6 +85,7 @@ export const recurringBuy = (type: string): Kind => ({
       };
     };
     const plans = plansOf(request).map(startPlan);
+    const changes: Item[] = [];
 
     const { ledger } = desk.core;
     const payForCoins = () => {
@@ -132,6 +135,7 @@ export const recurringBuy = (type: string): Kind => ({
           }));
           return pageOf(rows.toReversed(), query);
         },
+        adjust_record_list: (query) => pageOf(changes.toReversed(), query),
       },
       actions: {
         /** Buys once more, beside the plan: each coin for its share of what is bought regularly. */
@@ -163,6 +167,10 @@ export const recurringBuy = (type: string): Kind => ({
           const changed = Object.entries({ interval, per_volume, price_limit });
           const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
           checkPlan({ ...plan.settings, ...wanted }, leastOrder(desk.core, pair.quote));
+          // Each is told by itself, and only where it is another one than before.
+          for (const [name, value] of Object.entries(wanted))
+            if (!same(value, plan.settings[name]))
+              changes.push({ base, [name]: value || '0', create_time: desk.now() });
           Object.assign(plan.settings, wanted);
           if (interval !== undefined) plan.restart();
         },

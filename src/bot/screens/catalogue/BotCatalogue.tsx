@@ -11,6 +11,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { findBotKind } from '../create/botKinds';
 import { AcademyGuide } from './AcademyGuide';
 import { BonusList } from './BonusList';
+import { CreateBotBannerV2 } from './BotBanners';
 import { EntryRow } from './EntryRow';
 import { type Market, menuKeys, offers } from './entries';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
@@ -47,6 +48,7 @@ export const BotCatalogue = () => {
   const { cards, groups } = offers[market];
   return (
     <ScrollView contentContainerStyle={style.content}>
+      <CreateBotBannerV2 />
       <SliderTopBar
         items={markets.map((name) => ({ title: st(marketTitles[name]) }))}
         index={markets.indexOf(market)}

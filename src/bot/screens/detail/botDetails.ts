@@ -93,7 +93,7 @@ const botDetails = byKind<BotDetail>({
     ],
   },
   aip: plan,
-  enhanced_aip: { ...plan, records: () => ['parts', 'days'] },
+  enhanced_aip: { ...plan, records: () => ['parts', 'days', 'adjustments'] },
   twap: order,
   stopLimit: order,
   stop_limit_pro: order,

@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
 import { coinName } from '@/bot/card/figureTexts';
+import { hidesSettings } from '@/bot/published/record';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -19,10 +20,13 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { month_day } = useDateFormatter();
   const { time, coin, profit, rate, count } = day;
   const areTrades = earnsByTrades(bot);
+  // By what it has earned would tell the settings that its leader hides.
+  const isTold = !(bot.isPublished && hidesSettings(bot));
   const percent = (share: Numeric) => $num(share, { style: 'percent', precision: 2 });
   return (
     <TouchableOpacity
-      role="button"
+      role={isTold ? 'button' : 'none'}
+      disabled={!isTold}
       onPress={() => openLazySheet(() => import('./DaySheet'), { bot, day }, '85%')}
       style={style.day}
     >
@@ -42,7 +46,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
           </Text>
         )}
       </View>
-      <ChevronRight size={16} color={secondary} />
+      {isTold && <ChevronRight size={16} color={secondary} />}
     </TouchableOpacity>
   );
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { use, useState } from 'react';
 import { View } from 'react-native';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
@@ -8,6 +8,7 @@ import { detailOf } from '../botDetails';
 import { SideChoice } from '../SideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { GridTransactionHeader } from './GridTransactionHeader';
+import { PartOfPageContext } from './LatestRows';
 import { RecordList } from './RecordList';
 
 /** What a grid has bought and sold, each sale with its purchase; of a hedge, one side at a time. */
@@ -23,8 +24,9 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
     ask: (token) => tradePairs(bot, token, trend),
     idOf: idOfPair,
   });
+  const isPart = use(PartOfPageContext) !== undefined;
   return (
-    <View style={{ flex: 1 }}>
+    <View style={!isPart && { flex: 1 }}>
       {hasSides && <SideChoice side={side} onChoose={setSide} />}
       <RecordList
         bot={bot}

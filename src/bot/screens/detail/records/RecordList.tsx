@@ -1,8 +1,9 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type ComponentType, memo, type ReactElement, useState } from 'react';
+import { type ComponentType, memo, type ReactElement, use, useState } from 'react';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { LatestRows, PartOfPageContext } from './LatestRows';
 
 export interface RecordProps<Item> {
   bot: ExchangeOrder;
@@ -34,6 +35,16 @@ interface Props<Item> {
 export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
   // Whoever reads further down keeps the place when newer records come; at the top they are seen to come.
   const [isAtTop, setAtTop] = useState(true);
+  const part = use(PartOfPageContext);
+  if (part)
+    return (
+      <>
+        {header}
+        <LatestRows pages={pages} {...part}>
+          {(record) => <Row key={pages.idOf?.(record)} bot={bot} record={record} />}
+        </LatestRows>
+      </>
+    );
   return (
     <PagedList
       list={pages}

@@ -20,6 +20,7 @@ import { LoanInterest } from './LoanInterest';
 import { Operations } from './Operations';
 import { PartTrades } from './PartTrades';
 import { Payments } from './Payments';
+import { PlanAdjustments } from './PlanAdjustments';
 import { Rounds } from './Rounds';
 import { Signals } from './Signals';
 import { SROrderIncome } from './SROrderIncome';
@@ -34,6 +35,7 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   signals: { title: 'bot_records_signals', List: Signals },
   rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
   changes: { title: 'fund_records_position', List: GridPositionRecordView },
+  adjustments: { title: 'bot_records_adjustments', List: PlanAdjustments },
   position: { title: 'fund_records_position', List: PositionRecord },
   reinvestments: { title: 'bot_records_reinvestments', List: GridProfitReinvestView },
   funding: { title: 'fund_records_funding', List: FundingFeeRecord },

@@ -6,21 +6,26 @@ import { defaultAreaSetting } from '../../chart/defaultAreaSetting';
 import { Interval } from '../../chart/Interval';
 import { IntervalTabItem } from './interval/IntervalTabItem';
 import { useMoreIntervalMenu } from './interval/useMoreIntervalMenu';
-import { VelkorKlineView } from './VelkorKlineView';
+import { type PriceMarks, VelkorKlineView } from './VelkorKlineView';
 
-interface Props {
+interface Props extends Pick<PriceMarks, 'trades'> {
   exchange?: string;
   base: string;
   quote: string;
   precision: number;
+  /** The one that is shown first. */
+  first?: Interval;
+  /** With the intervals. */
+  height?: number;
+  isActive?: boolean;
 }
 
 /** A pair's chart below its intervals. */
-export const ChartGallery = (pair: Props) => {
+export const IntervalChart = ({ first = Interval.minute_15, height = 460, ...chart }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const tabs = useSlice(defaultAreaSetting);
-  const [interval, setInterval] = useState(Interval.minute_15);
+  const [interval, setInterval] = useState(first);
   const [active, setActive] = useState('');
   const { menuButton, menuPanel } = useMoreIntervalMenu({
     interval,
@@ -32,7 +37,7 @@ export const ChartGallery = (pair: Props) => {
     unselectedColor: theme.secondary,
   });
   return (
-    <View style={style.block}>
+    <View style={[style.block, { height }]}>
       <View style={style.tabs} role="tablist">
         {Object.values(tabs).map((tab) => (
           <IntervalTabItem
@@ -45,7 +50,7 @@ export const ChartGallery = (pair: Props) => {
         {menuButton}
       </View>
       <View style={style.chart}>
-        <VelkorKlineView {...pair} interval={interval} />
+        <VelkorKlineView {...chart} interval={interval} />
         {menuPanel}
       </View>
     </View>
@@ -53,7 +58,7 @@ export const ChartGallery = (pair: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  block: { height: 460, backgroundColor: t.bg },
+  block: { backgroundColor: t.bg },
   tabs: { flexDirection: 'row', borderBottomWidth: 1, borderBottomColor: t.divider },
   chart: { flex: 1 },
 }));

@@ -1,0 +1,113 @@
+import { map, type Observable } from 'rxjs';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { isPositive } from '@/bot/isPositive';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { isRecord } from '@/network/values';
+import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { type RecordPage, toPage } from './recordPage';
+
+/** Something that a leader has changed of a bot. */
+export interface Operation {
+  action: string;
+  /** Milliseconds. */
+  time: number;
+  /** Whether a copy went along; the leader's own bot always does. */
+  isFollowed?: boolean;
+  /** What it was changed to, as far as that is told. */
+  params: Data;
+}
+
+const toOperation = ({ action, create_time, status }: Data): Operation => ({
+  action: textOf(action) ?? '',
+  time: numberOf(create_time),
+  isFollowed: status === 'success',
+  params: {},
+});
+
+/** The log of a published bot names the same in another way. */
+const ofLog = ({ timestamp, payload }: Data): Operation => {
+  const params: Data = isRecord(payload) ? payload : {};
+  return { action: textOf(params.action) ?? '', time: numberOf(timestamp), params };
+};
+
+export const operations = (
+  { id, orderType, isPublished }: ExchangeOrder,
+  page_token?: string,
+): Observable<RecordPage<Operation>> =>
+  getCopyBotOrderOperationList({ orderId: id, orderType, isPublished, ...given({ page_token }) }).pipe(
+    map(isPublished ? toPage(ofLog, 'list') : toPage(toOperation)),
+  );
+
+const names: Partial<Record<string, PlainMessageId>> = {
+  adjust_params: 'bot_operation_range',
+  trigger_price: 'bot_operation_stops',
+  pause: 'bot_operation_pause',
+  resume: 'bot_operation_resume',
+  update_portfolio: 'bot_operation_coins',
+  take_profit: 'bot_records_profit_taken',
+};
+
+export const nameOfOperation = ({ action, params }: Operation): string => {
+  if (action === 'transfer' && params.direction !== undefined)
+    return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
+  return $st(names[action] ?? 'bot_operation_settings');
+};
+
+const stops: Partial<Record<string, PlainMessageId>> = {
+  [ChangeTriggerPriceType.stopProfit]: 'trade_take_profit',
+  [ChangeTriggerPriceType.stopLoss]: 'trade_stop_loss',
+};
+
+/** What an operation has set, one value a row. */
+export const valuesOfOperation = (
+  { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
+  { action, params }: Operation,
+): { title: string; value: string }[] => {
+  const precision = SymbolDataProvider.getSymbol(base, quote)?.precision ?? 8;
+  const price = (value: unknown) => num(textOf(value), { precision, coin: coinName(quote) });
+  const { top, bottom, row, amount, coin, list } = params;
+  const entries = list === undefined ? [params] : recordsOf(list);
+  return [
+    ...(isPositive(textOf(top)) && isPositive(textOf(bottom))
+      ? [
+          {
+            title: $st('bot_grid_confirm_range'),
+            value: `${num(textOf(bottom), { precision })} – ${price(top)}`,
+          },
+        ]
+      : []),
+    ...(isPositive(textOf(row)) ? [{ title: $st('bot_operation_grids'), value: num(textOf(row)) }] : []),
+    ...(isPositive(textOf(amount))
+      ? [
+          {
+            title: $st('bot_operation_amount'),
+            value: num(textOf(amount), { precision: 8, coin: coinName(textOf(coin) || quote) }),
+          },
+        ]
+      : []),
+    ...(action === 'trigger_price' ? entries : []).flatMap(
+      ({ type, stop_type = 'price', value, price: level = value }) => {
+        const title = stops[textOf(type) ?? ''];
+        // Those that go by the profit are no prices.
+        return title && String(stop_type).startsWith('price')
+          ? [{ title: $st(title), value: isPositive(textOf(level)) ? price(level) : $st('not_set') }]
+          : [];
+      },
+    ),
+    ...recordsOf(params.portfolio).flatMap(({ base: held, percent }) =>
+      isPositive(textOf(percent))
+        ? [
+            {
+              title: coinName(textOf(held) ?? ''),
+              value: num(textOf(percent), { style: 'percent', precision: 2 }),
+            },
+          ]
+        : [],
+    ),
+  ];
+};

@@ -1,0 +1,59 @@
+import { map, type Observable } from 'rxjs';
+import { isRecord } from '@/network/values';
+import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from '@/trade_api/bots/botRecords';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { type RecordPage, toPage } from './recordPage';
+
+/** A basket was brought back to its shares. */
+export interface Rebalance {
+  id: string;
+  type: string;
+  /** Milliseconds. */
+  time: number;
+  /** What was paid in for it, or taken out, in the quote coin. */
+  moved?: number;
+  trades: readonly Pick<
+    ReturnType<typeof toTradeLine>,
+    'base' | 'baseDisplay' | 'side' | 'amount' | 'averagePrice'
+  >[];
+}
+
+/** The log of a published basket tells the same under other names. */
+const ofLog =
+  (quote: string) =>
+  ({ timestamp, payload }: Data): Rebalance => {
+    const action: Data = isRecord(payload) ? payload : {};
+    return {
+      id: textOf(action.rebalance_record_id) ?? String(timestamp),
+      type: textOf(action.type) ?? '',
+      time: numberOf(action.create_time) || numberOf(timestamp),
+      moved: numberOf(action.amount) || undefined,
+      trades: recordsOf(action.portfolio).map((line) => toTradeLine(line, quote)),
+    };
+  };
+
+export const rebalances = (
+  { id, orderType, quote, isPublished }: ExchangeOrder,
+  token?: string,
+): Observable<RecordPage<Rebalance>> =>
+  isPublished
+    ? getCopyBotOrderOperationList({
+        orderId: id,
+        orderType,
+        isPublished,
+        ...given({ page_token: token }),
+      }).pipe(map(toPage(ofLog(quote), 'list')))
+    : querySROrderRecords({ orderId: id, orderType, quote, nextPageToken: token }).pipe(
+        map(({ records, nextPageToken }) => ({
+          next: nextPageToken,
+          records: records.map(({ recordId, type, timestamp, adjustInvestmentAmount, detail }) => ({
+            id: textOf(recordId) ?? '',
+            type: textOf(type) ?? '',
+            time: numberOf(timestamp),
+            moved: adjustInvestmentAmount,
+            trades: detail,
+          })),
+        })),
+      );

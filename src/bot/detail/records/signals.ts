@@ -1,0 +1,41 @@
+import { map } from 'rxjs';
+import { querySignalHistory } from '@/trade_api/bots/botRecords';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { toPage } from './recordPage';
+import { useRecords } from './useRecords';
+
+/** What a signal has said of a coin. */
+export interface Signal {
+  base: string;
+  isBuy: boolean;
+  price?: string;
+  /** Milliseconds. */
+  time: number;
+}
+const toSignal = (data: Data): Signal => ({
+  base: textOf(data.base) ?? '',
+  isBuy: data.signal === 'long',
+  price: textOf(data.price),
+  time: numberOf(data.create_time),
+});
+const idOfSignal = ({ base, time }: Signal) => `${base}/${time}`;
+
+/** What the signal has said that a bot follows, whether it could go along or not; `base` picks one of its coins. */
+export const useSignals = (
+  { id, orderType, isPublished }: Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>,
+  isVisible: boolean,
+  base?: string,
+) =>
+  useRecords({
+    botId: id,
+    isPublished,
+    isVisible,
+    name: ['signals', base],
+    ask: (page_token) =>
+      querySignalHistory({ orderId: id, orderType, isPublished, ...given({ base, page_token }) }).pipe(
+        map(toPage(toSignal, 'signals')),
+      ),
+    idOf: idOfSignal,
+  });

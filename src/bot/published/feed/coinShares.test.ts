@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { gathered } from './coinShares';
+
+const shares = (...parts: number[]) => parts.map((share, i) => ({ name: `C${i}`, share }));
+
+test.each([
+  [shares(0.5, 0.5), [0.5, 0.5]],
+  [shares(0.4, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1), [0.4, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1]],
+  [shares(0.3, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1), [0.3, 0.1, 0.1, 0.1, 0.1, 0.1, 0.2]],
+])('a ring has at most seven parts, the last for all that are left', (all, parts) => {
+  expect(gathered(all).map(({ share }) => share)).toEqual(parts);
+});

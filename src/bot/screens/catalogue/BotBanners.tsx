@@ -1,0 +1,112 @@
+import { Image } from 'expo-image';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { useEachMinute } from '@/bot/card/minuteClock';
+import { type BotBanner, botBanners } from '@/bot/create/bonus/botBanners';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { openActivity } from '@/component/link/openActivity';
+import { now } from '@/network/clock/now';
+import { useQuery } from '@/network/query/useQuery';
+
+/** The page's margins, and the form in which the pictures are drawn. */
+const [space, width, height] = [32, 343, 132];
+const gap = 8;
+
+/** How long there is still time. */
+const Countdown = ({ endTime }: { endTime: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  useEachMinute();
+  const left = getOrderLastingTimeShortVersion({
+    isRunning: false,
+    startTime: now(),
+    endTime,
+    label: '',
+    isRough: true,
+  });
+  return (
+    <View style={style.countdown}>
+      <Text style={[style.segment, style.word]}>{st('bot_banner_left')}</Text>
+      <Text style={[style.segment, style.time]}>{left.trim()}</Text>
+    </View>
+  );
+};
+
+const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
+  const style = useStyle(styles);
+  const slide = useWindowDimensions().width - space;
+  const { title, text, note, figure, picture, url, endTime } = banner;
+  return (
+    <TouchableOpacity
+      role={url ? 'link' : 'none'}
+      disabled={!url}
+      onPress={() => url && openActivity({ url, title, placement: 'bot_catalogue' })}
+      style={[style.slide, { width: slide, minHeight: (slide * height) / width }]}
+    >
+      {picture !== undefined && (
+        <Image source={picture} accessible={false} contentFit="cover" style={StyleSheet.absoluteFill} />
+      )}
+      <View style={style.words}>
+        <Text style={style.title}>{title}</Text>
+        {text !== undefined && <Text style={style.text}>{text}</Text>}
+      </View>
+      <View style={style.foot}>
+        {figure !== undefined && <Text style={style.figure}>{figure}</Text>}
+        {note !== undefined && <Text style={[style.text, style.note]}>{note}</Text>}
+        {endTime > 0 && <Countdown endTime={endTime} />}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** What is on about bots, side by side; nothing where nothing is. */
+export const CreateBotBannerV2 = () => {
+  const { data: banners = [] } = useQuery({ ...botBanners(), enabled: usePageActive() });
+  const slide = useWindowDimensions().width - space;
+  if (!banners.length) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      snapToInterval={slide + gap}
+      decelerationRate="fast"
+      contentContainerStyle={{ gap }}
+    >
+      {banners.map((banner) => (
+        <CreateBotBannerV2Item key={banner.title} banner={banner} />
+      ))}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  slide: {
+    justifyContent: 'space-between',
+    gap: 12,
+    padding: 16,
+    borderRadius: 12,
+    overflow: 'hidden',
+    backgroundColor: t.divider,
+  },
+  words: { gap: 4, maxWidth: '75%' },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
+  figure: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { flexShrink: 1 },
+  countdown: { flexDirection: 'row', marginStart: 'auto' },
+  segment: {
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderWidth: 1,
+    borderColor: t.bg,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.accent,
+  },
+  word: { borderStartStartRadius: 4, borderEndStartRadius: 4, backgroundColor: t.bg },
+  time: { borderStartEndRadius: 4, borderEndEndRadius: 4, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,70 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName, num } from '@/bot/card/figureTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { toPage } from '@/bot/detail/records/recordPage';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { adjustRecordListAPI } from '@/bot/futuresGrid/records/adjustments';
+import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orders/intervals';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { MarginRecordsItem } from './funds/MarginRecordsItem';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+
+/** A change of a recurring plan. What has stayed is missing. */
+const toAdjustment = (record: Data) => ({
+  /** Of which coin, where the plan has several. */
+  base: textOf(record.base),
+  /** Seconds. */
+  interval: numberOf(record.interval),
+  amount: textOf(record.per_volume),
+  /** 0: it was taken away. */
+  priceLimit: textOf(record.price_limit),
+  time: numberOf(record.create_time),
+});
+export type Adjustment = ReturnType<typeof toAdjustment>;
+
+const idOf = (record: Adjustment) => Object.values(record).join('/');
+
+/** What has become of which setting. */
+export const adjustmentText = ({ interval, amount, priceLimit }: Omit<Adjustment, 'time'>, quote: string) => {
+  const coin = coinName(quote);
+  if (interval)
+    return { title: $st('order_detail_update_regular_investment'), value: intervalText(interval) };
+  if (amount)
+    return { title: $st('order_detail_change_regular_investment_amount'), value: num(amount, { coin }) };
+  if (!priceLimit) return { title: $st('bot_records_adjusted'), value: '' };
+  return isPositive(priceLimit)
+    ? { title: $st('order_detail_change_price_limit'), value: num(priceLimit, { coin }) }
+    : { title: $st('order_detail_change_price_limit_cancel'), value: '' };
+};
+
+const AdjustmentRow = recordRow(({ bot, record }: RecordProps<Adjustment>) => {
+  useTranslators();
+  const { title, value } = adjustmentText(record, bot.quote);
+  const coin = record.base && coinName(record.base);
+  return (
+    <MarginRecordsItem
+      title={coin ? `${coin} · ${title}` : title}
+      value={value}
+      date={record.time}
+      isIncrease={false}
+    />
+  );
+});
+
+/** What its user has changed of a recurring plan. */
+export const PlanAdjustments = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      botId: bot.id,
+      isVisible,
+      name: ['adjustments'],
+      ask: (token) => adjustRecordListAPI(bot.id, bot.orderType, token).pipe(map(toPage(toAdjustment))),
+      idOf,
+    })}
+    Row={AdjustmentRow}
+  />
+);

@@ -1,0 +1,83 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Rebalance } from '@/bot/detail/records/rebalances';
+import { hidesSettings } from '@/bot/published/record';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ParamsList } from '@/component/list/ParamsList';
+import { RecordCard } from '@/component/list/RecordCard';
+import { type RecordProps, recordRow } from './RecordList';
+
+const titles = {
+  add_position: 'bot_records_added',
+  reduce_position: 'bot_records_taken_out',
+  modify_portfolio: 'bot_records_coins_changed',
+} as const;
+const hasTitle = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
+
+const worthOf = ({ amount, averagePrice }: Rebalance['trades'][number]) => amount * averagePrice;
+
+/** One rebalance: what was bought and sold for it. The bars compare how much each trade has moved. */
+export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { type, time, trades, moved } = record;
+  // Its trades would tell the shares that a leader hides.
+  const isHidden = bot.isPublished && hidesSettings(bot);
+  const largest = Math.max(...trades.map(worthOf));
+  return (
+    <RecordCard title={$st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
+      <ParamsList
+        data={[
+          {
+            title: $st('bot_records_investment'),
+            value: moved === undefined ? undefined : $num(moved, { sign: 'always', coin: bot.quote }),
+          },
+        ]}
+      />
+      {trades.map((trade) => {
+        const { base, baseDisplay, side, amount, averagePrice } = trade;
+        const isBuy = side === 'buy';
+        const width = `${largest > 0 ? (worthOf(trade) / largest) * 100 : 0}%` as const;
+        return (
+          <View key={`${side} ${base}`} style={style.trade}>
+            <View style={style.coin}>
+              <IconCoinMarket target={base} size={20} />
+              <Text style={style.text}>
+                {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: baseDisplay })}
+              </Text>
+            </View>
+            <View style={style.track}>
+              <View style={[style.bar, isBuy && style.buy, { width }]} />
+            </View>
+            <View style={style.figures}>
+              <Text style={style.amount}>{$num(amount, { precision: 8 })}</Text>
+              <Text style={style.quiet}>
+                {$st('bot_records_at', { price: $num(averagePrice, { precision: 8, coin: bot.quote }) })}
+              </Text>
+            </View>
+          </View>
+        );
+      })}
+      {!trades.length && !isHidden && <Text style={style.quiet}>{$st('bot_records_no_trades')}</Text>}
+    </RecordCard>
+  );
+});
+
+const styles = createStyles((t) => ({
+  trade: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
+  coin: { flex: 1.5, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent },
+  track: { flex: 1, height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.divider },
+  bar: { height: 4, borderRadius: 2, backgroundColor: t.decrease },
+  buy: { backgroundColor: t.increase },
+  figures: { flex: 2, alignItems: 'flex-end' },
+  amount: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

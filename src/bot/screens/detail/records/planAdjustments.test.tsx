@@ -1,0 +1,36 @@
+import { render, screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { changePurchase, planOf } from '@/bot/change/adjust/recurringPlan';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { adjustmentText, PlanAdjustments } from './PlanAdjustments';
+
+exchangeForTests();
+
+const day = 86_400;
+test.each([
+  [{ interval: day, amount: '10' }, 'Another interval: 1 day'],
+  [{ interval: 0, amount: '10.50' }, 'Another amount each time: 10.5 USDT'],
+  [{ interval: 0, priceLimit: '70000' }, 'Another highest price: 70,000 USDT'],
+  [{ interval: 0, priceLimit: '0.00' }, 'No highest price any more: '],
+])('%j is told as "%s"', (change, told) => {
+  const { title, value } = adjustmentText(
+    { base: undefined, amount: undefined, priceLimit: undefined, ...change },
+    'USDT',
+  );
+  expect(`${title}: ${value}`).toBe(told);
+});
+
+test('what is changed of a running plan stands in its records', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['enhanced_aip'] }),
+  );
+  const [bot] = orders;
+  const [[base, purchase] = []] = bot ? [...planOf(bot)] : [];
+  if (!bot || !base || !purchase) throw new Error('No plan runs');
+  await changePurchase(bot, base, purchase, { ...purchase, amount: '77', priceLimit: '500000' });
+  render(<PlanAdjustments bot={bot} isVisible />);
+  expect(await screen.findByText('77 USDT')).toBeTruthy();
+  expect(screen.getByText(`${base} · Another highest price`)).toBeTruthy();
+});
