@@ -27,6 +27,7 @@ export const expertService: Service = {
 
 const whiteListsOf = perWorld((): Record<string, boolean> => ({
   CoinJournal: true,
+  CopyBotTrial: true,
   us_token_vip_range: false,
   futures_lite_bbo_white_list: true,
   future_batch_tp_sl_white_list: true,

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
-import { type Item, itemsOf } from '../../market/wire';
+import { isItem, type Item, itemsOf } from '../../market/wire';
 import { detailToWire, readBot } from '../bots/botRecords';
 import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
@@ -64,7 +64,16 @@ const countsOf = (asked: Asked) => {
 export const create = (asked: Asked) =>
   once(asked, asked.params, () => {
     const { exchange, userId, params } = asked;
-    const open = (request: Item) => exchange.holdings.create(userId, params.type, request);
+    const { holdings } = exchange;
+    const open = (request: Item) => {
+      const { copy_bot_order_id: leading, ...strategy } = request;
+      if (leading === undefined) return holdings.create(userId, params.type, request);
+      const opened = holdings.act(userId, leading, 'open_strategy', {
+        ...strategy,
+        hm_order_type: params.type,
+      });
+      return holdings.find(userId, isItem(opened) && opened.hm_order_id);
+    };
     const { id, status } = openPaidBot(asked, open);
     return { status, hm_order_id: id };
   });

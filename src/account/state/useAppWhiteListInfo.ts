@@ -20,11 +20,7 @@ export const appWhiteLists: Question<WhiteLists> = {
 
 const none: WhiteLists = {};
 
-/**
- * What the exchange opens for the signed-in user before others. Nothing is open to guests, and until it is known.
- *
- * @public
- */
+/** What the exchange opens for the signed-in user before others. Nothing is open to guests, and until it is known. */
 export const useAppWhiteListInfo = (): WhiteLists => {
   const isSignedIn = Boolean(useAccountInfoUserId());
   return useQuery({ ...appWhiteLists, enabled: isSignedIn }).data ?? none;

@@ -37,6 +37,13 @@ const toIncome = (record: Data): FSAIncome => {
   };
 };
 
+/** Of a reverse arbitrage, the list tells what it earns. */
+const earnings = [
+  'auto_settlement_realized_funding_fee',
+  'auto_settlement_realized_funding_fee_value',
+  'funding_fee',
+];
+
 const idOfIncome = ({ incomeId }: FSAIncome) => incomeId;
 
 export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boolean) =>
@@ -44,7 +51,10 @@ export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boole
     botId: id,
     isVisible,
     name: ['arbitrageIncomes'],
-    ask: (token) => fetchOrderIncomes(id, orderType, token).pipe(map(toPage(toIncome))),
+    ask: (token) =>
+      fetchOrderIncomes(id, orderType, token, orderType === 'reverse_fsa' ? earnings : undefined).pipe(
+        map(toPage(toIncome)),
+      ),
     idOf: idOfIncome,
   });
 

@@ -25,12 +25,20 @@ export interface Figure {
   meaning?: string;
 }
 
+/** What the leader of a copied bot has put in or taken out, and what is in it since. */
+export interface LeaderMove {
+  amount: string;
+  total: string;
+}
+
 /** Something to know now. It leads to the action that helps, where there is one. */
 export interface Tip {
   text: string;
   level: 'danger' | 'warning' | 'hint';
   /** The key of an action of this bot. */
   action?: string;
+  /** Its user can do the same with the copy. */
+  leader?: LeaderMove;
   onOpened?: () => void;
 }
 

@@ -78,8 +78,21 @@ test('the card of a futures grid shows what its user has chosen, and says what i
     ['Stop-loss', '--'],
   ]);
   expect(shown(grid, 100).tips).toEqual(['Money will be added at 95']);
-  const ending = bot('future_grid_v4', { ...range, status: 'paused', tpsl_close_pending: true });
-  expect(shown(ending, 100).tips).toEqual(['Its stop was reached: it closes at its limit price']);
+  const closing = { ...range, status: 'paused', tpsl_close_pending: true };
+  expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
+    'Its stop was reached: it closes at its limit price',
+  ]);
+  const limits = { loss_stop_limit_price: '60', loss_stop_limit_high_price: '140' };
+  const upper = {
+    ...closing,
+    ...limits,
+    close_order_type: 'limitHigh',
+    closed_base_amount: '1',
+    position: 2,
+  };
+  expect(shown(bot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
+    'Its stop-loss was reached: it closes at 140 USDT. Closed so far: 1 BTC, still open: 2 BTC',
+  ]);
 });
 
 const figure = (order: ExchangeOrder, title: string, price = 100) => {

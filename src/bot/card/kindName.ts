@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -10,10 +11,9 @@ const specialGrids: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** What a bot is called after its kind: as it was when its user created it. */
-export const kindNameOf = ({
-  orderType,
-  exchangeGridV4FuturesOrder: grid,
-}: ExchangeOrder): PlainMessageId => {
+export const kindNameOf = (bot: ExchangeOrder): PlainMessageId => {
+  const { orderType, exchangeGridV4FuturesOrder: grid } = bot;
+  if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
   if (!grid) return botKindName(orderType);
   if (isHedged(grid)) return 'bot_create_futures_hedged';
   return specialGrids[grid.cate_type ?? ''] ?? botKindName(orderType);

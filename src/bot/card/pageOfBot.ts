@@ -1,5 +1,6 @@
 import type { MainRouterName } from '@/base/route/names';
 import { listingOf } from '@/bot/list/listings';
+import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { flag } from '@/trade_api/orders/fields';
 import { dataOf } from './life';
@@ -27,6 +28,12 @@ const lockedFunds = 'eb';
 /** A copy bot always knows whom it follows; of the others only those that still run lead there. */
 export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
   copyType === copied && copyFrom !== undefined;
+
+/** Whether a bot does what a leader does, as a part of a copy. The strategies of one's own leading bot don't. */
+export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
+  const whole = id === undefined ? undefined : botOrders.get(id);
+  return id !== undefined && (whole === undefined || isFollow(whole));
+};
 
 /** The leader of a copied bot can keep its settings to himself. */
 export const hidesRanges = (bot: ExchangeOrder): boolean =>

@@ -101,6 +101,8 @@ test.each([
   const copy = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'copy_bot',
+    copy_type: 'copy_trade',
+    copy_from: '2',
     hm_order_data: {
       follow_type,
       running_order_quote_investment: atWork,

@@ -49,8 +49,6 @@ export type RecordKey =
   | 'margin'
   | 'investment'
   | 'profit'
-  | 'followers'
-  | 'sharedProfits'
   | 'operations';
 
 /** What the page of a kind of bot holds, beside its report, which all have. */

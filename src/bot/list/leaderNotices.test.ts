@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { leaderTips, unseenPart } from './leaderNotices';
 
 const notice = {
@@ -17,3 +18,9 @@ test.each([
   (seenAt, told, actions) =>
     expect(leaderTips(unseenPart(told, seenAt)).map(({ action }) => action)).toEqual(actions),
 );
+
+test('a copy that trades in the range of its leader need not be told of it', () => {
+  const data = { top: '2', bottom: '1.0' };
+  const copy = convertToExchangeOrder({ hm_order_id: '1', hm_order_type: 'grid_v5', hm_order_data: data });
+  expect(leaderTips({ adjust_params: notice.adjust_params }, copy)).toEqual([]);
+});

@@ -1,15 +1,17 @@
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
-import type { Tip } from '@/bot/card/BotFace';
+import type { LeaderMove, Tip } from '@/bot/card/BotFace';
 import { coinName, num } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
-import { type Data, numberOf } from '@/trade_api/orders/fields';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { publishedOrder } from '../published/record';
 import { listingOf } from './listings';
 
@@ -50,6 +52,9 @@ const markSeen = (id: string) => {
   LocalStorage.set(seenKey(id), String(seenAt));
 };
 
+/** No push tells what leaders do. */
+const period = 60_000;
+
 const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
   forkJoin(
     copies.map((copy) =>
@@ -82,36 +87,54 @@ export const useLeaderNotices = (ids: readonly string[]) => {
     key: [...botQuestions, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
     ask: () => ask(copies),
     enabled: copies.length > 0,
+    pollEvery: period,
   });
 };
 
+const movedBy = ({ amount, quote_investment }: Data): LeaderMove => ({
+  amount: textOf(amount) ?? '',
+  total: textOf(quote_investment) ?? '',
+});
+
+/** A copy that trades between the same prices has gone along already, or its leader has changed something else. */
+const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
+  copy !== undefined &&
+  ['top', 'bottom'].every((end) => numberOf(dataOf(copy)[end]) === numberOf(range[end]));
+
 /** Each leads to where the copy can be changed in the same way. */
-export const leaderTips = (notice: unknown): Tip[] => {
+export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
   const changes = [
-    isRecord(range) && {
-      text: $st('bot_card_leader_range', {
-        low: num(numberOf(range.bottomForUI ?? range.bottom)),
-        high: num(numberOf(range.topForUI ?? range.top)),
-      }),
-      action: 'leaderRange',
+    isRecord(range) &&
+      !hasRange(copy, range) && {
+        text: $st('bot_card_leader_range', {
+          low: num(numberOf(range.bottomForUI ?? range.bottom)),
+          high: num(numberOf(range.topForUI ?? range.top)),
+        }),
+        action: 'leaderRange',
+      },
+    isRecord(invest_in) && { text: $st('bot_card_leader_added'), action: 'add', leader: movedBy(invest_in) },
+    isRecord(invest_out) && {
+      text: $st('bot_card_leader_took_out'),
+      action: 'takeOut',
+      leader: movedBy(invest_out),
     },
-    isRecord(invest_in) && { text: $st('bot_card_leader_added'), action: 'add' },
-    isRecord(invest_out) && { text: $st('bot_card_leader_took_out'), action: 'takeOut' },
   ];
   return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
-/** What the bot is called that this one was copied from, once it has ended: the copy runs on without it. */
+/** What the bot is called that this one was copied from, once it has ended. Only copies of a trader end with it. */
 const useEndedLeader = (id: string): string | undefined => {
   const copy = botOrders.get(id);
-  const isAsked = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.hearsLeader;
+  const isAsked = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
     enabled: isAsked === true,
+    pollEvery: period,
   });
-  return isAsked && leader && !leader.isRunning
+  // Whoever copies what has ended already knows it.
+  return isAsked && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
     ? (leader.botName ?? `${coinName(copy.base)}/${coinName(copy.quote)}`)
     : undefined;
 };
@@ -119,7 +142,7 @@ const useEndedLeader = (id: string): string | undefined => {
 /** What the leader of a copied bot has changed since it was copied. What is opened isn't told again. */
 export const useLeaderTips = (id: string): Tip[] => {
   const ended = useEndedLeader(id);
-  const changes = leaderTips(useNotices()[id]);
+  const changes = leaderTips(useNotices()[id], botOrders.get(id));
   // There is nothing left to follow.
   if (ended !== undefined)
     return [{ level: 'warning', text: $st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];

@@ -98,6 +98,7 @@ const listings: Record<BotType, Listing> = {
     leader: 'always',
     copiedBy: 'trader',
     hearsLeader: true,
+    canLead: true,
   },
   smart_copy: { ...single, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
   dual_auto: single,

@@ -11,8 +11,11 @@ const follow = (listener: () => void) => {
 /** What a list of bots needs to note which cards its user looks at. */
 export const notesSeen = {
   viewabilityConfig: { minimumViewTime: 300, itemVisiblePercentThreshold: 1 },
-  onViewableItemsChanged: ({ viewableItems }: { viewableItems: ViewToken<string>[] }) => {
-    seen = new Set(viewableItems.map(({ item }) => item));
+  /** Another list can have come on top of the one that comes back: each tells only what has changed in it. */
+  onViewableItemsChanged: ({ changed }: { changed: ViewToken<string>[] }) => {
+    const next = new Set(seen);
+    for (const { item, isViewable } of changed) next[isViewable ? 'add' : 'delete'](item);
+    seen = next;
     for (const listener of listeners) listener();
   },
 };

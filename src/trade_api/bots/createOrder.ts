@@ -30,6 +30,8 @@ export interface OrderRequest {
   smartRebalance?: Fields;
   copyType?: string;
   copyFrom?: string;
+  /** The leading bot whose money it gets. */
+  leadingBot?: string;
   source?: string;
 }
 
@@ -58,8 +60,14 @@ const arbitrageOf = (request: Fields): Fields => {
 /** The kind of bot that a request starts, and what is sent for it. */
 export const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
-  const { copyType, copyFrom, source, note } = request;
-  const about = given({ copy_type: copyType, copy_from: copyFrom, source, note });
+  const { copyType, copyFrom, leadingBot, source, note } = request;
+  const about = given({
+    copy_type: copyType,
+    copy_from: copyFrom,
+    copy_bot_order_id: leadingBot,
+    source,
+    note,
+  });
   if (gridProParam) return { type: String(gridProParam.type), body: { ...gridProParam, ...about } };
   if (stopLimitParam) {
     const { customParam, ...prices } = stopLimitParam;

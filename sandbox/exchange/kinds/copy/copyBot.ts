@@ -100,7 +100,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
   return {
     type: 'copy_bot',
     complete: (request) => {
-      if (request.copy_from === undefined) return request;
+      // One that leads trades nothing by itself.
+      if (request.copy_from === undefined) return { base: 'BTC', quote: 'USDT', ...request };
       const { base, quote } = leaderOf(request.copy_from).pair;
       return { ...request, base, quote, copy_type: 'copy_trade' };
     },

@@ -3,6 +3,7 @@ import { type ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
 import { gain, money, num, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
+import { isFollow } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import type { GroupOrder } from '@/trade_api/orders/kinds/orderGroups';
@@ -53,7 +54,10 @@ export const container: BotFace = {
       yearly(bot, group.totalProfit ? group.totalProfitPercent : undefined),
       said($st('bot_card_bots'), num(group.order_nums)),
       ...(leader ? [said($st('bot_card_leader'), leader)] : []),
-      ...(Number(share) > 0 ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))] : []),
+      // What a running copy gives is told below its figures, with the amount.
+      ...(Number(share) > 0 && !(bot.isRunning && isFollow(bot))
+        ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))]
+        : []),
     ];
   },
   tags: undefined,

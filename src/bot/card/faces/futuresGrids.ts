@@ -10,6 +10,7 @@ import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { DateUtils } from '@/network/date/DateUtils';
 import { lockedCoin } from '@/trade_api/bots/botSymbols';
+import { GridFuturesTPSLCloseOrderType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { figuresOfFields, liquidationText, shownPrice } from './futuresGridFigures';
@@ -54,6 +55,28 @@ const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrd
     action: 'callOffReduction',
   })),
 ];
+
+/** It has reached a stop, and closes at the limit that was set for it. */
+const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
+  const told = {
+    closeAmount: num(grid.closed_base_amount),
+    amount: num(grid.position),
+    base: coinName(grid.symbolForUI?.base ?? base),
+    quote: coinName(grid.symbolForUI?.quote ?? quote),
+  };
+  const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
+  const lossStopLimit = num(
+    isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui,
+  );
+  const profitStopLimit = num(grid.profit_stop_limit_price_for_ui);
+  const text =
+    msg === 'profit_stop'
+      ? $st('grid_futures_limit_profit_stop_tip', { ...told, profitStopLimit })
+      : msg === 'loss_stop'
+        ? $st('grid_futures_limit_loss_stop_tip', { ...told, lossStopLimit })
+        : $st('bot_card_stop_reached');
+  return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };
+};
 
 const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   const now = shownPrice(grid);
@@ -152,8 +175,7 @@ export const futuresGrid: BotFace = {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return [];
     if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI))];
-    if (grid.tpsl_close_pending)
-      return [{ level: 'hint', text: $st('bot_card_stop_reached'), action: 'close' }];
+    if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     return isTrading(bot) ? [...rangeTip(grid), ...triggerTips(grid)] : [];
   },

@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { gain, num } from '@/bot/card/figureTexts';
+import { gain, money, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { gainOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { numberOf } from '@/trade_api/orders/fields';
+import { numberOf, textOf } from '@/trade_api/orders/fields';
 
 /** Which part of its gain a copied bot gives to its leader. That of a leader's own bot is what followers give. */
 const partOf = (bot: ExchangeOrder): number =>
@@ -19,6 +19,19 @@ export const leaderShareOf = (bot: ExchangeOrder): number | undefined => {
   return gained === undefined
     ? undefined
     : Math.max(0, gained * part - numberOf(dataOf(bot).given_share_profit));
+};
+
+/** Tells the user of a running copy what that means; nothing where the leader takes no share. */
+export const owedText = (bot: ExchangeOrder): string | undefined => {
+  const part = partOf(bot);
+  if (!bot.isRunning || !isFollow(bot) || !(part > 0)) return undefined;
+  const owed = leaderShareOf(bot);
+  const { value, unit } = money('', owed ?? 0, bot.quote);
+  return $st('copy_owed', {
+    name: textOf(dataOf(bot).kol_nickname) || $st('bot_card_leader'),
+    percent: num(part, { style: 'percent' }),
+    amount: owed === undefined ? unknown : `${value} ${unit}`,
+  });
 };
 
 /** What is left of the gain for the owner of a copied bot. */

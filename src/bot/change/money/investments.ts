@@ -1,6 +1,7 @@
 import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { openPriceOf } from '@/bot/latestPrice';
@@ -93,7 +94,7 @@ export const planMoney = (bot: ExchangeOrder): BotMoney => ({
 const putIntoCopy = (bot: ExchangeOrder) => {
   const { running_order_quote_investment: running = 0, usable_quote_amount: usable = 0 } =
     bot.exchangeCopyBotOrder ?? {};
-  const hasAll = running > 0 && dataOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
+  const hasAll = isFollow(bot) && running > 0 && dataOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
   return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
 };
 

@@ -11,9 +11,12 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { botInWork } from '../changeBot';
 
-/** Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer. */
-export const couldLead = ({ orderType, copyType }: ExchangeOrder): boolean =>
-  listingOf(orderType)?.canLead === true && copyType !== 'copy_trade';
+/**
+ * Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer, and a strategy
+ * is followed with the bot that it is a part of.
+ */
+export const couldLead = ({ orderType, copyType, copy_bot_order_id: whole }: ExchangeOrder): boolean =>
+  listingOf(orderType)?.canLead === true && copyType !== 'copy_trade' && whole === undefined;
 export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
 
 /** How a bot is offered to others. */

@@ -9,6 +9,7 @@ import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
 import { pageOfBot } from '@/bot/card/pageOfBot';
+import { owedText } from '@/bot/change/close/leaderShare';
 import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -105,6 +106,7 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) 
   const isShown = (figure: Figure) =>
     !(range && isDrawn(figure)) && !(waits && isNothing(figure)) && hasPlace(figure);
   const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
+  const owed = most > 0 ? owedText(bot) : undefined;
   const next = hasTips ? nextPurchaseOf(bot) : undefined;
   const matter = (
     <>
@@ -131,6 +133,7 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) 
             {isPressable && <Note bot={bot} />}
           </>
         ))}
+      {owed !== undefined && <Text style={style.note}>{owed}</Text>}
     </>
   );
   return (

@@ -21,8 +21,9 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
   const theme = useTheme();
   const colors = { danger: theme.error, warning: theme.colorWarning, hint: theme.secondary };
   if (!tips.length) return null;
-  return tips.map(({ text, level, action, onOpened }) => {
-    const help = isPressable && action ? helpOf(bot, action) : undefined;
+  return tips.map((tip) => {
+    const { text, level, onOpened } = tip;
+    const help = isPressable ? helpOf(bot, tip) : undefined;
     const color = colors[level];
     const Icon = level === 'hint' ? Info : TriangleAlert;
     const words = (

@@ -17,8 +17,13 @@ const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): str
   return symbol ? shownPair(symbol) : `${coinName(base)}/${coinName(quote)}`;
 };
 
+/** A copy whose leader does nothing right now, or a leader without a strategy. */
+const isIdle = (bot: ExchangeOrder): boolean =>
+  bot.isRunning && bot.exchangeCopyBotOrder !== undefined && !coinsOf(bot).length;
+
 /** What a bot trades: "BTC/USDT", or "BTC, ETH, SOL +2". */
 export const tradedBy = (bot: ExchangeOrder): string => {
+  if (isIdle(bot)) return coinName(bot.quote);
   const coins = several.has(bot.orderType) ? coinsOf(bot) : [];
   if (coins.length < 2) return pairOf(bot);
   const more = coins.length - mostNamed;
@@ -30,5 +35,5 @@ export const nameOfBot = (bot: ExchangeOrder): string =>
   bot.customize_name || bot.exchangeGroupOrder?.name || tradedBy(bot);
 
 /** Whose picture stands for it. */
-export const coinOfBot = ({ base, exchangeGridV4FuturesOrder: grid }: ExchangeOrder): string | undefined =>
-  (grid?.symbolForUI?.base ?? base).split('.')[0];
+export const coinOfBot = (bot: ExchangeOrder): string | undefined =>
+  (isIdle(bot) ? bot.quote : (bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base)).split('.')[0];

@@ -1,8 +1,10 @@
+import Crown from 'lucide-react-native/icons/crown';
 import Link from 'lucide-react-native/icons/link';
 import OctagonPause from 'lucide-react-native/icons/octagon-pause';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotKind } from '@/bot/create/BotKind';
@@ -24,6 +26,7 @@ const others: Partial<Record<string, Entry>> = {
   [menuKeys.onChainGrid]: { title: 'bot.on.chain.grid.page.title', icon: Link },
   [menuKeys.stopLimitPro]: { title: 'bot_create_stop_limit', icon: OctagonPause },
   [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_text', icon: Users },
+  [menuKeys.lead]: { title: 'copy_bot_trade_lead_bot', text: 'lead_entry_text', icon: Crown },
 };
 
 const entryOf = (key: string): Entry | undefined => others[key] ?? findBotKind(key);
@@ -45,7 +48,9 @@ export const BotCatalogue = () => {
   const open = useOpenEntry();
   const users = useBotOrderUserCountInfo();
   const [market, setMarket] = useState<Market>('spot');
+  const mayLead = useAppWhiteListInfo().CopyBotTrial === true;
   const { cards, groups } = offers[market];
+  const shown = cards.filter((key) => key !== menuKeys.lead || mayLead);
   return (
     <ScrollView contentContainerStyle={style.content}>
       <CreateBotBannerV2 />
@@ -56,7 +61,7 @@ export const BotCatalogue = () => {
       />
       <View>
         {market === 'spot' ? <AcademyGuide /> : <BonusList />}
-        {entriesOf(cards).map(({ key, title, text, icon, type }) => (
+        {entriesOf(shown).map(({ key, title, text, icon, type }) => (
           <EntryRow
             key={key}
             icon={icon}

@@ -42,7 +42,7 @@ export default function TradeBotPage() {
         shown={shown}
         onShow={show}
       />
-      <Page />
+      <Page wanted={params?.params?.params} />
     </View>
   );
 }

@@ -10,6 +10,7 @@ export const menuKeys = {
   onChainGrid: 'ON_CHAIN_GRID',
   stopLimitPro: 'stop_limit_pro',
   copy: 'copy',
+  lead: 'lead',
 } as const;
 
 type EntryKey = FormKey | (typeof menuKeys)[keyof typeof menuKeys];
@@ -23,7 +24,14 @@ interface Offer {
 /** What the catalogue shows, by the keys of the kinds. Titles and pictures come from the kinds themselves. */
 export const offers: Record<Market, Offer> = {
   spot: {
-    cards: ['grid_v5', menuKeys.martingale, 'smart_rebalance_multi_coins', 'aip', menuKeys.copy],
+    cards: [
+      'grid_v5',
+      menuKeys.martingale,
+      'smart_rebalance_multi_coins',
+      'aip',
+      menuKeys.copy,
+      menuKeys.lead,
+    ],
     groups: [
       {
         title: 'bot_all_top_popular_1',
@@ -41,7 +49,7 @@ export const offers: Record<Market, Offer> = {
     ],
   },
   futures: {
-    cards: ['future_grid_v4', 'future_hedge_grid', 'futures_martingale', menuKeys.copy],
+    cards: ['future_grid_v4', 'future_hedge_grid', 'futures_martingale', menuKeys.copy, menuKeys.lead],
     groups: [
       {
         title: 'bot_all_top_popular_1',

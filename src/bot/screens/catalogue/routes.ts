@@ -1,10 +1,14 @@
 import type { TradeBotPageTabName } from '@/base/route/names';
+import type { OrderListStatus } from '@/bot/list/botFilter';
 
 declare module '@/base/route/params' {
   interface TabRouteParams {
     /** `navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } })` */
     TRADE:
-      | { screen: 'bot'; params?: { screen: keyof typeof TradeBotPageTabName; params?: object } }
+      | {
+          screen: 'bot';
+          params?: { screen: keyof typeof TradeBotPageTabName; params?: { status?: OrderListStatus } };
+        }
       | undefined;
   }
 }

@@ -82,7 +82,10 @@ export const useOpenEntry = () => {
     report('app_create_bot_click', { value: key, value1: 'new_page', value2: isSignedIn });
     if (key === menuKeys.copy) navigate('BotRankPage');
     else if (!isSignedIn) GotoSignInOrSignUpPage();
-    else if (key === menuKeys.martingale) showMartingaleMenu();
+    else if (key === menuKeys.lead) {
+      report('create_trade_bot_click');
+      navigate('CreateAutoCopyBotPage');
+    } else if (key === menuKeys.martingale) showMartingaleMenu();
     else if (key === menuKeys.onChainGrid) goToOnChainGrid();
     else if (key === menuKeys.stopLimitPro) showStopLimitMoved();
     else openForm(key);

@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import type { LeaderMove } from '@/bot/card/BotFace';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
@@ -72,7 +73,7 @@ export const showLeverage = futuresGridSheet(() => import('./leverage/Leverage')
 // money: what goes in, what comes out, and what becomes of profit
 
 /** The money of kinds that take more, or give some back, while they run. */
-export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit' }>(
+export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit'; leader?: LeaderMove }>(
   () => import('./money/MoneySheet'),
   460,
 );

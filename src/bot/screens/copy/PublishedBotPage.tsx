@@ -1,15 +1,20 @@
+import { lazy, Suspense, useState } from 'react';
 import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { publishedBot } from '@/bot/published/record';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
+import { BotListSkeleton } from '../list/BotListSkeleton';
 import { CopyForm } from './CopyForm';
+
+const MyCopies = lazy(() => import('../published/copies/MyCopies'));
 
 const Bot = ({ id, type }: { id: string; type: string }) => {
   const st = useStr();
@@ -31,12 +36,27 @@ const Bot = ({ id, type }: { id: string; type: string }) => {
 export default function PublishedBotPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { hmOrderId: id, hmOrderType: type } = useParams('BotFeedDetail') ?? {};
+  const { hmOrderId: id, hmOrderType: type, defaultIndex } = useParams('BotFeedDetail') ?? {};
+  const [tab, setTab] = useState(Number(defaultIndex) === 1 ? 1 : 0);
   return (
     <View style={style.page}>
       <PageHeader title={st('copy_button')} />
       {id && type ? (
-        <Bot key={id} id={id} type={type} />
+        <>
+          <SliderTopBar
+            items={[{ title: st('copy_button') }, { title: st('copies_title') }]}
+            index={tab}
+            onSelected={setTab}
+            style={style.tabs}
+          />
+          {tab === 0 ? (
+            <Bot key={id} id={id} type={type} />
+          ) : (
+            <Suspense fallback={<BotListSkeleton />}>
+              <MyCopies bot={{ id, type }} />
+            </Suspense>
+          )}
+        </>
       ) : (
         <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />
       )}
@@ -44,4 +64,7 @@ export default function PublishedBotPage() {
   );
 }
 
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  tabs: { marginHorizontal: 16 },
+}));

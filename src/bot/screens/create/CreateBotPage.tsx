@@ -27,6 +27,7 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { givenGrids } from './bonus/kind';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
@@ -61,9 +62,20 @@ const forms = new Map<BotKind, ComponentType<BotFormProps>>(
 );
 
 /** The user's money moves while a form is open: it is read here, and is no part of what was typed. */
-const useFunds = ({ base, quote }: ExchangeSymbol): BotFormProps['funds'] => {
+const useFunds = (
+  { base, quote }: ExchangeSymbol,
+  leading: CreateBotParams['copyBot'],
+): BotFormProps['funds'] => {
+  const leader = useBotOrder(leading?.id ?? '');
   const isSignedIn = useIsLogin();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
+  // Its strategies share the money that it was given.
+  if (leading) {
+    const idle = leader?.exchangeCopyBotOrder?.usable_quote_amount;
+    return idle === undefined
+      ? undefined
+      : { base: '0', quote: new SafeDecimal(leader?.quote === quote ? idle : 0).toFixed() };
+  }
   if (!isSignedIn || isLoading) return undefined;
   return {
     base: new SafeDecimal(baseAvailable).toFixed(),
@@ -85,7 +97,7 @@ const tellIfStopped = (symbol: ExchangeSymbol) =>
 const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const navigation = useNavigation();
   const style = useStyle(styles);
-  const funds = useFunds(symbol);
+  const funds = useFunds(symbol, params.copyBot);
   const candles = useCandles();
   const value = params.params?.value;
   const { isBasket } = kind;
@@ -98,6 +110,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
     const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
     const ofPair: typeof bot = {
       ...bot,
+      build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
       checks: [
         ...checks,
         // What a proposal has made of it follows nobody.

@@ -113,9 +113,8 @@ const botDetails = byKind<BotDetail>({
   copy_bot: {
     ...earning,
     parameters: copyParameters,
-    // Whoever leads has followers, and a copy goes along with its leader.
-    records: (bot) =>
-      isFollow(bot) ? ['investment', 'operations'] : ['investment', 'followers', 'sharedProfits'],
+    // A copy goes along with its leader.
+    records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
   },
   order_group: plain,
   dual_auto: plain,

@@ -31,6 +31,8 @@ interface Props {
   groupId?: string;
   /** Only bots of these kinds that have ended, whatever the user has chosen for the whole list. */
   endedOnly?: BotFilter['orderType'];
+  /** What somebody has just asked for; from then on the user chooses. */
+  wanted?: { status?: OrderListStatus };
 }
 
 const openCatalogue = () =>
@@ -43,7 +45,7 @@ const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 1
 const refresh = () => void queries.refresh(botQuestions);
 
 /** The user's bots of all kinds, those that run or those that have ended. */
-export const BotOrderList = ({ groupId, endedOnly }: Props) => {
+export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
@@ -51,6 +53,11 @@ export const BotOrderList = ({ groupId, endedOnly }: Props) => {
   const listRef = useRef<FlashListRef<string>>(null);
   const [farIn, setFarIn] = useState<string>();
   const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
+  const [lastWanted, setLastWanted] = useState<Props['wanted']>();
+  if (wanted !== lastWanted) {
+    setLastWanted(wanted);
+    if (wanted?.status) setStatus(wanted.status);
+  }
   const chosen = useBotFilterInfo();
   // What is chosen for the whole list can't be seen here, nor undone.
   const hasOwnBots = endedOnly !== undefined || groupId !== undefined;

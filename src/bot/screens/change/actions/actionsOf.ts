@@ -11,8 +11,9 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
-import type { Action } from '@/bot/card/BotFace';
-import { publicPageOf } from '@/bot/card/pageOfBot';
+import type { Action, Tip } from '@/bot/card/BotFace';
+import { isFollow, isLed, publicPageOf } from '@/bot/card/pageOfBot';
+import { moneyOf } from '@/bot/change/money/moneyOf';
 import { canRecover, giveUpBot, recoverBot } from '@/bot/change/start/startAgain';
 import { canReverse } from '@/bot/create/reversedGrid';
 import { AlertOb } from '@/component/alert/Alert';
@@ -20,9 +21,10 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { openPair } from '@/market/views/pair/openPair';
+import { report } from '@/network/report/analytics';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { showClose, showNote, showRename } from '../openers';
+import { showClose, showMoney, showNote, showRename } from '../openers';
 import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
 import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
@@ -108,16 +110,22 @@ const chart = (bot: ExchangeOrder): Actions => {
   return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run: () => openPair(symbol) }];
 };
 
+/** These move money between a bot and the account. */
+const ofAccount = new Set(['add', 'takeOut', 'payOut']);
+
 /** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
 export const actionsOf = (bot: ExchangeOrder): Actions => {
   // What a copy runs does what its leader does. The copy itself can be changed and closed.
-  if (bot.copy_bot_order_id) return [...again(bot), ...chart(bot)];
+  if (isLed(bot)) return [...again(bot), ...chart(bot)];
   const kind = kindActions(bot.orderType);
   const share: Action = {
     key: 'share',
     title: $st('bot_share'),
     icon: Share,
-    run: gotoOrderShareProImp,
+    run: (latest) => {
+      if (isFollow(latest)) report(`fw_sig_share_${latest.orderType}`, { from: 'copyBot' });
+      gotoOrderShareProImp(latest);
+    },
   };
   const words: Actions = [
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
@@ -125,7 +133,9 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   ];
   if (!bot.isRunning)
     return [...recover(bot), ...again(bot), share, ...chart(bot), ...reverse(bot), ...words];
-  const [first, ...others] = (kind?.own?.(bot) ?? []).map(whenTraded);
+  // The strategies of a leading bot share its money.
+  const own = (kind?.own?.(bot) ?? []).filter(({ key }) => !bot.copy_bot_order_id || !ofAccount.has(key));
+  const [first, ...others] = own.map(whenTraded);
   return [
     ...(first ? [first] : []),
     { key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: showClose },
@@ -140,9 +150,13 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
 };
 
 /** Where a tip leads. What follows a leader out of its range is only moved. */
-export const helpOf = (bot: ExchangeOrder, tip: string): Run | undefined => {
+export const helpOf = (bot: ExchangeOrder, { action: tip, leader: move }: Tip): Run | undefined => {
   const key = tip === 'leaderRange' ? 'adjust' : tip;
   const help = actionsOf(bot).find((action) => action.key === key);
-  const whenOut = tip === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined;
-  return help && (whenOut ?? help.run);
+  if (!help) return undefined;
+  if (move && moneyOf(bot)) {
+    const direction = key === 'add' ? 'in' : 'out';
+    return whenTraded({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;
+  }
+  return (tip === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? help.run;
 };

@@ -9,6 +9,7 @@ import Scale from 'lucide-react-native/icons/scale';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import UnfoldVertical from 'lucide-react-native/icons/unfold-vertical';
 import Ungroup from 'lucide-react-native/icons/ungroup';
+import Workflow from 'lucide-react-native/icons/workflow';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
@@ -25,6 +26,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { findBotKind, type FormKey } from '../../create/botKinds';
 import {
   showBasket,
   showCopyStop,
@@ -119,7 +121,24 @@ export const ofTrade = (bot: ExchangeOrder): Actions =>
     ? [{ key: 'sellNow', title: $st('bot_sell_now'), icon: HandCoins, run: showSellNow }]
     : [];
 
+/** What its followers can go along with. */
+const strategies: readonly FormKey[] = ['grid_v5', 'martingale_single', 'smart_rebalance_multi_coins'];
+
+const startStrategy: Run = ({ id, orderType }) =>
+  showActions(
+    $st('lead_strategy'),
+    strategies.flatMap((botType) => {
+      const kind = findBotKind(botType);
+      if (!kind) return [];
+      const run = () => navigate('CreateBotDetails', { botType, copyBot: { id, orderType } });
+      return [{ key: botType, title: $st(kind.title), icon: kind.icon, run }];
+    }),
+  );
+
 export const ofCopy = (bot: ExchangeOrder): Actions => [
+  ...(isFollow(bot)
+    ? []
+    : [{ key: 'strategy', title: $st('lead_strategy'), icon: Workflow, run: startStrategy }]),
   ...moneyActions(bot),
   ...(isFollow(bot)
     ? stops(

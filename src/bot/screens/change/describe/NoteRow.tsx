@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { noteOf } from '@/bot/change/describe/botWords';
+import { isLed } from '@/bot/card/pageOfBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showNote } from '../openers';
@@ -14,7 +15,7 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   const { secondary } = useTheme();
   const note = noteOf(bot);
   // What a copy runs has no note of its own.
-  const canWrite = bot.isRunning && !bot.copy_bot_order_id;
+  const canWrite = bot.isRunning && !isLed(bot);
   if (!note && !canWrite) return null;
   return (
     <View style={style.note}>

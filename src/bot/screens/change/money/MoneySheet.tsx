@@ -1,13 +1,17 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
+import { coinName } from '@/bot/card/figureTexts';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
+import type { LeaderMove } from '@/bot/card/BotFace';
 import type { BotMoney } from '@/bot/change/money/BotMoney';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { moveMoney } from '@/bot/change/money/moveMoney';
 import { checksOf } from '@/bot/change/useCheck';
 import { useHasPrice } from '@/bot/latestPrice';
+import { publishedOrder } from '@/bot/published/record';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Funds } from '../../pieces/Funds';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -21,6 +25,8 @@ interface Props extends BotFormProps {
   direction: 'in' | 'out';
   /** What an arbitrage has beside its investment. */
   of?: 'margin' | 'profit';
+  /** What the leader has done: the user can go along. */
+  leader?: LeaderMove;
 }
 
 const investmentWords = {
@@ -42,7 +48,28 @@ const words = {
   },
 } as const;
 
-const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: BotMoney }) => {
+const leaderWords = {
+  in: { title: 'bot_card_leader_added', moved: 'copy_bot_trade_tip_leader_add_invest' },
+  out: { title: 'bot_card_leader_took_out', moved: 'copy_bot_trade_tip_leader_reduce_invest' },
+} as const;
+
+/** What the leader of a copy has done, in the coin of the leader's own bot. */
+const useLeaderRows = (
+  { copyFrom: id = '', orderType: type }: ExchangeOrder,
+  direction: 'in' | 'out',
+  move?: LeaderMove,
+) => {
+  const { $st, $num } = useTranslators();
+  const { data: leader } = useQuery({ ...publishedOrder({ id, type }), enabled: move !== undefined });
+  if (!move) return [];
+  const shown = (amount: string) => amount && $num(amount, leader && { coin: coinName(leader.quote) });
+  return [
+    { title: $st(leaderWords[direction].moved), value: shown(move.amount) },
+    { title: $st('copy_bot_trade_lead_total_investment'), value: shown(move.total) },
+  ];
+};
+
+const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & { money: BotMoney }) => {
   const { $st, $num } = useTranslators();
   const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useMoneyMove(
     order,
@@ -78,12 +105,14 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const typed = new SafeDecimal(amount);
   const after =
     invested === undefined ? undefined : new SafeDecimal(invested).plus(isAdding ? typed : typed.negated());
+  const followed = direction === first ? leader : undefined;
+  const leaderRows = useLeaderRows(order, direction, followed);
   const liquidation = useArbitrageLiquidation(order, isTyped ? typed.times(isAdding ? 1 : -1) : undefined);
   const shown = $num(amount, { coin });
   return (
     <AmountSheet
       id={order.id}
-      title={$st(title[direction])}
+      title={$st((followed ? leaderWords[direction] : { title: title[direction] }).title)}
       onClose={onDone}
       ways={isOneWay ? undefined : ways}
       amount={{
@@ -101,6 +130,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         isLoading: !isKnown,
       }}
       rows={[
+        ...leaderRows,
         ...(!isAdding && askMost
           ? [
               {

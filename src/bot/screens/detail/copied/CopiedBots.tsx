@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { arbitrages } from '@/bot/list/botTabs';
 import { ArbitrageOrderHeader } from '../../../views/ArbitrageOrderHeader';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -23,12 +24,13 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
     .map((one) => ({ ...one, isOver: hasEnded(one.hm_order_id ?? '') }))
     .toSorted((a, b) => Number(a.isOver) - Number(b.isOver));
   if (!bots.length) return null;
+  const title = st(isFollow(bot) ? 'copy_runs' : 'lead_runs');
   return (
     <View>
       {bots.some(({ hm_order_type: type }) => arbitrages.some((kind) => kind === type)) ? (
-        <ArbitrageOrderHeader title={st('copy_runs')} count={bots.length} />
+        <ArbitrageOrderHeader title={title} count={bots.length} />
       ) : (
-        <Text style={style.title}>{st('copy_runs')}</Text>
+        <Text style={style.title}>{title}</Text>
       )}
       {bots.map(
         ({ hm_order_id: orderId, hm_order_type: orderType, isOver }) =>

@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
 import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -17,7 +17,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const symbol = useSymbolWithDefault(bot.symbol);
   const { listed } = useRoundSignal(bot, isVisible);
   // What a copy runs follows its leader.
-  const canChange = bot.isRunning && !bot.copy_bot_order_id;
+  const canChange = bot.isRunning && !isLed(bot);
   const actions = canChange ? actionsOf(bot) : [];
   const told = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
   // A hedge hides its ranges alone. Of all others, only what the user can change is told.

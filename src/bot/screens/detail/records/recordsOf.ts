@@ -12,7 +12,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { FSAOrderIncome } from '../../arbitrage/FSAOrderIncome';
 import { detailOf } from '../botDetails';
 import { Days } from './Days';
-import { Followers, SharedProfits } from './Followers';
 import { GridPositionRecordView } from './GridPositionRecordView';
 import { GridProfitReinvestView } from './GridProfitReinvestView';
 import { GridTransactionDetail } from './GridTransactionDetail';
@@ -44,8 +43,6 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   margin: { title: 'fund_records_margin', List: MarginRecord },
   investment: { title: 'bot_records_investment', List: InvestmentRecord },
   profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
-  followers: { title: 'bot_records_followers', List: Followers },
-  sharedProfits: { title: 'bot_records_shared', List: SharedProfits },
   operations: { title: 'bot_records_operations', List: Operations },
 };
 

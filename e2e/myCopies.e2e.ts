@@ -1,0 +1,25 @@
+import { test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+
+test('from the page of a copy one comes to all copies of its leader, and closes one there', () =>
+  openApp(
+    async ({ page }) => {
+      await signIn(page, demoSignIn);
+      await page.goto('/bots');
+      await page.getByRole('tab', { name: /^Copied bot/ }).click();
+      await page.getByText(/Oskar Steps gets 10% of your gain/).click();
+      await page.getByRole('button', { name: 'See the copied bot' }).click();
+      await page
+        .getByText(/Oskar Steps gets 10% of your gain/)
+        .last()
+        .waitFor();
+      await page.getByRole('button', { name: 'Close', exact: true }).last().click();
+      await page.getByRole('button', { name: 'Close the bot' }).click();
+      await page.getByText('You have no running copy of this bot.').waitFor();
+    },
+    { path: '/PreSignInPage' },
+  ));

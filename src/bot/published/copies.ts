@@ -1,0 +1,47 @@
+import { useMemo, useSyncExternalStore } from 'react';
+import { map } from 'rxjs';
+import { faceOf } from '@/bot/card/faces';
+import { gainOf } from '@/bot/detail/profits';
+import type { Question } from '@/network/query/cache';
+import { toPage } from '@/trade_api/bots/botLists';
+import { botOrders } from '@/trade_api/live/botOrders';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { type Named, publishedKey } from './record';
+
+/** The user's own copies of a bot that run, by their ids. */
+export const ownCopies = ({ id, type }: Named): Question<string[]> => ({
+  key: [...publishedKey({ id, type }), 'own'],
+  ask: () =>
+    botOrders
+      .ask(
+        question<Data>(`${hosts().kolTApi}/copy_trade_list`, { hm_order_id: id, hm_order_type: type }).pipe(
+          map(toPage),
+        ),
+      )
+      .pipe(
+        map(({ orders }) => orders.filter((copy) => copy.isRunning && faceOf(copy)).map((copy) => copy.id)),
+      ),
+});
+
+/** What several bots have gained together, at the latest prices; not a number while that of one isn't known. */
+export const useGainOfAll = (ids: readonly string[]): number => {
+  const { follow, read } = useMemo(() => {
+    const bots = ids.map(valuedBot);
+    return {
+      follow: (listener: () => void) => {
+        const stops = bots.map((bot) => bot.follow(listener));
+        return () => {
+          for (const stop of stops) stop();
+        };
+      },
+      read: () =>
+        bots.reduce((sum, bot) => {
+          const order = bot.read();
+          return sum + ((order && gainOf(order)?.profit) ?? NaN);
+        }, 0),
+    };
+  }, [ids]);
+  return useSyncExternalStore(follow, read);
+};

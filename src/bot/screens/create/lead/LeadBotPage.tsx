@@ -1,0 +1,114 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { filter } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { readBot } from '@/bot/change/readBot';
+import { startBot } from '@/bot/create/startBot';
+import { isPositive } from '@/bot/isPositive';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { PageHeader } from '@/component/view/PageHeader';
+import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { showPublish } from '../../change/openers';
+import { afterCreation } from '../afterCreation';
+import { FormFrame } from '../pieces/FormFrame';
+import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
+
+const [coin, precision] = ['USDT', 2];
+const type = 'copy_bot';
+
+const ways = [
+  { type: CopyBotOrderFollowType.FIX_RATIO, title: 'lead_ratio', text: 'lead_ratio_text' },
+  { type: CopyBotOrderFollowType.FIX_AMOUNT, title: 'lead_fixed', text: 'lead_fixed_text' },
+] as const;
+type Way = (typeof ways)[number]['type'];
+const wayOf = (wanted: Way) => ways.find((way) => way.type === wanted) ?? ways[0];
+
+/** Starts a bot that others can follow: it holds the money for the strategies that its user starts in it. */
+export default function LeadBotPage() {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const navigation = useNavigation();
+  const isSignedIn = useIsLogin();
+  const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, coin, coin);
+  const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
+  const [amount, setAmount] = useState('');
+  const [followType, setFollowType] = useState<Way>('FIX_RATIO');
+  const [isPressed, setPressed] = useState(false);
+  const way = wayOf(followType);
+
+  const create = () => {
+    setPressed(true);
+    return startBot(
+      {
+        typed: { amount, follow_type: followType },
+        now: { available },
+        build: (form) => {
+          checkInvest(form.amount, { available: form.available, coin, precision });
+          const { follow_type } = form;
+          return { gridProParam: { type, quote: coin, quote_investment: form.amount, follow_type } };
+        },
+        summary: (_request, form) => ({
+          rows: [
+            { title: $st('bot_grid_confirm_invest'), value: $num(form.amount, { precision, coin }) },
+            { title: $st('lead_new_money'), value: $st(wayOf(form.follow_type).title) },
+          ],
+          notes: [$st('lead_text')],
+        }),
+      },
+      {
+        kind: { key: type, type },
+        onCreated: ({ orderId: id }) => {
+          if (!id || !navigation.isFocused()) return;
+          afterCreation({ id, orderType: type });
+          // Nobody can follow it before its owner has said for which share.
+          readBot({ id, orderType: type })
+            .pipe(filter((bot) => bot !== undefined))
+            .subscribe({ next: (bot) => showPublish(bot), error: () => {} });
+        },
+      },
+    );
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader title={$st('lead_page_title')} />
+      <FormFrame
+        button={
+          isPositive(amount)
+            ? $st('lead_button_amount', { amount: $num(amount, { precision, coin }) })
+            : undefined
+        }
+        onPress={create}
+      >
+        <CheckedInvestField
+          value={amount}
+          onChange={setAmount}
+          {...{ coin, precision, available, isPressed }}
+        />
+        <Text style={style.text}>{$st('lead_text')}</Text>
+        <View style={style.row}>
+          <Text style={style.label}>{$st('lead_new_money')}</Text>
+          <SliderTopBar
+            items={ways.map(({ title }) => ({ title: $st(title) }))}
+            index={ways.indexOf(way)}
+            onSelected={(index) => setFollowType((ways[index] ?? way).type)}
+            style={style.ways}
+          />
+        </View>
+        <Text style={style.text}>{$st(way.text)}</Text>
+      </FormFrame>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  label: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  ways: { width: 160 },
+}));

@@ -1,0 +1,110 @@
+import { Text, View } from 'react-native';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { gain } from '@/bot/card/figureTexts';
+import { useLeaderNotices } from '@/bot/list/leaderNotices';
+import { notesSeen } from '@/bot/list/seenBots';
+import { useLeavers } from '@/bot/list/useLeavers';
+import { useListPrices } from '@/bot/list/useListPrices';
+import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
+import { ownCopies, useGainOfAll } from '@/bot/published/copies';
+import type { Named } from '@/bot/published/record';
+import { PagedList } from '@/component/list/PagedList';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useQuery } from '@/network/query/useQuery';
+import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
+import { BotCard } from '../../card/BotCard';
+import { BotListSkeleton } from '../../list/BotListSkeleton';
+
+const openEnded = () =>
+  navigate('main', {
+    screen: 'TRADE',
+    params: { screen: 'bot', params: { screen: 'botOrderList', params: { status: 'history' } } },
+  });
+
+/** What several copies have brought: one tells that by itself. */
+const Total = ({ ids }: { ids: readonly string[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const coin = botOrders.get(ids[0] ?? '')?.quote ?? '';
+  const { value, unit, tone = 'plain' } = gain('', useGainOfAll(ids), coin);
+  return (
+    <View style={style.total}>
+      <Text style={style.title}>{st('copies_total', { count: ids.length })}</Text>
+      <Text style={[style.value, style[tone]]}>
+        {value}
+        <Text style={style.unit}>{` ${unit}`}</Text>
+      </Text>
+    </View>
+  );
+};
+
+const Copies = ({ bot }: { bot: Named }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, fill } = useTheme();
+  useLiveBots();
+  // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const { data, error, isFetching, refetch } = useQuery({ ...ownCopies(bot), enabled: hasMarkets });
+  const ids = data ?? [];
+  useLeaderNotices(ids);
+  useListPrices(data);
+  useLeavers(data);
+  useRefreshCopyBotOrderList(ids);
+  return (
+    <PagedList
+      list={{
+        listData: data,
+        error: error ?? undefined,
+        refreshing: isFetching,
+        refresh: () => void refetch(),
+      }}
+      header={ids.length > 1 ? <Total ids={ids} /> : undefined}
+      keyExtractor={(id) => id}
+      renderItem={({ item }) => (
+        <View style={style.card}>
+          <BotCard id={item} />
+        </View>
+      )}
+      {...notesSeen}
+      contentContainerStyle={style.content}
+      none={{
+        drawing: 'bot',
+        text: st('copies_none'),
+        buttonText: st('copy_bot_mine_bot_go_to_history'),
+        onPress: openEnded,
+        // Nobody has come for that.
+        pressBgColor: fill,
+        pressTextColor: accent,
+      }}
+      {...(!data && !error && { ListEmptyComponent: <BotListSkeleton /> })}
+    />
+  );
+};
+
+/** The user's own copies of a published bot: how they stand, and all that can be done to them. */
+export default function MyCopies({ bot }: { bot: Named }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  if (userId) return <Copies key={bot.id} bot={bot} />;
+  if (!isInitialized) return <BotListSkeleton />;
+  return <SignInUpView text={st('copies_guest')} style={style.guest} />;
+}
+
+const styles = createStyles((t) => ({
+  guest: { paddingTop: 96, paddingHorizontal: 16 },
+  content: { paddingTop: 12, paddingBottom: 24 },
+  card: { paddingHorizontal: 16, paddingBottom: 12 },
+  total: { paddingHorizontal: 16, paddingBottom: 16 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 16, fontWeight: '400', color: t.secondary },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));

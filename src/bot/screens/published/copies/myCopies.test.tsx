@@ -1,0 +1,58 @@
+import { act, render, screen, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { publishedBot } from '@/bot/published/record';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import type { Data } from '@/trade_api/orders/fields';
+import { type Fields, hosts, rawToken, sendChange } from '@/trade_api/requests';
+import MyCopies from './MyCopies';
+
+exchangeForTests();
+
+const lead = (path: string, body: Fields, options = {}) =>
+  firstValueFrom(sendChange<Data>(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options));
+
+test('a follower hears once of the last money that the leader has moved, goes along, and closes the copy', async () => {
+  SymbolDataProvider.init();
+  const created = await lead('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
+  const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
+  expect(await publish(leader, { share: '10', isHidden: false })).toMatchObject({ end: 'accepted' });
+  const bot = await firstValueFrom(from(publishedBot(leader).ask()));
+  if (!bot) throw new Error('Nobody can copy it');
+  const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
+  await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'followed'));
+  const move = (direction: string, amount: string) =>
+    lead(`${leader.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });
+  await move('in', '300');
+  await move('out', '200');
+
+  render(
+    <>
+      <MyCopies bot={leader} />
+      <SheetHost />
+    </>,
+  );
+  await screen.findByText(/gets 10% of your gain and nothing of a loss. As of now: 0.00 USDT/);
+  const tip = await screen.findByRole('button', { name: 'The leader has taken money out' });
+  expect(screen.queryByText('The leader has added money')).toBeNull();
+  await userEvent.click(tip);
+  const sheet = within(await screen.findByRole('dialog'));
+  await sheet.findByText('200 USDT');
+  expect(sheet.getByText('1,100 USDT')).toBeTruthy();
+  await userEvent.type(sheet.getByRole('textbox'), '50');
+  await userEvent.click(await sheet.findByText('Take out 50 USDT'));
+  await screen.findByText('450.00');
+  await act(() => queries.refresh(botQuestions));
+  expect(screen.queryByRole('button', { name: /The leader has/ })).toBeNull();
+
+  await userEvent.click(screen.getByText('Close'));
+  await userEvent.click(await screen.findByText('Close the bot'));
+  await screen.findByText('You have no running copy of this bot.');
+});
