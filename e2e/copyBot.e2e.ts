@@ -1,18 +1,21 @@
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { signIn } from './signIn';
+import { sayWho } from './signIn';
 
 const openApp = setUpApp();
 
-test('somebody else’s bot is found in the catalogue, looked at, and copied once although the answer is lost', () =>
+test('a guest finds somebody else’s bot, looks at it, signs in and copies it once although the answer is lost', () =>
   openApp(
     async ({ page, sandbox }) => {
-      await signIn(page, demoSignIn);
-      await page.goto('/bots');
       await page.getByRole('tab', { name: 'New bot' }).click();
       await page.getByRole('button', { name: /^Copy a bot/ }).click();
       await page.getByRole('link', { name: /Calm waters/ }).click();
+      await page.getByRole('img', { name: 'Return over time' }).waitFor();
+      await page.getByText('Mira Tides gets 10%').waitFor();
+      await page.getByRole('button', { name: 'Copy the bot' }).click();
+      await page.getByText('Sign in', { exact: true }).click();
+      await sayWho(page, demoSignIn);
       const investment = page.getByRole('textbox', { name: 'Investment' });
       await investment.fill('5');
       await page.getByText(/needs at least/).waitFor();
@@ -27,5 +30,5 @@ test('somebody else’s bot is found in the catalogue, looked at, and copied onc
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);
     },
-    { path: '/PreSignInPage' },
+    { path: '/bots' },
   ));

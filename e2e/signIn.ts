@@ -14,13 +14,23 @@ export const codeFor = async (page: Page, receiver: string): Promise<string> => 
 /** The home page stands when its name does. */
 export const atHome = (page: Page) => page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
 
-/** From the page that asks who one is, to the home page. */
-export const signIn = async (page: Page, { account, password }: { account: string; password: string }) => {
+interface Account {
+  account: string;
+  password: string;
+}
+
+/** From the page that asks who one is, to where one came from. */
+export const sayWho = async (page: Page, { account, password }: Account) => {
   await page.getByRole('button', { name: /Continue with e-mail/ }).click();
   await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
   await page.getByRole('textbox', { name: 'Password' }).fill(password);
   await page.getByRole('textbox', { name: 'Password' }).press('Enter');
   await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
   await page.getByRole('button', { name: 'Confirm' }).click();
+};
+
+/** The same on the way to the home page. */
+export const signIn = async (page: Page, who: Account) => {
+  await sayWho(page, who);
   await atHome(page);
 };

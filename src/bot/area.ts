@@ -1,6 +1,8 @@
 import { defineArea } from '@/base/area/defineArea';
 import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 
+const publishedPage = () => import('./screens/published/BotFeedDetail');
+
 const routes = {
   ...detailRoutes,
   CreateBotDetails: () => import('./screens/create/CreateBotPage'),
@@ -9,13 +11,27 @@ const routes = {
   G4FBonusAiCreateOrder: () => import('./screens/create/bonus/G4FBonusAiCreateOrder'),
   RiskLessActivityPage: () => import('./screens/create/bonus/RiskLessActivityPage'),
   BotRankPage: () => import('./screens/copy/PublishedBotsPage'),
-  BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
+  BotFeedDetail: publishedPage,
+  // Under this name, links lead to grids that lock their money.
+  EBBotFeedDetail: publishedPage,
+  CopyBotPage: () => import('./screens/copy/CopyBotPage'),
   PublishedRecordsPage: () => import('./screens/published/feed/PublishedRecordsPage'),
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
   BotOrderNote: () => import('./screens/change/describe/BotOrderNote'),
   GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
 };
+
+const ofPublished = [
+  'hmOrderId',
+  'hmOrderType',
+  'feedId',
+  'messageId',
+  'from',
+  'defaultIndex',
+  'followOrderId',
+  'subOrderId',
+];
 
 declare module '@/base/route/params' {
   interface AreaRoutes {
@@ -36,7 +52,9 @@ export const botArea = defineArea({
     G4FBonusAiCreateOrder: [],
     RiskLessActivityPage: ['channel', 'copy_type'],
     BotRankPage: [],
-    BotFeedDetail: ['hmOrderId', 'hmOrderType', 'feedId', 'messageId', 'from', 'defaultIndex'],
+    BotFeedDetail: ofPublished,
+    EBBotFeedDetail: ofPublished,
+    CopyBotPage: ['hmOrderId', 'hmOrderType'],
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },

@@ -11,6 +11,7 @@ import { formService } from './formService';
 import { futuresRulesServices } from './futuresRules';
 import { futuresServices } from './futuresService';
 import { futuresSwitches } from './futuresSwitches';
+import { messageServices } from './messageService';
 import { orderGroupService } from './orderGroupService';
 import { outsideMarketServices } from './outsideMarketService';
 import { publishedServices } from './publishedService';
@@ -39,6 +40,7 @@ export const exchangeServices: Service[] = [
   ...futuresRulesServices,
   ...futuresServices,
   futuresSwitches,
+  ...messageServices,
   orderGroupService,
   ...outsideMarketServices,
   ...publishedServices,

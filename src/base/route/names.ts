@@ -6,7 +6,6 @@ export const pagesToCome = [
   'CreateAutoCopyBotPage',
   'DualCoinFMDetails',
   'DualCoinFMProductList',
-  'EBBotFeedDetail',
   'EditProfilePage',
   'FuturesSCTransactions',
   'GridOrderShareSettings',

@@ -51,6 +51,18 @@ export type RecordKey =
   | 'profit'
   | 'operations';
 
+/** A part of the page on which everybody sees a published bot, below its return. Each is one component for all kinds. */
+export type SectionKey =
+  | 'range'
+  | 'strategies'
+  | 'shares'
+  | 'signals'
+  | 'income'
+  | 'actions'
+  | 'copiers'
+  | 'changes'
+  | 'settings';
+
 /** What the page of a kind of bot holds, beside its report, which all have. */
 export interface BotDetail {
   /** Whether it earns something over time that a curve can show. */
@@ -66,4 +78,6 @@ export interface BotDetail {
     | undefined;
   /** The most asked-for first. */
   records: (bot: ExchangeOrder) => readonly RecordKey[];
+  /** What others see of it once it is published, the most important first. */
+  sections: readonly SectionKey[];
 }

@@ -20,7 +20,10 @@ const withWholeProfit = (sequence: Sequence): Sequence =>
     return { ...point, profit: new SafeDecimal(point.balance).minus(invested).toFixed() };
   });
 
-/** How a bot has done so far. Its last point is what it has gained by now, as its card tells it. */
+/**
+ * How a bot has done so far. Its last point is what it has gained by now, as its card tells it: of others' bots, only their
+ * server can say that.
+ */
 export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const { sequence } = chartPoints(chart && { ...chart, sequence: withWholeProfit(chart.sequence) }, {
@@ -30,7 +33,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });
-  const [gain, last] = [gainOf(bot), sequence.at(-1)];
+  const [gain, last] = [bot.isPublished ? undefined : gainOf(bot), sequence.at(-1)];
   if (!gain || !last) return sequence;
   const time = Math.floor((bot.closeTimestamp || now()) / 1000);
   const balance = last.balance && String(Number(last.balance) + gain.profit - Number(last.profit));

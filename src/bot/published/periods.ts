@@ -1,12 +1,69 @@
-import { map } from 'rxjs';
+import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import type { Question } from '@/network/query/cache';
-import { numberOf } from '@/trade_api/orders/fields';
-import { askPublic, type Named, publishedKey } from './record';
+import { type Data, figureOf } from '@/trade_api/orders/fields';
 import { hosts } from '@/trade_api/requests';
+import { askPublic, type Named, publishedKey } from './record';
 
-/** What a published bot has gained of its investment since its start: 0.05 for 5%. */
-export const publishedGain = (bot: Named): Question<number> => ({
-  key: [...publishedKey(bot), 'gain'],
-  ask: () =>
-    askPublic(`${hosts().kolTApi}/trading_bot/overview`, bot).pipe(map(({ rota }) => numberOf(rota))),
+const day = 86_400_000;
+
+/** Over how many days a published bot is looked at; 0 stands for its whole life. */
+export type PeriodType = 'all' | '7d' | '3m' | '6m';
+interface Period {
+  days: number;
+  gain: string;
+  drawdown: string;
+}
+const periods: Record<PeriodType, Period> = {
+  all: { days: 0, gain: 'rota', drawdown: 'mdd' },
+  '7d': { days: 7, gain: 'seven_day_ror', drawdown: 'seven_day_mdd' },
+  // A month, whatever its name says.
+  '3m': { days: 30, gain: 'thirty_day_ror', drawdown: 'thirty_day_mdd' },
+  '6m': { days: 180, gain: 'half_year_ror', drawdown: 'half_year_mdd' },
+};
+export const periodTypes = Object.keys(periods) as PeriodType[];
+export const daysOf = (type: PeriodType): number => periods[type].days;
+
+/** What a published bot has gained so far, in the words of its server. */
+export const publishedReturns = (bot: Named): Question<Data> => ({
+  key: [...publishedKey(bot), 'returns'],
+  ask: () => askPublic(`${hosts().kolTApi}/trading_bot/overview`, bot),
 });
+
+/** Whether a bot that is paid in another coin also tells what that has come to in dollars. */
+export const tellsDollars = (returns: Data | undefined): boolean =>
+  !Number.isNaN(figureOf(returns?.rota_usdt));
+
+interface Asked {
+  type: PeriodType;
+  /** How long it has been running, or ran. */
+  life: number;
+  inDollars?: boolean;
+}
+
+/** Parts of what was invested, 0.05 for 5%: no number where nobody knows. */
+export interface PeriodFigures {
+  gain: number;
+  /** The most that it had lost from a peak. */
+  drawdown: number;
+  /** What it comes to in a year, as it is read. */
+  yearly: string | undefined;
+}
+
+const nothing: PeriodFigures = { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined };
+
+/** How a bot has done in a period; nothing is known of one that is longer than its life. */
+export const figuresOf = (returns: Data | undefined, { type, life, inDollars }: Asked): PeriodFigures => {
+  const { days, ...fields } = periods[type];
+  if (!returns || life < days * day) return nothing;
+  const gain = figureOf(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
+  const length = days * day || life;
+  return {
+    gain,
+    drawdown: figureOf(returns[fields.drawdown]),
+    // What came of a few hours says nothing about a year.
+    yearly:
+      Number.isNaN(gain) || length < day
+        ? undefined
+        : calculateAnnualized({ isRunning: false, percent: gain * 100, createTime: 0, closeTime: length }),
+  };
+};

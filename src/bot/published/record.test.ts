@@ -8,7 +8,8 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { botDays, tradesOfDay } from '../detail/records/days';
 import type { RecordPage } from '../detail/records/recordPage';
 import { tradePairs } from '../detail/records/trades';
-import { publishedGain } from './periods';
+import { gainCurve } from './gainCurve';
+import { publishedReturns } from './periods';
 import { publishedBots } from './rankings';
 import { publishedBot } from './record';
 
@@ -35,7 +36,6 @@ test('a guest reads what a published bot is and has done, by the lists of one’
   const { order } = bot;
   expect(bot).toMatchObject({ type: 'grid_v5', leader: 'Mira Tides', leaderShare: 0.1, coin: 'USDT' });
   expect(order).toMatchObject({ isRunning: true, isPublished: true, orderType: 'grid_v5' });
-  expect(await get(publishedGain(listed).ask())).toBeCloseTo(listed.gain, 3);
 
   const [days, pairs] = [
     await all((token) => botDays(order, token)),
@@ -52,4 +52,21 @@ test('a guest reads what a published bot is and has done, by the lists of one’
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
   expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(listed.gain * 8000, 0);
   expect(botOrders.get(order.id)).toBeUndefined();
+});
+
+test('the curve of each published bot ends with the return that is told of it', async () => {
+  const bots = await get(publishedBots().ask());
+  const ends = bots.map(async (listed) => {
+    const order = (await get(publishedBot(listed).ask()))?.order;
+    if (!order) throw new Error(`${listed.name} can't be read`);
+    const { rota } = await get(publishedReturns(listed).ask());
+    const chart = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
+    const curve = gainCurve(chart, order, false);
+    return {
+      name: listed.name,
+      start: curve[0]?.gain,
+      isAsTold: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,
+    };
+  });
+  expect(await Promise.all(ends)).toEqual(bots.map(({ name }) => ({ name, start: 0, isAsTold: true })));
 });

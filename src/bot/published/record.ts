@@ -58,6 +58,15 @@ export interface Named {
   type: string;
 }
 
+interface Address {
+  hmOrderId?: string;
+  hmOrderType?: string;
+}
+
+/** Which bot a page is about. Anybody can write its address: one that names none that this version knows is about nothing. */
+export const namedBy = ({ hmOrderId: id, hmOrderType: type }: Address = {}): Named | undefined =>
+  id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
+
 export const askPublic = (url: string, { id, type }: Named): Observable<Data> =>
   question<Data>(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None });
 

@@ -7,8 +7,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { BackArrow } from '../icon/arrows';
 
+interface Props {
+  /** The page's name, or the tabs of a page that says its name below. */
+  title: ReactNode;
+  end?: ReactNode;
+}
+
 /** The bar above a page: the way back, the page's name, and perhaps a button of 48 by 48 at its end. */
-export const PageHeader = ({ title, end }: { title: string; end?: ReactNode }) => {
+export const PageHeader = ({ title, end }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent: ink } = useTheme();
@@ -18,9 +24,13 @@ export const PageHeader = ({ title, end }: { title: string; end?: ReactNode }) =
       <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
         <BackArrow size={24} color={ink} />
       </TouchableOpacity>
-      <Text style={style.title} role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3}>
-        {title}
-      </Text>
+      {typeof title === 'string' ? (
+        <Text style={style.title} role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3}>
+          {title}
+        </Text>
+      ) : (
+        <View style={style.middle}>{title}</View>
+      )}
       {end ?? <View style={style.back} />}
     </View>
   );
@@ -30,4 +40,5 @@ const styles = createStyles((t) => ({
   bar: { height: 48, flexDirection: 'row', alignItems: 'center' },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   title: { flex: 1, fontSize: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  middle: { flex: 1 },
 }));

@@ -1,4 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
@@ -8,26 +9,24 @@ import { profitOf } from '../../detail/profits';
 interface Asked {
   orderType: string;
   orderId: string;
-  isVisible: boolean;
   /** Days. */
   period?: number;
   isPublished?: boolean;
 }
 
-/** How a bot has done, of the bot that is shown now. Who comes back within a minute finds the known answer. */
+/** How a bot has done. Who comes back within a minute finds the known answer. */
+export const historyChart = ({ orderType, orderId, period, isPublished }: Asked): Question<BalanceChart> => ({
+  key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
+  ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
+  freshFor: 60_000,
+});
+
+/** The same, of the bot that is shown now. */
 export const useHistoryChartsData = ({
-  orderType,
-  orderId,
   isVisible,
-  period,
-  isPublished,
-}: Asked): BalanceChart | undefined =>
-  useQuery({
-    key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
-    ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
-    enabled: isVisible,
-    freshFor: 60_000,
-  }).data;
+  ...asked
+}: Asked & { isVisible: boolean }): BalanceChart | undefined =>
+  useQuery({ ...historyChart(asked), enabled: isVisible }).data;
 
 export interface ChartPoint {
   /** Seconds. */

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { map } from 'rxjs';
-import { useAccountInfoUserId, useIsLogin } from '@/account/state/accountHooks';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -12,7 +12,7 @@ import { isShareAsRead } from '@/bot/copy/agreedShare';
 import { copiedStopProblem } from '@/bot/copy/copiedStopProblem';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
-import { canCopyEnded, copyTerms } from '@/bot/copy/copyTerms';
+import { copyTerms } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/published/record';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
@@ -32,11 +32,13 @@ import { InvestField } from '../create/pieces/InvestField';
 import { investProblem } from '../create/pieces/investProblem';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
+import { LeaderRange } from '../published/LeaderRange';
+import { CopyHead } from './CopyHead';
 import { CopyRisk } from './CopyRisk';
 import { FollowFields } from './FollowFields';
 import { LeaderSettings } from './LeaderSettings';
 import { LeverageRow } from './LeverageRow';
-import { PublishedHead } from './PublishedHead';
+import { useCopyState } from './useCopyState';
 
 const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
 
@@ -47,16 +49,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const navigation = useNavigation();
   const { id, type, order, precision } = bot;
   const coin = coinName(bot.coin);
-  const userId = useAccountInfoUserId();
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   // The pair in which what is missing can be had: for dollars, or dollars for the coin that the bot trades.
   const other = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const exchanged = useSymbolInfo(`${other}/USDT`);
-  const isOwn = userId !== undefined && bot.owner === userId;
-  const late = useQuery({ ...canCopyEnded(bot), enabled: isSignedIn && !isOwn && !order.isRunning });
-  const canCopy = !isOwn && (order.isRunning || late.data === true);
+  const state = useCopyState(bot);
+  const canCopy = state === 'open';
   // What its leader's stops are compared with.
   useHasPrice(order);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && canCopy });
@@ -144,10 +144,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   if (!canCopy)
     return (
       <View style={style.ended}>
-        <PublishedHead bot={bot} />
-        {!late.isLoading && (
-          <Text style={style.text}>{$st(isOwn && order.isRunning ? 'copy_own' : 'copy_ended')}</Text>
-        )}
+        <CopyHead bot={bot} />
+        {state && <Text style={style.text}>{$st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>}
       </View>
     );
   return (
@@ -159,7 +157,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       }
       onPress={copy}
     >
-      <PublishedHead bot={bot} />
+      <CopyHead bot={bot} />
       <InvestField
         value={amount}
         onChange={(text) => change({ amount: text })}
@@ -217,7 +215,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           ))}
         </Advanced>
       )}
-      <LeaderSettings bot={bot} />
+      <LeaderRange bot={bot} />
+      <LeaderSettings bot={bot} hasShares />
     </FormFrame>
   );
 };

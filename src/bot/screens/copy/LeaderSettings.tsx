@@ -1,7 +1,6 @@
-import { Text, View } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
 import { hidesSettings, type PublishedBot } from '@/bot/published/record';
@@ -12,11 +11,18 @@ import { rangeOf } from '../card/BotRange';
 import { kindOfOrder } from '../create/botKinds';
 import { detailOf } from '../detail/botDetails';
 import { LinkRow } from '../pieces/LinkRow';
+import { CopyBotSectionHeader } from '../published/CopyBotSectionHeader';
+
+interface Props {
+  bot: PublishedBot;
+  /** Over which coins the money goes, where nothing beside it shows that. */
+  hasShares?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
 
 /** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
-export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: PublishedBot }) => {
+export const LeaderSettings = ({ bot: { id, type, order, ratios }, hasShares, style }: Props) => {
   const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
   const symbol = useSymbolWithDefault(order.symbol);
   const isDrawn = rangeOf(order) !== undefined;
   // What the leader has put in is no setting, and stops that aren't set are none. The picture tells the range.
@@ -32,7 +38,7 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
   const taken = copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
-  const shares = ratios.map(({ base, ratio }) => ({
+  const shares = (hasShares ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: $num(ratio, { style: 'percent', precision: 2 }),
   }));
@@ -47,16 +53,10 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: Publ
       params: { type: 'createOrder', value: { order, copyType: 'copy_trade', copyFrom: id } },
     });
   return (
-    <View>
-      <Text role="heading" style={style.heading}>
-        {$st('copy_settings')}
-      </Text>
+    <View style={style}>
+      <CopyBotSectionHeader title={$st('copy_settings')} />
       <ParamsList data={[...taken, ...shares]} />
       {canDiffer && <LinkRow text={$st('copy_own_settings')} onPress={openForm} />}
     </View>
   );
 };
-
-const styles = createStyles((t) => ({
-  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-}));

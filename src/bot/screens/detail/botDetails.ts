@@ -23,6 +23,7 @@ const plain: BotDetail = {
   hasHoldings: false,
   parameters: undefined,
   records: () => [],
+  sections: ['actions', 'copiers', 'changes', 'settings'],
 };
 const earning: BotDetail = { ...plain, hasCurve: true };
 
@@ -34,6 +35,7 @@ const spotGrid: BotDetail = {
   openOrders: 'grid',
   parameters: spotGridParameters,
   records: () => ['trades'],
+  sections: ['range', 'income', 'actions', 'copiers', 'changes', 'settings'],
 };
 const newerGrid: BotDetail = {
   ...spotGrid,
@@ -53,7 +55,11 @@ const martingale: BotDetail = {
   records: () => ['rounds', 'investment'],
 };
 
-const arbitrage: BotDetail = { ...earning, records: () => ['income', 'days', 'investment', 'profit'] };
+const arbitrage: BotDetail = {
+  ...earning,
+  records: () => ['income', 'days', 'investment', 'profit'],
+  sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
+};
 
 /** What the page of each kind of bot holds. A forgotten kind does not compile. */
 const botDetails = byKind<BotDetail>({
@@ -82,6 +88,7 @@ const botDetails = byKind<BotDetail>({
     hasHoldings: true,
     parameters: basketParameters,
     records: () => ['rebalances', 'investment'],
+    sections: ['shares', 'changes', 'actions', 'copiers', 'settings'],
   },
   smart_copy: {
     ...earning,
@@ -91,9 +98,14 @@ const botDetails = byKind<BotDetail>({
       'signals',
       ...(copy?.trade_type === 'futures' ? (['margin'] as const) : []),
     ],
+    sections: ['shares', 'signals', 'actions', 'copiers', 'changes', 'settings'],
   },
   aip: plan,
-  enhanced_aip: { ...plan, records: () => ['parts', 'days', 'adjustments'] },
+  enhanced_aip: {
+    ...plan,
+    records: () => ['parts', 'days', 'adjustments'],
+    sections: arbitrage.sections,
+  },
   twap: order,
   stopLimit: order,
   stop_limit_pro: order,
@@ -113,6 +125,7 @@ const botDetails = byKind<BotDetail>({
   copy_bot: {
     ...earning,
     parameters: copyParameters,
+    sections: ['strategies', 'actions', 'copiers', 'changes'],
     // A copy goes along with its leader.
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
   },

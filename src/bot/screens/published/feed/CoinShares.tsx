@@ -6,7 +6,8 @@ import type { PublishedBot } from '@/bot/published/record';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { LinkRow } from '../../pieces/LinkRow';
-import { SectionTitle, usePartOfPage } from './Section';
+import { CopyBotSectionHeader } from '../CopyBotSectionHeader';
+import { usePartOfPage } from './Section';
 
 /** Over which coins a copy spreads its money. */
 export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
@@ -17,7 +18,7 @@ export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   if (shares.length < 2) return null;
   return (
     <View>
-      <SectionTitle text={$st('published_shares')} />
+      <CopyBotSectionHeader title={$st('published_shares')} style={{ paddingHorizontal: 16 }} />
       <View style={{ paddingHorizontal: 16, paddingTop: 12, gap: 8 }}>
         <ShareRing
           shares={shown.map(({ name, share }) => ({

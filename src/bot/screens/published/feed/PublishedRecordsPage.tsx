@@ -4,18 +4,14 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { publishedBot, type Named, type PublishedBot } from '@/bot/published/record';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { namedBy, type PublishedBot } from '@/bot/published/record';
 import { PageHeader } from '@/component/view/PageHeader';
-import { PageToCome } from '@/component/view/PageToCome';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
-import { useQuery } from '@/network/query/useQuery';
 import { Days } from '../../detail/records/Days';
 import { GridTransactionDetail } from '../../detail/records/GridTransactionDetail';
 import { Operations } from '../../detail/records/Operations';
 import { Signals } from '../../detail/records/Signals';
 import { SROrderIncome } from '../../detail/records/SROrderIncome';
+import { OfPublishedBot } from '../OfPublishedBot';
 import { BotFeedListView } from './Actions';
 import { SmartCopyInvestmentRatioView } from './CoinShares';
 import { BotInvestAmountRankView } from './Copiers';
@@ -53,38 +49,18 @@ const lists: Record<PublishedList, List> = {
   },
 };
 
-const Records = ({ bot: named, list }: { bot: Named; list: PublishedList }) => {
-  const st = useStr();
-  // Prices are read with the decimals of their pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
-  const {
-    data: bot,
-    isSuccess,
-    isFetching,
-    refetch,
-  } = useQuery({ ...publishedBot(named), enabled: hasMarkets });
-  const isVisible = usePageActive();
-  if (!hasMarkets) return <WaitForMarkets />;
-  if (bot) return lists[list].show(bot, isVisible);
-  if (isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} />;
-};
-
 /** One list of what has happened to a published bot, from the latest to the first. */
 export default function PublishedRecordsPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { hmOrderId: id, hmOrderType: type, list = 'actions' } = useParams('PublishedRecordsPage') ?? {};
+  const { list = 'actions', ...address } = useParams('PublishedRecordsPage') ?? {};
+  const isVisible = usePageActive();
   // An address can name anything.
   const shown = Object.hasOwn(lists, list) ? list : 'actions';
   return (
     <View style={style.page}>
       <PageHeader title={st(lists[shown].title)} />
-      {id && type ? (
-        <Records key={id} bot={{ id, type }} list={shown} />
-      ) : (
-        <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />
-      )}
+      <OfPublishedBot bot={namedBy(address)}>{(bot) => lists[shown].show(bot, isVisible)}</OfPublishedBot>
     </View>
   );
 }

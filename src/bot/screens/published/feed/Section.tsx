@@ -1,9 +1,9 @@
 import { type ReactNode, useMemo } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Named } from '@/bot/published/record';
 import { type PartOfPage, PartOfPageContext } from '../../detail/records/LatestRows';
+import { CopyBotSectionHeader } from '../CopyBotSectionHeader';
 import type { PublishedList } from './routes';
 
 interface Props {
@@ -26,23 +26,10 @@ export const usePartOfPage = ({ id, type }: Named, list: PublishedList, none?: s
     [id, type, list, none],
   );
 
-export const SectionTitle = ({ text }: { text: string }) => {
-  const style = useStyle(styles);
-  return (
-    <Text role="heading" style={style.title}>
-      {text}
-    </Text>
-  );
-};
-
 /** A part of a published bot's page, as wide as the page: lists in it are short, and lead to all that they hold. */
 export const Section = ({ bot, title, list, none, children }: Props) => (
   <View>
-    <SectionTitle text={title} />
+    <CopyBotSectionHeader title={title} style={{ paddingHorizontal: 16 }} />
     <PartOfPageContext value={usePartOfPage(bot, list, none)}>{children}</PartOfPageContext>
   </View>
 );
-
-const styles = createStyles((t) => ({
-  title: { marginHorizontal: 16, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-}));

@@ -1,0 +1,29 @@
+import { profitCurve } from '@/bot/detail/profitCurve';
+import type { BalanceChart } from '@/trade_api/bots/balanceChart';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { figureOf } from '@/trade_api/orders/fields';
+
+export interface GainPoint {
+  /** Seconds. */
+  time: number;
+  /** Since the first point: 0.05 for 5%. */
+  gain: number;
+}
+
+/** What a published bot has gained since its chart begins; in dollars, also by what its coin is worth. */
+export const gainCurve = (
+  chart: BalanceChart,
+  order: ExchangeOrder,
+  inDollars: boolean,
+): readonly GainPoint[] => {
+  if (!chart.sequence.length) return [];
+  const points = profitCurve(chart, order);
+  const first = points[0]?.balancePercent ?? 0;
+  const priceAt = (index: number) => (inDollars ? figureOf(chart.sequence[index]?.quote_price) : 1);
+  return points
+    .map(({ time_block, balancePercent }, i) => ({
+      time: time_block,
+      gain: ((1 + balancePercent - first) * priceAt(i)) / priceAt(0) - 1,
+    }))
+    .filter(({ gain }) => Number.isFinite(gain));
+};

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { figuresOf } from './periods';
+
+const day = 86_400_000;
+const returns = {
+  rota: '0.1',
+  rota_usdt: '0.2',
+  mdd: '0.05',
+  apr: '0.9',
+  seven_day_ror: '-0.07',
+  seven_day_ror_usdt: '0.01',
+  seven_day_mdd: '0.08',
+  thirty_day_ror: '0.3',
+};
+
+test.each([
+  ['all', 20, false, { gain: 0.1, drawdown: 0.05, yearly: '182.5%' }],
+  ['all', 20, true, { gain: 0.2, drawdown: 0.05, yearly: '365%' }],
+  // Nobody loses more than there is.
+  ['7d', 20, false, { gain: -0.07, drawdown: 0.08, yearly: '-97.73%' }],
+  ['7d', 20, true, { gain: 0.01, drawdown: 0.08, yearly: '52.14%' }],
+  ['3m', 20, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
+  ['3m', 30, false, { gain: 0.3, drawdown: Number.NaN, yearly: '365%' }],
+  ['6m', 200, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
+  ['all', 0.5, false, { gain: 0.1, drawdown: 0.05, yearly: undefined }],
+] as const)('the return of %s for a bot of %d days, in dollars: %s', (type, days, inDollars, figures) => {
+  expect(figuresOf(returns, { type, life: days * day, inDollars })).toEqual(figures);
+});

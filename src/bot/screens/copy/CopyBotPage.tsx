@@ -1,0 +1,25 @@
+import { View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { namedBy } from '@/bot/published/record';
+import { PageHeader } from '@/component/view/PageHeader';
+import { OfPublishedBot } from '../published/OfPublishedBot';
+import { CopyForm } from './CopyForm';
+
+/** The way from somebody else's bot to one's own copy of it. */
+export default function CopyBotPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const bot = namedBy(useParams('CopyBotPage'));
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('copy_button')} />
+      <OfPublishedBot key={bot?.id} bot={bot}>
+        {(copied) => <CopyForm bot={copied} />}
+      </OfPublishedBot>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

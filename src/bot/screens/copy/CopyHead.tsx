@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { moonPoints } from '@/bot/copy/moonPoints';
+import { listingOf } from '@/bot/list/listings';
+import type { PublishedBot } from '@/bot/published/record';
+import { PublishedName } from '../published/PublishedName';
+
+/** Whose bot is copied, and what that means. */
+export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { leader, type, leaderShare, ratios } = bot;
+  const isFollowing = listingOf(type)?.copiedBy === 'trader';
+  const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
+  return (
+    <View style={style.head}>
+      <PublishedName bot={bot} />
+      {moonPoints(bot).map((text) => (
+        <Text key={text} style={style.text}>{`• ${text}`}</Text>
+      ))}
+      <Text style={style.text}>
+        {$st(meaning, { name: leader })}
+        {leaderShare > 0 &&
+          ` ${$st('copy_share_text', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })}`}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { gap: 12 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

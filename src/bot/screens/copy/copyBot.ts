@@ -1,0 +1,10 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { navigate } from '@/base/route/navigation';
+import type { Named } from '@/bot/published/record';
+
+/** Opens the page on which a published bot is copied. Guests sign in first, and find it behind that. */
+export const copyBot = ({ id, type }: Named) => {
+  navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type });
+  if (!accountInfo.read().userId) GotoSignInOrSignUpPage();
+};

@@ -1,0 +1,19 @@
+import { useAccountInfoUserId, useIsLogin } from '@/account/state/accountHooks';
+import { canCopyEnded } from '@/bot/copy/copyTerms';
+import type { PublishedBot } from '@/bot/published/record';
+import { useQuery } from '@/network/query/useQuery';
+
+/** Whether the user can copy a published bot, or why not; nothing while only its server knows. */
+export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | undefined => {
+  const { isRunning } = bot.order;
+  const userId = useAccountInfoUserId();
+  const isSignedIn = useIsLogin();
+  const isOwn = userId !== undefined && bot.owner === userId;
+  const mayBeLate = isSignedIn && !isOwn && !isRunning;
+  const { data: isStillOpen, error } = useQuery({ ...canCopyEnded(bot), enabled: mayBeLate });
+  if (isRunning) return isOwn ? 'own' : 'open';
+  if (!mayBeLate) return 'ended';
+  // Who can't be answered may try: a bot that is over is refused then.
+  if (error) return 'open';
+  return isStillOpen === undefined ? undefined : isStillOpen ? 'open' : 'ended';
+};

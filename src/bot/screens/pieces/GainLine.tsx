@@ -1,0 +1,118 @@
+import { area } from 'd3-shape';
+import { useId, useState } from 'react';
+import { type GestureResponderEvent, View } from 'react-native';
+import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+
+export const gainLineHeight = 140;
+const height = gainLineHeight;
+/** The line does not touch the edges. */
+const edge = 8;
+
+interface Point {
+  /** Seconds. */
+  time: number;
+  value: number;
+}
+
+interface Props {
+  label: string;
+  /** The oldest first; at least one. */
+  points: readonly Point[];
+  /** Another line for comparison, in the same unit. */
+  compared?: readonly Point[];
+  /** Before the way there is known, there is only where it has led. */
+  isDrawn?: boolean;
+  /** The point under the finger. */
+  touched: number | undefined;
+  onTouch: (time: number | undefined) => void;
+}
+
+const none: readonly Point[] = [];
+
+export const pointAt = <Some extends { time: number }>(
+  points: readonly Some[],
+  time: number,
+): Some | undefined =>
+  points.reduce<Some | undefined>(
+    (best, point) => (best && Math.abs(best.time - time) <= Math.abs(point.time - time) ? best : point),
+    undefined,
+  );
+
+/** Gains over time, above and below nothing. A finger on the line chooses a point of it. */
+export const GainLine = ({ label, points, compared = none, isDrawn = true, touched, onTouch }: Props) => {
+  const theme = useTheme();
+  const colors = useId();
+  const [width, setWidth] = useState(0);
+  const [first, last] = [points[0], points.at(-1)];
+  if (!first || !last) return null;
+  const others = compared.filter(({ time }) => time >= first.time && time <= last.time);
+  const values = [...points, ...others].map(({ value }) => value);
+  const [lowest, highest] = [Math.min(0, ...values), Math.max(0, ...values)];
+  const span = last.time - first.time || 1;
+  const xOf = (time: number) => edge + ((time - first.time) / span) * (width - 2 * edge);
+  const yOf = (value: number) =>
+    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const line = area<Point>()
+    .x(({ time }) => xOf(time))
+    .y0(yOf(0))
+    .y1(({ value }) => yOf(value));
+  const touch = ({ nativeEvent }: GestureResponderEvent) => {
+    const time = first.time + ((nativeEvent.locationX - edge) / (width - 2 * edge)) * span;
+    onTouch(pointAt(points, time)?.time);
+  };
+  const leave = () => onTouch(undefined);
+  const shown = points.find(({ time }) => time === touched) ?? last;
+  return (
+    <LeftToRight>
+      <View
+        role="img"
+        aria-label={label}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onStartShouldSetResponder={() => true}
+        onResponderGrant={touch}
+        onResponderMove={touch}
+        onResponderRelease={leave}
+        onResponderTerminate={leave}
+      >
+        <Svg width={width} height={height} pointerEvents="none">
+          <Defs>
+            <LinearGradient id={colors} gradientUnits="userSpaceOnUse" x1={0} y1={0} x2={0} y2={height}>
+              <Stop offset={yOf(0) / height} stopColor={theme.increase} />
+              <Stop offset={yOf(0) / height} stopColor={theme.decrease} />
+            </LinearGradient>
+          </Defs>
+          <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
+          {others.length > 1 && (
+            <Path
+              d={line.lineY1()(others) ?? ''}
+              fill="none"
+              stroke={theme.secondarySub}
+              strokeWidth={1.5}
+              strokeDasharray="4 3"
+            />
+          )}
+          {isDrawn && (
+            <>
+              <Path d={line([...points]) ?? ''} fill={`url(#${colors})`} opacity={0.12} />
+              <Path
+                d={line.lineY1()([...points]) ?? ''}
+                fill="none"
+                stroke={`url(#${colors})`}
+                strokeWidth={1.5}
+              />
+            </>
+          )}
+          {touched !== undefined && <Path d={`M${xOf(shown.time)} 0V${height}`} stroke={theme.secondary} />}
+          <Circle
+            cx={xOf(shown.time)}
+            cy={yOf(shown.value)}
+            r={3}
+            fill={shown.value < 0 ? theme.decrease : theme.increase}
+          />
+        </Svg>
+      </View>
+    </LeftToRight>
+  );
+};

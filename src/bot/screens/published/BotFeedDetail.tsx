@@ -1,0 +1,146 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { markMessageRead } from '@/bot/published/markMessageRead';
+import { type Named, namedBy, type PublishedBot } from '@/bot/published/record';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/view/lazyView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { namedEvents } from '@/network/report/namedEvents';
+import { copyBot } from '../copy/copyBot';
+import { useCopyState } from '../copy/useCopyState';
+import { kindOfOrder } from '../create/botKinds';
+import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
+import { CopyBotDetail } from './CopyBotDetail';
+import { LeaderShare } from './LeaderShare';
+import { OfPublishedBot } from './OfPublishedBot';
+import { PublishedGhost } from './PublishedGhost';
+import { PublishedName } from './PublishedName';
+
+const MyCopies = lazyView(async () => (await import('./copies/MyCopies')).default, {
+  name: 'MyCopies',
+  fallback: <FullScreenLoading />,
+}).View;
+
+const Foot = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const state = useCopyState(bot);
+  return (
+    <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+      {state === 'own' || state === 'ended' ? (
+        <Text style={style.note}>{st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>
+      ) : (
+        <VButton
+          type={VButtonType.primary}
+          block
+          loading={state === undefined}
+          text={st('copy_button')}
+          onPress={() => copyBot(bot)}
+        />
+      )}
+    </View>
+  );
+};
+
+const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { leader, leaderShare, order } = bot;
+  const does = kindOfOrder(order)?.text;
+  return (
+    <View style={style.page}>
+      <ScrollView style={style.page} contentContainerStyle={style.content}>
+        <View style={style.head}>
+          <PublishedName bot={bot} />
+          <Text style={style.does}>{does ? st(does) : st('copy_follow_text', { name: leader })}</Text>
+          <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
+          <LeaderShare leader={leader} leaderShare={leaderShare} />
+        </View>
+        <CopyBotDetail bot={bot} />
+      </ScrollView>
+      <Foot bot={bot} />
+    </View>
+  );
+};
+
+const BotFeedDetailView = ({
+  bot,
+  defaultIndex,
+}: {
+  bot: Named | undefined;
+  defaultIndex: SwitchTabItem;
+}) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  const [tab, setTab] = useState(defaultIndex);
+  const isBot = tab === SwitchTabItem.left;
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={
+          <SwitchTabBar
+            height={36}
+            leftTitle={st('public_bot_tab')}
+            rightTitle={st('public_bot_copies_tab')}
+            value={tab}
+            onSelected={setTab}
+          />
+        }
+      />
+      {/* Who comes back from the other tab finds it as it was left. */}
+      <View style={[style.page, !isBot && style.hidden]}>
+        <OfPublishedBot bot={bot} ghost={<PublishedGhost />}>
+          {(shown) => <Bot bot={shown} isVisible={isActive && isBot} />}
+        </OfPublishedBot>
+      </View>
+      {!isBot && bot && <MyCopies bot={bot} />}
+    </View>
+  );
+};
+
+/** A bot that its owner lets others copy, as everybody may see it, and the user's own copies of it. */
+export default function BotFeedDetail() {
+  const { messageId, from, defaultIndex, ...address } = useParams('BotFeedDetail') ?? {};
+  const { hmOrderId: id, hmOrderType: type } = address;
+  const userId = useAccountInfoUserId();
+  useEffect(() => {
+    if (messageId && userId) markMessageRead(messageId);
+  }, [messageId, userId]);
+  useEffect(() => {
+    if (from === 'share') namedEvents.reportShareCopyBot('open', id, type);
+  }, [from, id, type]);
+  const isOwn = Number(defaultIndex) === 1;
+  return (
+    <BotFeedDetailView
+      key={`${id}-${isOwn}`}
+      bot={namedBy(address)}
+      defaultIndex={isOwn ? SwitchTabItem.right : SwitchTabItem.left}
+    />
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  hidden: { display: 'none' },
+  content: { paddingTop: 8, paddingBottom: 24, gap: 32 },
+  head: { paddingHorizontal: 16, gap: 16 },
+  does: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  foot: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+}));

@@ -1,0 +1,149 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import {
+  daysOf,
+  figuresOf,
+  type PeriodType,
+  periodTypes,
+  publishedReturns,
+  tellsDollars,
+} from '@/bot/published/periods';
+import type { PublishedBot } from '@/bot/published/record';
+import { SingleAlert } from '@/component/alert/Alert';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { CopyBotLineChart, lineChartHeight } from './CopyBotLineChart';
+
+interface Props {
+  bot: PublishedBot;
+  isVisible: boolean;
+}
+
+const Cell = ({ title, value, onAsk }: { title: string; value: string; onAsk?: () => void }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.figure}>
+      {onAsk ? (
+        <DottedUnderlineText value={title} onPress={onAsk} textStyle={style.title} />
+      ) : (
+        <Text style={[style.title, style.plain]}>{title}</Text>
+      )}
+      <Text style={style.value}>{value}</Text>
+    </View>
+  );
+};
+
+const lifeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order']) =>
+  (isRunning || !closeTimestamp ? now() : closeTimestamp) - timestamp;
+
+/** What a published bot has gained: a large figure with its way there, over the period that the visitor chooses. */
+export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { order, copies } = bot;
+  const [type, setType] = useState<PeriodType>('all');
+  const [unit, setUnit] = useState(SwitchTabItem.left);
+  const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: isVisible, pollEvery: 60_000 });
+  const hasDollars = tellsDollars(returns);
+  const inDollars = hasDollars && unit === SwitchTabItem.right;
+  const life = lifeOf(order);
+  const days = daysOf(type);
+  const isTooYoung = life < days * 86_400_000;
+  const { gain, drawdown, yearly = unknown } = figuresOf(returns, { type, life, inDollars });
+  const tone = toneOf(gain);
+  const { day, hour } = DateUtils.getTimeLasting(life);
+  const lasting = day ? `${day}${$st('grid_order_lasting_day')}` : `${hour}${$st('grid_order_lasting_hour')}`;
+  const explainDrawdown = () =>
+    void SingleAlert({
+      theme,
+      title: $st('public_bot_drawdown'),
+      content: $st('public_bot_drawdown_text'),
+      enterText: $st('got_it_title'),
+    }).subscribe();
+  return (
+    <View style={style.returns}>
+      <View style={style.head}>
+        <View>
+          <Text style={style.title}>
+            {days
+              ? $st('copy_bot_list_bot_lasting_by_day_roi', { day: days })
+              : $st('copy_bot_list_bot_lasting_roi')}
+          </Text>
+          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>
+            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+          </Text>
+        </View>
+        {hasDollars && (
+          <SwitchTabBar
+            leftTitle={coinName(bot.coin)}
+            rightTitle="USDT"
+            value={unit}
+            onSelected={setUnit}
+            style={style.units}
+          />
+        )}
+      </View>
+      {isTooYoung ? (
+        <View style={style.none}>
+          <Text style={style.title}>{$st('public_bot_too_young')}</Text>
+        </View>
+      ) : (
+        <CopyBotLineChart key={type} {...{ bot, days, inDollars, isVisible }} />
+      )}
+      <ChoicePills
+        choices={periodTypes.map((key) => ({
+          key,
+          title: daysOf(key)
+            ? $st('copy_bot_list_bot_lasting_by_day', { day: daysOf(key) })
+            : `${$st('copy_bot_list_bot_lasting')} (${lasting})`,
+        }))}
+        chosen={type}
+        onChoose={setType}
+        style={style.periods}
+      />
+      <View style={style.figures}>
+        <Cell
+          title={$st(
+            order.orderType === 'dual_auto'
+              ? 'copy_bot_list_bot_lasting_apy'
+              : 'copy_bot_list_bot_lasting_apr',
+          )}
+          value={yearly}
+        />
+        <Cell
+          title={$st('public_bot_drawdown')}
+          value={
+            Number.isNaN(drawdown) ? unknown : $num(-drawdown, { style: 'percent', precision: 2, pad: true })
+          }
+          onAsk={explainDrawdown}
+        />
+        <Cell title={$st('copy_copies')} value={$num(copies)} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  returns: { gap: 12 },
+  head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 16 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  // As high as one with dots below.
+  plain: { paddingBottom: 1 },
+  gain: { fontSize: 36, lineHeight: 44, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  units: { width: 120 },
+  none: { height: lineChartHeight, alignItems: 'center', justifyContent: 'center' },
+  periods: { marginHorizontal: -16 },
+  figures: { flexDirection: 'row', gap: 12, paddingTop: 4 },
+  figure: { flex: 1, gap: 2, alignItems: 'flex-start' },
+  value: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,39 @@
+import type { ComponentType } from 'react';
+import type { SectionKey } from '@/bot/detail/BotDetail';
+import type { PublishedBot } from '@/bot/published/record';
+import { LeaderSettings } from '../copy/LeaderSettings';
+import { detailOf } from '../detail/botDetails';
+import { LatestActions } from './feed/Actions';
+import { CoinShares } from './feed/CoinShares';
+import { TopCopiers } from './feed/Copiers';
+import { GridV4IncomeAggregation, LeaderChanges } from './feed/LeaderRecords';
+import { BotDetailSignalHistoryView } from './feed/SignalHistory';
+import { LeaderRange } from './LeaderRange';
+import { Strategies } from './Strategies';
+
+interface Props {
+  bot: PublishedBot;
+}
+
+/** The page has none, so that the rows of its lists can reach its edges. */
+const margins = { paddingHorizontal: 16 };
+
+/** Each is nothing where it has nothing to tell. */
+const sections: Record<SectionKey, ComponentType<Props>> = {
+  range: ({ bot }) => <LeaderRange bot={bot} style={margins} />,
+  strategies: Strategies,
+  shares: CoinShares,
+  signals: BotDetailSignalHistoryView,
+  income: GridV4IncomeAggregation,
+  actions: LatestActions,
+  copiers: TopCopiers,
+  changes: LeaderChanges,
+  settings: ({ bot }) => <LeaderSettings bot={bot} style={margins} />,
+};
+
+/** What else there is to know of a published bot, by its kind. */
+export const CopyBotDetail = ({ bot }: Props) =>
+  detailOf(bot.order).sections.map((key) => {
+    const Section = sections[key];
+    return <Section key={key} bot={bot} />;
+  });

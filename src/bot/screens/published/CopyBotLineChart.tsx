@@ -1,0 +1,136 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { percentText, unknown } from '@/bot/card/figureTexts';
+import { historyChart } from '@/bot/futuresGrid/records/historyChart';
+import { useBTCPerformance } from '@/bot/published/btcGains';
+import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
+import { publishedReturns } from '@/bot/published/periods';
+import type { PublishedBot } from '@/bot/published/record';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { GainLine, gainLineHeight, pointAt } from '../pieces/GainLine';
+
+const day = 86_400_000;
+
+/** Times and legend included: nothing jumps when the line comes. */
+export const lineChartHeight = gainLineHeight + 48;
+
+interface Props {
+  bot: PublishedBot;
+  /** 0 for its whole life. */
+  days: number;
+  /** Counts what the bot's own coin has gained, too. */
+  inDollars: boolean;
+  isVisible: boolean;
+}
+
+/** Milliseconds. */
+const spanOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order'], days: number) => {
+  const end = isRunning || !closeTimestamp ? now() : closeTimestamp;
+  return { start: days ? end - days * day : timestamp, end };
+};
+
+const lineOf = (points: readonly GainPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
+
+const Legend = ({ title, gain, isDashed }: { title: string; gain?: number; isDashed?: boolean }) => {
+  const style = useStyle(styles);
+  const isLoss = gain !== undefined && gain < 0;
+  return (
+    <View style={style.entry}>
+      <View style={[style.stroke, isLoss && style.fallen, isDashed && style.dashed]} />
+      <Text style={style.text}>
+        {`${title} `}
+        <Text style={style.gain}>{gain === undefined ? unknown : percentText(gain * 100)}</Text>
+      </Text>
+    </View>
+  );
+};
+
+/** The way of a bot's return, beside that of bitcoin. Under a finger it tells of that moment. */
+export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const [touched, setTouched] = useState<number>();
+  const { order } = bot;
+  const { id: orderId, orderType } = order;
+  const { data, error, refetch } = useQuery({
+    ...historyChart({ orderId, orderType, period: days || undefined, isPublished: true }),
+    enabled: isVisible,
+  });
+  const points = data ? gainCurve(data, order, inDollars) : [];
+  const [first, last] = [points[0], points.at(-1)];
+  const { start, end } = spanOf(order, days);
+  const bitcoin = useBTCPerformance({ start, end, enabled: isVisible });
+  const retry = () => {
+    void refetch();
+    // The figure above has probably failed with it.
+    void queries.refresh(publishedReturns(bot).key);
+  };
+  if (!data)
+    return (
+      <View style={style.place}>
+        {error ? (
+          <EmptyComponent
+            showImage={false}
+            text={$st('public_bot_curve_failed')}
+            buttonText={$st('common_try_again')}
+            onPress={retry}
+          />
+        ) : (
+          <LoadingView size={24} />
+        )}
+      </View>
+    );
+  if (!first || !last) return null;
+  const shown = points.find(({ time }) => time === touched) ?? last;
+  const time = (seconds: number) =>
+    DateUtils.dateFormatter(seconds * 1000, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
+  return (
+    <View style={style.chart}>
+      <GainLine
+        label={$st('public_bot_curve')}
+        points={lineOf(points)}
+        compared={lineOf(bitcoin)}
+        touched={touched}
+        onTouch={setTouched}
+      />
+      <LeftToRight>
+        <View style={[style.times, touched !== undefined && style.middle]}>
+          {(touched === undefined ? [first, last] : [shown]).map((point) => (
+            <Text key={point.time} style={style.time}>
+              {time(point.time)}
+            </Text>
+          ))}
+        </View>
+      </LeftToRight>
+      <View style={style.legend}>
+        <Legend title={$st('public_bot_bot_line')} gain={shown.gain} />
+        {bitcoin.length > 0 && (
+          <Legend title={$st('public_bot_btc_line')} gain={pointAt(bitcoin, shown.time)?.gain} isDashed />
+        )}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { height: lineChartHeight, justifyContent: 'center' },
+  chart: { minHeight: lineChartHeight, gap: 4 },
+  times: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 8 },
+  middle: { justifyContent: 'center' },
+  time: { fontSize: 11, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, paddingTop: 4 },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  stroke: { width: 16, borderTopWidth: 2, borderColor: t.increase },
+  fallen: { borderColor: t.decrease },
+  dashed: { borderStyle: 'dashed', borderColor: t.secondarySub },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  gain: { fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,38 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { LeaderTerms } from '@/bot/published/record';
+
+/** How a gain is divided between whoever copies a bot and its leader. */
+export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  if (!(leaderShare > 0)) return <Text style={style.text}>{$st('public_bot_free', { name: leader })}</Text>;
+  const percent = (share: number) => $num(share, { style: 'percent', precision: 2 });
+  return (
+    <View style={style.share}>
+      <View style={style.bar}>
+        <View style={[style.yours, { flex: 1 - leaderShare }]} />
+        <View style={[style.theirs, { flex: leaderShare }]} />
+      </View>
+      <View style={style.words}>
+        <Text style={style.keep}>{$st('public_bot_yours', { percent: percent(1 - leaderShare) })}</Text>
+        <Text style={[style.keep, style.end]}>
+          {$st('public_bot_theirs', { name: leader, percent: percent(leaderShare) })}
+        </Text>
+      </View>
+      <Text style={style.text}>{$st('public_bot_share_text')}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  share: { gap: 8 },
+  bar: { flexDirection: 'row', gap: 2, height: 8, borderRadius: 4, overflow: 'hidden' },
+  yours: { backgroundColor: t.accent },
+  theirs: { backgroundColor: t.secondarySub },
+  words: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  keep: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  end: { textAlign: 'right' },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { type Named, type PublishedBot, publishedBot } from '@/bot/published/record';
+import { isUnknown } from '@/component/change/change';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { useQuery } from '@/network/query/useQuery';
+
+interface Props {
+  /** Nothing where the address names none. */
+  bot: Named | undefined;
+  /** Stands there while the bot is on its way. */
+  ghost?: ReactNode;
+  children: (bot: PublishedBot) => ReactNode;
+}
+
+/** What a page tells of a published bot, once that is known. */
+export const OfPublishedBot = ({ bot: named, ghost, children }: Props) => {
+  const st = useStr();
+  // Its settings are prices, which are read with the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const isActive = usePageActive();
+  const { data, error, isSuccess, isFetching, refetch } = useQuery({
+    ...publishedBot(named ?? { id: '', type: '' }),
+    // Who comes back to the page sees what has become of the bot.
+    enabled: isActive && hasMarkets && named !== undefined,
+  });
+  if (data) return children(data);
+  if (!named || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  if (!hasMarkets) return <WaitForMarkets />;
+  const isLoading = isFetching || !error;
+  if (isLoading && ghost) return ghost;
+  // The server has answered that there is none, which is no trouble with the network.
+  const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
+  return <PageToCome isLoading={isLoading} onRetry={refetch} text={text} />;
+};

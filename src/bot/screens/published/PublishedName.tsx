@@ -1,0 +1,69 @@
+import { Text, View } from 'react-native';
+import { isBuilt } from '@/base/route/names';
+import { navigateTo } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
+import { coinName } from '@/bot/card/figureTexts';
+import { type PublishedBot, publishedKindName } from '@/bot/published/record';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
+import { report } from '@/network/report/analytics';
+import { namedEvents } from '@/network/report/namedEvents';
+import { coinOfBot, tradedBy } from '../card/botName';
+
+/** Which bot it is, whose, and of which kind. */
+export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, type, name, leader, owner, order, ratios } = bot;
+  const trades = ratios.length > 1 ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedBy(order);
+  const { feedId } = useParams('BotFeedDetail') ?? {};
+  const openLeader = () => {
+    if (feedId) report('homepage_discover_detail_parameter_kol', { feed_id: feedId, hm_order_type: type });
+    namedEvents.reportOrderFeedEvent('fw_detail_publisher', type, { order_id: id });
+    navigateTo('KolPage', { kolUserId: owner });
+  };
+  return (
+    <View style={style.row}>
+      {type === 'dual_auto' ? (
+        <DualProductCoinIcon base={coinOfBot(order)} quote={bot.coin} imageSize={48} />
+      ) : (
+        <IconCoinMarket target={coinOfBot(order)} size={48} />
+      )}
+      <View style={style.words}>
+        <Text role="heading" style={style.name}>
+          {name || trades}
+        </Text>
+        <TouchableOpacity disabled={!owner || !isBuilt('KolPage')} onPress={openLeader}>
+          <Text style={style.leader}>{st('copy_list_by', { name: leader })}</Text>
+        </TouchableOpacity>
+        <View style={style.tags}>
+          <TagView>{st(publishedKindName(order.orderType))}</TagView>
+          <TagView>{trades}</TagView>
+          {faceOf(order)
+            ?.tags?.(order)
+            .map(({ text, tone = 'plain' }) => (
+              <TagView key={text} style={tone !== 'plain' && style[tone]}>
+                {text}
+              </TagView>
+            ))}
+          {!order.isRunning && <TagView>{st('public_bot_ended')}</TagView>}
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  leader: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingTop: 4 },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

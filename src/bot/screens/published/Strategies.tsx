@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { runningStrategies } from '@/bot/copy/runningStrategies';
+import { type PublishedBot, publishedKindName } from '@/bot/published/record';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useQuery } from '@/network/query/useQuery';
+import { CopyBotSectionHeader } from './CopyBotSectionHeader';
+
+/** What a lead trader has at work now, and with which part of the money. */
+export const Strategies = ({ bot }: { bot: PublishedBot }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { data = [] } = useQuery({ ...runningStrategies(bot), enabled: usePageActive() });
+  if (!data.length) return null;
+  return (
+    <View style={style.strategies}>
+      <CopyBotSectionHeader title={$st('copy_bot_running_strategy')} />
+      {data.map(({ id, type, base, quote, share }) => (
+        <View key={id} style={style.row}>
+          <IconCoinMarket target={coinName(base)} size={32} />
+          <View style={style.words}>
+            <View style={style.line}>
+              <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
+              <Text style={style.name}>{$num(share, { style: 'percent', precision: 0 })}</Text>
+            </View>
+            <View style={style.bar}>
+              <View style={[style.part, { width: `${Math.min(1, share) * 100}%` }]} />
+            </View>
+            <Text style={style.kind}>{$st(publishedKindName(type))}</Text>
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  strategies: { paddingHorizontal: 16, gap: 16 },
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  part: { height: 4, borderRadius: 2, backgroundColor: t.accent },
+  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

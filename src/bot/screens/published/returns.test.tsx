@@ -1,0 +1,28 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom, from } from 'rxjs';
+import { afterAll, expect, test } from 'vitest';
+import { publishedBots } from '@/bot/published/rankings';
+import { publishedBot, publishedKey } from '@/bot/published/record';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
+
+const sandbox = await startSandbox();
+lendForTests(sandbox.origin);
+afterAll(() => sandbox.close());
+
+test('returns that come late change nothing that a guest has chosen, and hide nothing while they fail', async () => {
+  const [listed] = await firstValueFrom(from(publishedBots().ask()));
+  const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
+  if (!bot) throw new Error('Nobody lets others copy a bot');
+  sandbox.faults.add({ path: '/kolTApi/trading_bot/overview', kind: 'errorCode', times: 1 });
+  render(<BotStatisticPeriodSelector bot={bot} isVisible />);
+  expect(await screen.findByRole('img', { name: 'Return over time' })).toBeTruthy();
+  expect(screen.getAllByText('--').length).toBeGreaterThan(1);
+  await userEvent.setup().click(screen.getByRole('tab', { name: '7 days' }));
+  await act(() => queries.refresh(publishedKey(bot)));
+  await waitFor(() => expect(screen.queryByText('--')).toBeNull());
+  expect(screen.getByText('Return in 7 days')).toBeTruthy();
+});
