@@ -4,6 +4,7 @@ import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vit
 import { firstPage } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
+import { pureLibraries } from './scripts/vite/pureLibraries.mts';
 import { bundled, resolve, rolldownOptions, textSides, worklets } from './scripts/vite/reactNative.mts';
 import { singleMovingLists, singleViews } from './scripts/vite/singleViews.mts';
 
@@ -38,6 +39,7 @@ export default defineConfig(({ command, mode }) => {
       textSides,
       expoGlobal,
       noMetroLoader,
+      pureLibraries,
       singleViews,
       singleMovingLists,
       firstPage,

@@ -13,7 +13,7 @@ import { measureTyping } from './trade/measureTyping';
 // The first page of the app against an empty app of the same libraries, both built and loaded in this run.
 
 const rounds = 9;
-const limit = 1.4;
+const limit = 1.3;
 
 /** Both apps are built in the same way; `root` is where an app's `index.html` stands. */
 const buildApp = (root: string, target: string) =>

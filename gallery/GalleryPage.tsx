@@ -4,7 +4,7 @@ import { changeNewLang } from '@/base/texts/AppLang';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeTheme } from '@/base/theme/themeSlice';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 
 /** Each file of `sections/` is a page of the gallery, named after the file. */
 const files = import.meta.glob<{ default: ComponentType }>('./sections/*.tsx');

@@ -7,7 +7,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState, ReqBaseType } from '@/component/list/RefreshState';
 import { usePagedList } from '@/component/list/usePagedList';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 
 const rowsFrom = (start: number, count: number) =>
   Array.from({ length: count }, (_, index) => ({ id: start + index, listType: ReqBaseType.ReqBaseListPage }));

@@ -12,7 +12,8 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { SliderBar, SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ListButton } from '@/component/choice/ListButton';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { NewTabBarItem, TabBarTop, TabView, TabViewPager } from '@/component/tabs/tabView';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
+import { TabBarTop, TabView, TabViewPager } from '@/component/tabs/tabView';
 import { Card, CardItem } from '@/component/view/Card';
 import { Example, Examples } from '../GalleryPage';
 

@@ -1,5 +1,4 @@
 import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
@@ -8,6 +7,7 @@ import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
 import { restLastPress } from '@/component/button/meantPress';
 import { keepPageFocus } from '@/platform/pageFocus';
+import { createPageStack } from '@/platform/pageNavigators';
 import { StartingView } from '../start/StartingView';
 import { useAppHook } from '../startHooks/useAppHook';
 import { NotAvailablePage } from '../page/NotAvailablePage';
@@ -20,7 +20,7 @@ import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
 import { useAddressReady } from './useAddressReady';
 
-const Stack = createNativeStackNavigator<StackParams>();
+const Stack = createPageStack<StackParams>();
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 
 // What the earlier user has left opens for nobody else.

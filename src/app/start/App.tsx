@@ -47,21 +47,19 @@ const StartedApp = () => {
   return (
     // Styles that tell start and end follow the direction of the view around them.
     <View {...{ dir }} style={{ flex: 1 }}>
-      <SafeAreaProvider>
-        <DeviceInfoProvider>
-          <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
-          <PagesPlace>
-            {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
-          </PagesPlace>
-          <Android15SafeArea />
-          {isDrawn && <AbovePages.View />}
-        </DeviceInfoProvider>
-      </SafeAreaProvider>
+      <DeviceInfoProvider>
+        <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
+        <PagesPlace>
+          {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+        </PagesPlace>
+        <Android15SafeArea />
+        {isDrawn && <AbovePages.View />}
+      </DeviceInfoProvider>
     </View>
   );
 };
 
-export const App = () => {
+const Content = () => {
   const [state, setState] = useState<'starting' | 'started' | 'failed'>('starting');
   useEffect(() => {
     void started.then(
@@ -77,3 +75,10 @@ export const App = () => {
     </Boundary>
   );
 };
+
+/** The screen's edges are measured while the app starts: its pages would wait for them otherwise. */
+export const App = () => (
+  <SafeAreaProvider>
+    <Content />
+  </SafeAreaProvider>
+);

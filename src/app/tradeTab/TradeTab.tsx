@@ -1,4 +1,3 @@
-import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -8,11 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { createPageTabs, type PageBarProps } from '@/platform/pageNavigators';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { lazyPage } from '../page/lazyPage';
 import { useLeavings } from '../page/pageOfUser';
 
-const Tab = createBottomTabNavigator<TradeTabPages>();
+const Tab = createPageTabs<TradeTabPages>();
 
 const spot = lazyPage(() => import('@/spot/screens/page/SpotTradePage'), 'spot');
 const futures = lazyPage(() => import('@/futures/screens/page/FuturesTradePage'), 'futures');
@@ -27,7 +27,7 @@ const titles = {
 const isTradePage = (name: string): name is keyof typeof titles => name in titles;
 
 /** The choice above the pages. The last one is where the tab opens next time. */
-const MarketChoice = ({ state, navigation }: BottomTabBarProps) => {
+const MarketChoice = ({ state, navigation }: PageBarProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();

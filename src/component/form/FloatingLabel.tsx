@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useReducedMotion } from '@/platform/reducedMotion';
 import { useDialogTitleId } from '../overlay/dialogTitle';
 
 export interface FloatingLabelProps {

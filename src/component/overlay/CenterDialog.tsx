@@ -1,5 +1,6 @@
-import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import {
+  Animated,
   KeyboardAvoidingView,
   Pressable,
   type StyleProp,
@@ -7,16 +8,12 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import Animated, {
-  ReduceMotion,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
 import type { Theme } from '@/base/theme/theme';
 import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
+import { Constants } from '@/platform/constants';
 import { holdFocus } from '@/platform/holdFocus';
+import { useReducedMotion } from '@/platform/reducedMotion';
 import { DialogTitleId } from './dialogTitle';
 import { FirstSeen } from '../button/FirstSeen';
 import { useMeantPress, useRestLastPress } from '../button/meantPress';
@@ -35,11 +32,12 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   const titleId = useId();
   const box = useRef<View>(null);
   useEffect(() => holdFocus(box.current), []);
-  const opacity = useSharedValue(0);
-  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  const duration = useReducedMotion() ? 0 : 200;
+  const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    opacity.set(withTiming(1, { duration: 200, reduceMotion: ReduceMotion.System }));
-  }, [opacity]);
+    const { useNativeDriver } = Constants;
+    Animated.timing(opacity, { toValue: 1, duration, useNativeDriver }).start();
+  }, [opacity, duration]);
   const goBack = useEffectEvent(() => {
     onCancel?.();
     return true;
@@ -48,7 +46,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   useRestLastPress();
   const { onPress } = useMeantPress(onCancel);
   return (
-    <Animated.View style={[own.screen, fading]}>
+    <Animated.View style={[own.screen, { opacity }]}>
       <Pressable
         accessible={false}
         tabIndex={-1}

@@ -1,8 +1,11 @@
-import { BottomSheetScrollView, useBottomSheetInternal } from '@gorhom/bottom-sheet';
+import { createContext, type ReactNode, useContext } from 'react';
 import { ScrollView, type ScrollViewProps } from 'react-native';
 
-/** Scrolls the content of a sheet; in a sheet that can be dragged, the two get along. */
-export const SheetScrollView = ({ children, ...props }: ScrollViewProps) => {
-  const Scroll = useBottomSheetInternal(true) ? BottomSheetScrollView : ScrollView;
-  return <Scroll {...props}>{children}</Scroll>;
-};
+type Draw = (props: ScrollViewProps & { children: ReactNode }) => ReactNode;
+
+/** A sheet that can be dragged brings what gets along with that: pages need not load its machinery. */
+export const SheetScroll = createContext<Draw>((props) => <ScrollView {...props} />);
+
+/** Scrolls the content of a sheet. */
+export const SheetScrollView = ({ children, ...props }: ScrollViewProps) =>
+  useContext(SheetScroll)({ ...props, children });

@@ -1,8 +1,17 @@
 import BottomSheet, {
   type BottomSheetBackdropProps,
+  BottomSheetScrollView,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
-import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import {
+  type ComponentProps,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
@@ -17,9 +26,14 @@ import { useFollowKeyboard } from './followKeyboard';
 import { SheetBack } from './sheetBack';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from './sheetPieces';
 import { SheetProblem } from './SheetProblem';
+import { SheetScroll } from './SheetScrollView';
 
 const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
+
+const renderScroll = (props: ComponentProps<typeof BottomSheetScrollView>) => (
+  <BottomSheetScrollView {...props} />
+);
 
 const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: ReactNode }) => {
   const content = useRef<View>(null);
@@ -116,7 +130,9 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         onClose={onClosed}
       >
         <SheetBack value={back}>
-          <SheetBody isLeaving={isLeaving}>{children}</SheetBody>
+          <SheetScroll value={renderScroll}>
+            <SheetBody isLeaving={isLeaving}>{children}</SheetBody>
+          </SheetScroll>
         </SheetBack>
       </BottomSheet>
     </GestureHandlerRootView>

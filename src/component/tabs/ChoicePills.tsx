@@ -1,6 +1,6 @@
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { NewTabBarItem } from './tabView';
+import { NewTabBarItem } from './NewTabBarItem';
 
 interface Props<Key extends string> {
   choices: readonly { key: Key; title: string }[];

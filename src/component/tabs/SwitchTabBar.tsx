@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useReducedMotion } from '@/platform/reducedMotion';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 export enum SwitchTabItem {

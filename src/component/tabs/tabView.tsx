@@ -1,10 +1,8 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Platform, type StyleProp, Text, type TextProps, View, type ViewStyle } from 'react-native';
+import { Platform, type StyleProp, View, type ViewStyle } from 'react-native';
 import { type Route, TabBar, TabView as Pages, type TabViewProps } from 'react-native-tab-view';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
-import { Constants } from '@/platform/constants';
 
 /**
  * What is only hidden can still be scrolled to: browsers do so for whatever gets the focus, and would leave the pages
@@ -20,33 +18,6 @@ export const TabView = <T extends Route>({ style, ...props }: TabViewProps<T>) =
     style={[Platform.OS === 'web' && cutOff, style]}
   />
 );
-
-interface ItemProps extends Omit<TextProps, 'style'> {
-  tabKey: string;
-  title: string;
-  onSelect?: (key: string) => void;
-  selected: boolean;
-  style?: StyleProp<ViewStyle>;
-}
-
-/** A tab in the shape of a pill. */
-export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, ...text }: ItemProps) => {
-  const own = useStyle(styles);
-  return (
-    <TouchableOpacity
-      role="tab"
-      aria-selected={selected}
-      activeOpacity={1}
-      hitSlop={{ top: 9, bottom: 9 }}
-      onPress={() => onSelect?.(tabKey)}
-      style={[own.pill, selected && own.selected, style]}
-    >
-      <Text maxFontSizeMultiplier={1.2} {...text} style={[own.title, selected && own.selectedTitle]}>
-        {title}
-      </Text>
-    </TouchableOpacity>
-  );
-};
 
 /** The room around the pages of tabs. */
 export const TabViewPager = ({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) => (
@@ -80,18 +51,6 @@ export const TabBarTop = <T extends Route>(props: TopProps<T>) => {
 };
 
 const styles = createStyles((t) => ({
-  pill: {
-    height: 28,
-    justifyContent: 'center',
-    paddingHorizontal: 10,
-    borderRadius: 14,
-    borderWidth: 0.5,
-    borderColor: t.frame,
-  },
-  selected: { borderColor: t.accent, backgroundColor: t.accent },
-  title: { fontSize: 12, lineHeight: 16, fontWeight: Constants.bold_600, color: t.secondary },
-  // White on white ink can't be read in the dark theme.
-  selectedTitle: { color: t.isDark ? '#121317' : t.whiteFont },
   top: {
     backgroundColor: t.bg,
     elevation: 0,

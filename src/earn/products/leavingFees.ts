@@ -1,18 +1,15 @@
-import dayjs from 'dayjs';
-import duration from 'dayjs/plugin/duration';
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
+import { readDuration } from '@/network/date/isoDuration';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EarnProduct } from '../terms';
-
-dayjs.extend(duration);
 
 type Fees = Pick<EarnProduct, 'redeem_fees'>;
 
 /** How long after an investment a fee is due. One whose time can't be read is always due. */
 const timeOf = (told: string | number): number => {
   const time = Number(told);
-  const read = Number.isNaN(time) ? dayjs.duration(String(told)).asMilliseconds() : time;
+  const read = Number.isNaN(time) ? readDuration(String(told)) : time;
   return Number.isNaN(read) ? Infinity : read;
 };
 

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { agoSecondDisplay, commentAgoSecondDisplay } from './agoTexts';
 import { DateUtils } from './DateUtils';
+import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';
 
 const time = new Date(2026, 0, 5, 15, 4, 9).getTime();
@@ -44,6 +45,13 @@ test.each([
   [hour, '01:00:00'],
   [100 * hour, '100:00:00'],
 ])('%i ms last %s', (ms, text) => expect(DateUtils.FormatSeconds(ms)).toBe(text));
+
+test.each([
+  ['P3D', 72 * hour],
+  ['P1DT12H30M5S', 36.5 * hour + 5 * second],
+  ['P1Y', 365 * 24 * hour],
+  ['3 days', Number.NaN],
+])('%s lasts %d ms', (text, ms) => expect(readDuration(text)).toBe(ms));
 
 test('the parts of a span', () => {
   expect(DateUtils.getFormatTimeLasting(26 * hour + 5 * second)).toEqual({

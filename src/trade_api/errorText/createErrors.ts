@@ -1,5 +1,6 @@
 import { isRecord, toText } from '@/network/values';
-import { CreateOrderFailedReason, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { CreateOrderFailedReason, type ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '../kinds/kinds';
 import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 
 const recordOf = (value: unknown) => (isRecord(value) ? value : {});
@@ -51,6 +52,7 @@ export const parseCreateOrderError = (
   }
   const text = parseTradeError(error, t);
   if (text) return text;
-  if (orderType === ExchangeOrderType.gridFuture) return t('lib_ui_future_create_unknown_error');
+  const { unknownRefusal } = kindOf(orderType) ?? {};
+  if (unknownRefusal) return t(unknownRefusal);
   return TradeErrorConstants.unknownError('-1', message || (error ? toText(error) : 'unknow'), t);
 };

@@ -16,6 +16,8 @@ export interface Kind {
   isFinancial: boolean;
   /** It can wait for a price before it begins. */
   waits: boolean;
+  /** What is said where a new one is refused for an unknown reason; without it, the reason as it came. */
+  unknownRefusal: PlainMessageId | undefined;
   /** Where a point of its curve tells the whole profit. */
   curve: 'profit' | 'total_profit';
   /** Where the orders are counted that it has placed; nothing where nobody counts them. */

@@ -13,6 +13,7 @@ export const arbitrage = {
   trades: 'pair',
   isFinancial: false,
   waits: false,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,

@@ -17,6 +17,7 @@ const order = {
   trades: 'pair',
   isFinancial: false,
   waits: false,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,

@@ -12,6 +12,7 @@ export const dual = {
   trades: 'pair',
   isFinancial: true,
   waits: false,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,

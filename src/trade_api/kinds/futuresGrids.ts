@@ -27,6 +27,7 @@ export const futuresGrid = {
   trades: 'pair',
   isFinancial: false,
   waits: true,
+  unknownRefusal: undefined,
   curve: 'total_profit',
   orderCounts: 'record',
   tellsNeeds: false,

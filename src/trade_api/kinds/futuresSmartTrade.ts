@@ -10,6 +10,7 @@ export const futuresLite = {
   trades: 'pair',
   isFinancial: false,
   waits: false,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,

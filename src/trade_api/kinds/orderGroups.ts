@@ -9,6 +9,7 @@ export const group = {
   trades: 'bots',
   isFinancial: false,
   waits: false,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,

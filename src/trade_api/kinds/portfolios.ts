@@ -12,6 +12,7 @@ const portfolio = {
   trades: 'coins',
   isFinancial: false,
   waits: true,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,

@@ -13,6 +13,7 @@ const spotGrid = {
   trades: 'pair',
   isFinancial: false,
   waits: true,
+  unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,
@@ -114,4 +115,5 @@ export const olderFuturesGrid = {
   ...oldestGrid,
   name: 'bot_kind_futures_grid',
   records: { exchangeFutureGridOrder: convertGrid },
+  unknownRefusal: 'lib_ui_future_create_unknown_error',
 } satisfies Kind;

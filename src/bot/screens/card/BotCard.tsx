@@ -1,6 +1,5 @@
-import { memo } from 'react';
+import { type ComponentType, memo } from 'react';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { navigateTo } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -16,8 +15,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { ShowGridFuturesReleaseInfo, ShowGridFuturesUnRealizedProfitInfoInfo } from '../change/openers';
+import type { DrawnRange } from '../pieces/rangeScale';
 import { BotHead } from './BotHead';
-import { BotRange, CopiedRange, ListedRange, listedRangeOf, rangeOf } from './BotRange';
 import { BotRow } from './BotRow';
 import { CardActions } from './CardActions';
 import { CardCurve, hasCurve } from './CardCurve';
@@ -25,8 +24,10 @@ import { CardFigures, hasPlace } from './CardFigures';
 import { CardTips } from './CardTips';
 import { InvestmentTips } from './InvestmentTips';
 import { type CardLayout, layoutOf } from './layouts';
+import { ListedRange, listedRangeOf } from './ListedRange';
 import { nextPurchaseOf } from './next/nextPurchase';
 import { OrderCardProgressItem } from './next/OrderCardProgressItem';
+import { rangeOf } from './rangeOf';
 import { useMarketTips } from './useMarketTips';
 
 interface Props {
@@ -35,6 +36,8 @@ interface Props {
   layout?: CardLayout;
   /** What only the page around it knows. */
   further?: readonly Figure[];
+  /** The picture of where it trades, if the page has more to draw than a list. */
+  Range?: ComponentType<{ bot: ExchangeOrder; range?: DrawnRange }>;
 }
 
 const nothing: readonly Figure[] = [];
@@ -89,19 +92,18 @@ const isFlat = (total: Figure | undefined) =>
   total !== undefined && total.value !== unknown && (total.tone ?? 'plain') === 'plain';
 
 /** One bot of any kind, as it stands at the latest prices. */
-export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) => {
+export const BotCard = memo(({ id, layout = 'list', further = nothing, Range }: Props) => {
   const style = useStyle(styles);
   // Its texts are worked out while it is drawn: another language draws it again.
   useStr();
   const bot = useValuedBot(id);
   const marketTips = useMarketTips(bot);
   const leaderTips = useLeaderTips(id);
-  const isActive = usePageActive();
   const face = bot && faceOf(bot);
   if (!bot || !face) return null;
   const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const isOverview = layout === 'overview';
-  const range = isOverview ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
+  const range = Range ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
   const waits = layout === 'list' && isWaiting(bot);
   const isShown = (figure: Figure) =>
     !(range && isDrawn(figure)) && !(waits && isNothing(figure)) && hasPlace(figure);
@@ -115,9 +117,7 @@ export const BotCard = memo(({ id, layout = 'list', further = nothing }: Props) 
       ) : (
         <BotHead bot={bot} face={face} isStamped={isOverview} />
       )}
-      {range &&
-        (isOverview ? <BotRange bot={bot} range={range} isVisible={isActive} /> : <ListedRange id={id} />)}
-      {isOverview && <CopiedRange bot={bot} />}
+      {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
       {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
         <CardCurve id={id} orderType={bot.orderType} />
       )}

@@ -6,7 +6,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
 import { coinOfBot, nameOfBot } from './botName';
-import { ListedRange, listedRangeOf } from './BotRange';
+import { ListedRange, listedRangeOf } from './ListedRange';
 import { CardCurve, hasCurve } from './CardCurve';
 
 /** Where its price stands, or how its profit came about. */

@@ -7,7 +7,7 @@ import { hidesSettings, type PublishedBot } from '@/bot/published/record';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { rangeOf } from '../card/BotRange';
+import { rangeOf } from '../card/rangeOf';
 import { kindOfOrder } from '../create/botKinds';
 import { detailOf } from '../detail/botDetails';
 import { LinkRow } from '../pieces/LinkRow';

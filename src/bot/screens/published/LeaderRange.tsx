@@ -2,7 +2,8 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/record';
-import { BotRange, rangeOf } from '../card/BotRange';
+import { BotRange } from '../card/BotRange';
+import { rangeOf } from '../card/rangeOf';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
 interface Props {

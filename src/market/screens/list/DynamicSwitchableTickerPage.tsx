@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import type { MenuEntry } from '../picker/dynamic/menuTabs';
 import { DynamicTickerPageView, type TickerListProps } from './DynamicTickerPageView';
 

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { CoinCapList } from './CoinCapList';
 import { TickerRankList } from './TickerRankList';

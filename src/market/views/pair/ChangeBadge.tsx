@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/AutoFitText';
+import { useReducedMotion } from '@/platform/reducedMotion';
 import { moveColor } from './figures';
 import { PercentAnimHelper, shade } from './PercentAnimHelper';
 

@@ -12,7 +12,7 @@ import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTop
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
 import { resetAccountTab, switchAccountTab, useAccountTab } from '../../balances/accountTab';

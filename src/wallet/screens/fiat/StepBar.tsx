@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, View } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useReducedMotion } from '@/platform/reducedMotion';
 
 interface Props {
   label: string;

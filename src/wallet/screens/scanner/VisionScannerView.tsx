@@ -1,7 +1,6 @@
 import ImageIcon from 'lucide-react-native/icons/image';
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Text, useWindowDimensions, View } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -17,6 +16,7 @@ import { toast, toastError } from '@/component/toast/toast';
 import { LoadingView } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/qrScanner';
+import { useReducedMotion } from '@/platform/reducedMotion';
 
 const side = 250;
 

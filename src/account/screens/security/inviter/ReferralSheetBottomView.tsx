@@ -1,11 +1,11 @@
 import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useTheme } from '@/base/theme/styles';
+import { createPageStack } from '@/platform/pageNavigators';
 import { EditReferralSheet } from './EditReferralSheet';
 import { ReconfirmReferralSheet } from './ReconfirmReferralSheet';
 import type { ReferralsSheetParams, ReferralsSheetRouterName } from './ReferralsSheetRouterName';
 
-const Stack = createNativeStackNavigator<ReferralsSheetParams>();
+const Stack = createPageStack<ReferralsSheetParams>();
 
 /** The inviter's sheet has pages of its own, which the app's router knows nothing of. */
 export default function ReferralSheetBottomView({

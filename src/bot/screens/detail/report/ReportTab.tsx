@@ -3,6 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isWaiting } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
+import { OwnRange } from '../../card/BotRange';
 import { NoteRow } from '../../change/describe/NoteRow';
 import { detailOf } from '../botDetails';
 import { CopiedBots } from '../copied/CopiedBots';
@@ -17,7 +18,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const { hasCurve, hasSides } = detailOf(bot);
   return (
     <ScrollView contentContainerStyle={style.report}>
-      <BotCard id={bot.id} layout="overview" further={usePerpetualFigures(bot, isVisible)} />
+      <BotCard id={bot.id} layout="overview" further={usePerpetualFigures(bot, isVisible)} Range={OwnRange} />
       {hasSides && <HedgeSides bot={bot} />}
       {hasCurve && !isWaiting(bot) && <ProfitChart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />

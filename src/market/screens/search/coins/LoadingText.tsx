@@ -1,9 +1,9 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
+import { useReducedMotion } from '@/platform/reducedMotion';
 
 interface Props {
   isLoading: boolean;

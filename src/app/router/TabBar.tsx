@@ -1,0 +1,152 @@
+import { useLinkBuilder } from '@react-navigation/native';
+import type { LucideIcon } from 'lucide-react-native';
+import Bot from 'lucide-react-native/icons/bot';
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
+import House from 'lucide-react-native/icons/house';
+import PiggyBank from 'lucide-react-native/icons/piggy-bank';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import { lazy, type ReactElement, Suspense, useState } from 'react';
+import {
+  type GestureResponderEvent,
+  Pressable,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import type { MainTabRouterName } from '@/base/route/names';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useMeantPress } from '@/component/button/meantPress';
+import { Constants } from '@/platform/constants';
+import type { PageBarProps } from '@/platform/pageNavigators';
+
+interface Face {
+  title: PlainMessageId;
+  Icon: LucideIcon;
+}
+
+const faces: Record<MainTabRouterName, Face> = {
+  VELKOR: { title: 'tabBar_velkor', Icon: House },
+  MARKET: { title: 'tabBar_market', Icon: TrendingUp },
+  TRADE: { title: 'bc_bot', Icon: Bot },
+  TRADE_MANUAL: { title: 'tabBar_trade', Icon: ChartCandlestick },
+  ARBITRAGE: { title: 'tabBar_arbitrage_1', Icon: PiggyBank },
+};
+
+const isTab = (name: string): name is MainTabRouterName => name in faces;
+
+/** Comes with the first tap, and is no loss if it doesn't. */
+const PressedIcon = lazy(() =>
+  import('./PressedIcon').catch(() => ({ default: ({ children }: { children: ReactElement }) => children })),
+);
+
+interface Keys {
+  pageX: number;
+  metaKey?: boolean;
+  ctrlKey?: boolean;
+  shiftKey?: boolean;
+}
+/** With these keys a browser opens a link beside the page that is there. */
+const opensBeside = ({ metaKey, ctrlKey, shiftKey }: Keys) => metaKey || ctrlKey || shiftKey;
+
+interface TabProps extends Face {
+  href?: string;
+  isShown: boolean;
+  /** It was the last one to be pressed. */
+  isPressed: boolean;
+  onPress: () => void;
+}
+
+const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { width, height } = useWindowDimensions();
+  const isWide = width >= 768 || width > height;
+  const meant = useMeantPress(onPress);
+  const press = (event: GestureResponderEvent) => {
+    if (opensBeside(event.nativeEvent)) return;
+    event.preventDefault();
+    meant.onPress?.(event);
+  };
+  const color = isShown ? theme.accent : theme.secondary;
+  const icon = <Icon size={24} color={color} />;
+  return (
+    <Pressable
+      {...{ href }}
+      // "tab" is not read out on iPhones.
+      role={Constants.isIos ? 'button' : 'tab'}
+      aria-selected={isShown}
+      accessibilityShowsLargeContentViewer
+      accessibilityLargeContentTitle={st(title)}
+      android_ripple={{ borderless: true }}
+      onPress={press}
+      // Browsers would show their menu for links.
+      onLongPress={() => {}}
+      style={[style.tab, isWide && style.wideTab]}
+    >
+      <View style={style.icon}>
+        {isPressed ? (
+          <Suspense fallback={icon}>
+            <PressedIcon>{icon}</PressedIcon>
+          </Suspense>
+        ) : (
+          icon
+        )}
+      </View>
+      <Text numberOfLines={1} style={[style.title, isWide && style.wideTitle, { color }]}>
+        {st(title)}
+      </Text>
+    </Pressable>
+  );
+};
+
+/** The way to the app's main pages, below each of them. */
+export const TabBar = ({ state, navigation, insets }: PageBarProps) => {
+  const style = useStyle(styles);
+  const { buildHref } = useLinkBuilder();
+  const { bottom, left, right } = insets;
+  const [pressed, setPressed] = useState<string>();
+  return (
+    <View
+      role="tablist"
+      style={[
+        style.bar,
+        { height: 56 + bottom, paddingBottom: bottom, paddingHorizontal: Math.max(left, right) },
+      ]}
+    >
+      {state.routes.map(({ key, name, params }, place) => {
+        const isShown = place === state.index;
+        if (!isTab(name)) return null;
+        return (
+          <Tab
+            key={key}
+            {...faces[name]}
+            href={buildHref(name, params)}
+            isShown={isShown}
+            isPressed={name === pressed}
+            onPress={() => {
+              setPressed(name);
+              if (!isShown) navigation.navigate(name, params);
+            }}
+          />
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    flexDirection: 'row',
+    backgroundColor: t.bg,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: t.divider,
+  },
+  tab: { flex: 1, alignItems: 'center', padding: 5 },
+  wideTab: { flexDirection: 'row', justifyContent: 'center' },
+  icon: { width: 31, height: 28, alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: 11, textAlign: 'center' },
+  wideTitle: { lineHeight: 24, marginStart: 5, marginEnd: 12 },
+}));

@@ -1,0 +1,39 @@
+import { trendTag } from '@/bot/card/faces/futuresGrids';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import type { DrawnGrid, DrawnRange } from '../pieces/rangeScale';
+
+const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
+  const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  const ofFutures = (grid: FuturesGridOrder): DrawnGrid => ({
+    name: hedge && trendTag(grid.trendForUI).text,
+    bottom: grid.lowForUI ?? grid.low,
+    top: grid.highForUI || undefined,
+    count: grid.number,
+    gridType: grid.gridType,
+  });
+  if (futures) return [ofFutures(futures)];
+  // The side of a hedge that has ended trades no more, unless both have.
+  if (hedge)
+    return [hedge.long, hedge.short]
+      .filter((side) => side !== undefined)
+      .filter((side) => side.isRunning || !bot.isRunning)
+      .map(ofFutures);
+  const grid = gridOf(bot);
+  return grid
+    ? [{ bottom: grid.low, top: grid.high || undefined, count: grid.number, gridType: grid.gridType }]
+    : [];
+};
+
+/** Where a grid trades; nothing for what is no grid, and what its leader keeps to himself. */
+export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
+  const { base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  const grids = gridsOf(bot).filter(({ bottom }) => Number(bottom) > 0);
+  if (!grids.length || hidesRanges(bot)) return undefined;
+  const futures = bot.exchangeGridV4FuturesOrder ?? hedge?.long ?? hedge?.short;
+  const shown = futures?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
+  return { pair: { base, quote }, precision: shown?.precision ?? 8, mode: futures?.mode, grids };
+};

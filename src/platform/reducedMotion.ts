@@ -1,0 +1,2 @@
+/** Whether the phone asks for less motion. */
+export { useReducedMotion } from 'react-native-reanimated';

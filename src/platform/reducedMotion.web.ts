@@ -1,0 +1,3 @@
+const isLess = globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false;
+
+export const useReducedMotion = () => isLess;
