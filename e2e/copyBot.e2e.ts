@@ -10,6 +10,7 @@ test('a guest finds somebody else’s bot, looks at it, signs in and copies it o
     async ({ page, sandbox }) => {
       await page.getByRole('tab', { name: 'New bot' }).click();
       await page.getByRole('button', { name: /^Copy a bot/ }).click();
+      await page.getByRole('tab', { name: 'Most copied' }).click();
       await page.getByRole('link', { name: /Calm waters/ }).click();
       await page.getByRole('img', { name: 'Return over time' }).waitFor();
       await page.getByText('Mira Tides gets 10%').waitFor();

@@ -22,6 +22,7 @@ import { copyBot } from './kinds/copy/copyBot';
 import { createFuturesKinds } from './kinds/futuresKinds';
 import { createSpotKinds } from './kinds/spotKinds';
 import { startLeaders } from './demo/leaders';
+import { playRankedGrids } from './demo/rankedGrids';
 import { createSpot } from './spot/spotOrders';
 
 /** Tests of single bots leave out the demo account's past: playing it takes longer than they do. */
@@ -50,6 +51,7 @@ export const createExchange = (world: World, hasPast = true) => {
   startLeaders(core, holdings);
   if (hasPast) {
     const { userId } = demoAccountOf(world);
+    playRankedGrids(core, holdings, world.clock.now());
     playDemoPast({ core, spot, holdings }, userId);
     playDemoMovements(core, movements, userId);
     playDemoLending(core, holdings, userId);

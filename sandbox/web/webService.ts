@@ -6,10 +6,14 @@ const page = (title: string, text: string) => `<!doctype html>
   <meta name="viewport" content="width=device-width" />
   <meta name="color-scheme" content="light dark" />
   <title>${title}</title>
-  <style>body { font: 14px/1.6 system-ui, sans-serif; margin: 16px; max-width: 40em }</style>
+  <style>body { font: 14px/1.6 system-ui, sans-serif; margin: 16px; max-width: 40em } button { display: block; font: inherit; margin: 12px 0; padding: 12px 16px }</style>
   <h1>${title}</h1>
   <p>${text}</p>
 </html>`;
+
+/** A button that asks the app for something, on phones and in browsers. */
+const asking = (text: string, eventName: string, data: object) =>
+  `<button onclick='(window.ReactNativeWebView ?? parent).postMessage(${JSON.stringify(JSON.stringify({ eventName, data }))}, "*")'>${text}</button>`;
 
 const documents = {
   '': page('The exchange', 'This is the web site of the sandbox. It holds what the app opens.'),
@@ -24,6 +28,10 @@ const documents = {
   'margin-facility-agreement': page(
     'Margin facility agreement',
     'The sandbox lends nothing that anyone would have to give back.',
+  ),
+  'grid-bonus': page(
+    'Your first futures grid is on us',
+    `Take part, and we pay for a grid with leverage. ${asking('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${asking('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
   ),
   privacy: page(
     'Privacy policy',

@@ -15,6 +15,7 @@ import { messageServices } from './messageService';
 import { orderGroupService } from './orderGroupService';
 import { outsideMarketServices } from './outsideMarketService';
 import { publishedServices } from './publishedService';
+import { rankingService } from './rankingService';
 import { riskLessService } from './riskLess';
 import { signalService } from './signalService';
 import { spotOneClickService } from './spotOneClickService';
@@ -44,6 +45,7 @@ export const exchangeServices: Service[] = [
   orderGroupService,
   ...outsideMarketServices,
   ...publishedServices,
+  rankingService,
   riskLessService,
   signalService,
   spotOneClickService,

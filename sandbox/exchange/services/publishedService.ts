@@ -162,12 +162,12 @@ const gainOf = (exchange: Exchange, holding: Holding) => {
 type Chart = ReturnType<typeof chartOf>;
 
 /** What a bot has gained of its investment over a chart, and the most that it had lost from a peak: 0.05 is 5 %. */
-const returnsOf = (chart: Chart) => {
+export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_profit)) => {
   const worth = chart.map(({ investment, extra_margin, total_profit }) =>
     [investment, extra_margin, total_profit].reduce((sum, part) => sum + Number(part), 0),
   );
   const [first, last] = [chart[0], chart.at(-1)];
-  const gained = Number(last?.total_profit) - Number(first?.total_profit);
+  const gained = Number(last?.total_profit) - gainedBefore;
   const rate = gained / (Number(last?.investment) + Number(last?.extra_margin) || 1);
   let [peak, drawdown] = [0, 0];
   for (const value of worth) {
@@ -187,7 +187,7 @@ const performanceOf = (asked: Question) => {
   const bot = published(asked);
   const { kind, pair, createTime, closeTime } = bot;
   const chart = chartOf(exchange, bot, {});
-  const whole = returnsOf(chart);
+  const whole = returnsOf(chart, 0);
   const isInCoins = ['gridV4', 'grid_v5'].includes(kind.type) && !dollars.has(pair.quote);
   const parts = Object.entries(periods).map(([name, period]) => {
     const { rate, drawdown, inDollars } = returnsOf(chartOf(exchange, bot, { period }));

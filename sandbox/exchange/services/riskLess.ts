@@ -24,6 +24,15 @@ const rangeOf = ({ market, events }: Exchange) => {
 /** Futures grids that the exchange offers ready-made for a while, by the name of their activity. */
 const activities: Record<string, (exchange: Exchange) => object> = {
   first_grid: () => ({ ai_param_option: 'cons', quote_investment: task.amount, bonus_task_id: task.id }),
+  // A rising and a falling grid at once.
+  hedge_grid: (exchange) => {
+    const grid = { ...rangeOf(exchange), leverage: '3', quote_investment: '150' };
+    return { hm_order_type: 'future_hedge_grid', long: grid, short: grid };
+  },
+  hedge_advice: () => {
+    const grid = { quote_investment: '150' };
+    return { hm_order_type: 'future_hedge_grid', ai_param_option: 'cons', long: grid, short: grid };
+  },
   ready_grid: (exchange) => ({ ai_param_option: 'fix', quote_investment: '200', ...rangeOf(exchange) }),
 };
 const notStarted = 22;

@@ -11,7 +11,7 @@ import { publish } from '../change/share/publishing';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { isShareAsRead } from './agreedShare';
 import { copiedStopProblem } from './copiedStopProblem';
-import { publishedBots } from '../published/rankings';
+import { getHotBotRankList } from '../published/rankings';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/record';
 import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
@@ -23,7 +23,7 @@ afterAll(() => sandbox.close());
 const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
 const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '20', stopLoss: '10' };
 
-const bots = await get(publishedBots().ask());
+const { rows: bots } = await get(getHotBotRankList());
 const read = async (name: string): Promise<PublishedBot> => {
   const listed = bots.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);

@@ -1,12 +1,15 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Bonus } from '@/futures/trialFund/bonuses';
-import type { RiskLessConfig } from './bonus/riskLessActivity';
+import type { HedgeActivity, RiskLessConfig } from './bonus/riskLessActivity';
+import type { PublishedBot } from '@/bot/published/record';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotCreateSource } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
-/** What the page of a new bot is opened with. Only `botType` can come from outside the app. */
+/** What the page of a new bot is opened with. Only `botType` and `shareId` can come from outside the app. */
 export interface CreateBotParams {
+  /** Of a bot that somebody has shared by a link: the new one begins with its settings. */
+  shareId?: string;
   /** The key of the kind. */
   botType?: string;
   botCreateSource?: keyof typeof BotCreateSource;
@@ -20,6 +23,9 @@ export interface CreateBotParams {
     bonusInfo?: Bonus;
     /** What offers it ready-made. */
     activity?: RiskLessConfig;
+    hedgeActivity?: HedgeActivity;
+    /** Somebody's bot that is started as it stands. */
+    ranked?: PublishedBot;
   };
   /** A bot to begin with. */
   params?: { type: string; value: { order: ExchangeOrder; copyType?: string; copyFrom?: string } };

@@ -1,12 +1,15 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Question } from '@/network/query/cache';
-import { requestBotPoolData } from '@/trade_api/forms/botPool';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type ListPage, usePagedList } from '@/component/list/usePagedList';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { type Data, figureOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { hosts, question } from '@/trade_api/requests';
+import type { RankBounds } from './rankFilter';
 
-/** A bot that its owner lets others copy, as a list tells of it. */
-export interface ListedBot {
+/** A published bot, as rankings tell of it. */
+export interface RankedBot {
   id: string;
   type: ExchangeOrderType;
   name: string;
@@ -14,14 +17,26 @@ export interface ListedBot {
   base: string;
   quote: string;
   startTime: number;
-  /** Of what was invested, 0.05 for 5%. */
+  /** Of what was invested, 0.05 for 5%; no number where that isn't told. */
   gain: number;
   copies: number;
+  /** As the servers write it: "5", or "3P" and "3M" for the directions of leveraged coins. */
+  leverage?: string;
+  trend?: string;
+  /** How its gain has come. */
+  curve: readonly number[];
 }
 
-const toListed = (row: Data): ListedBot[] => {
-  const { hm_order_id, hm_order_type: type, base, quote } = row;
-  const id = textOf(hm_order_id);
+/** A pair on which published bots trade, with the one that does best there. */
+export interface RankedMarket {
+  best: RankedBot;
+  bots: number;
+  gaining: number;
+}
+
+const toBot = (row: Data): RankedBot[] => {
+  const { hm_order_type: type, rota, copy_count } = row;
+  const id = textOf(row.hm_order_id);
   if (!id || !isOrderKind(type)) return [];
   return [
     {
@@ -29,24 +44,57 @@ const toListed = (row: Data): ListedBot[] => {
       type,
       name: textOf(row.bot_name) ?? '',
       leader: textOf(row.nickname) ?? '',
-      base: textOf(base) ?? '',
-      quote: textOf(quote) ?? '',
-      startTime: numberOf(row.create_time),
-      gain: numberOf(row.profit_ratio),
-      copies: numberOf(row.copy_count),
+      base: textOf(row.base) ?? '',
+      quote: textOf(row.quote) ?? '',
+      startTime: numberOf(row.order_create_time),
+      gain: figureOf(rota),
+      copies: figureOf(copy_count),
+      leverage: textOf(row.leverage),
+      trend: textOf(row.trend),
+      curve: Array.isArray(row.curve) ? row.curve.map(numberOf) : [],
     },
   ];
 };
 
-/** All that can be copied now, what has gained most first. */
-export const publishedBots = (): Question<ListedBot[]> => ({
-  key: ['publishedBots'],
-  ask: () =>
-    requestBotPoolData('').pipe(
-      map((rows) =>
-        recordsOf(rows)
-          .flatMap(toListed)
-          .toSorted((a, b) => b.gain - a.gain),
-      ),
-    ),
-});
+const toMarket = (row: Data): RankedMarket[] =>
+  toBot(row).map((best) => ({
+    best,
+    bots: numberOf(row.bot_count),
+    gaining: numberOf(row.gaining_count),
+  }));
+
+const LimitNumber = 20;
+
+type Asked = Record<string, string | number>;
+
+const askRanking =
+  <Row>(name: string, read: (row: Data) => Row[], asked: Asked = {}) =>
+  (next_page_token?: string): Observable<ListPage<Row>> =>
+    question<Data>(
+      `${hosts().kolPApi}/ranking/${name}`,
+      { ...asked, limit: LimitNumber, ...(next_page_token && { next_page_token }) },
+      { authType: AuthType.None },
+    ).pipe(
+      map((reply) => ({
+        rows: recordsOf(isRecord(reply) ? reply.list : undefined).flatMap(read),
+        next: textOf(reply.next_page_token),
+      })),
+    );
+
+/** What has gained most of its investment, within some bounds. */
+export const getRatioRankList = (bounds?: RankBounds) => askRanking('rota_list', toBot, { ...bounds });
+/** What is copied most. */
+export const getHotBotRankList = askRanking('order_list', toBot);
+
+/** Which markets are ranked, and since when. */
+export interface MarketChoice {
+  record_type: 'all' | 'spot' | 'futures';
+  period: '1D' | 'all';
+}
+const getMarketRankList = (choice: MarketChoice) => askRanking('market_list', toMarket, { ...choice });
+
+export const useRatioRankData = (bounds: RankBounds) =>
+  usePagedList({ key: ['rankings', 'return', bounds], ask: getRatioRankList(bounds) });
+export const useHotBotRankData = () => usePagedList({ key: ['rankings', 'copies'], ask: getHotBotRankList });
+export const useMarketRankData = (choice: MarketChoice) =>
+  usePagedList({ key: ['rankings', 'markets', choice], ask: getMarketRankList(choice) });

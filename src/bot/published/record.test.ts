@@ -10,7 +10,7 @@ import type { RecordPage } from '../detail/records/recordPage';
 import { tradePairs } from '../detail/records/trades';
 import { gainCurve } from './gainCurve';
 import { publishedReturns } from './periods';
-import { publishedBots } from './rankings';
+import { getHotBotRankList } from './rankings';
 import { publishedBot } from './record';
 
 const sandbox = await startSandbox();
@@ -29,7 +29,7 @@ const sumOf = (records: readonly { profit: string }[]) =>
   SafeDecimal.sum(0, ...records.map(({ profit }) => profit)).toNumber();
 
 test('a guest reads what a published bot is and has done, by the lists of one’s own bots', async () => {
-  const listed = (await get(publishedBots().ask())).find(({ name }) => name === 'Calm waters');
+  const listed = (await get(getHotBotRankList())).rows.find(({ name }) => name === 'Calm waters');
   if (!listed) throw new Error('Nobody has published it');
   const bot = await get(publishedBot(listed).ask());
   if (!bot) throw new Error('It can’t be read');
@@ -50,12 +50,14 @@ test('a guest reads what a published bot is and has done, by the lists of one’
     8,
   );
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
-  expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(listed.gain * 8000, 0);
+  // The price has moved since the list was read.
+  const { rota } = await get(publishedReturns(listed).ask());
+  expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 0);
   expect(botOrders.get(order.id)).toBeUndefined();
 });
 
 test('the curve of each published bot ends with the return that is told of it', async () => {
-  const bots = await get(publishedBots().ask());
+  const { rows: bots } = await get(getHotBotRankList());
   const ends = bots.map(async (listed) => {
     const order = (await get(publishedBot(listed).ask()))?.order;
     if (!order) throw new Error(`${listed.name} can't be read`);

@@ -4,6 +4,7 @@ import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import { type Data, textOf } from '../orders/fields';
 import { question, askWithBody, type Fields, hosts } from '../requests';
@@ -100,8 +101,13 @@ export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Obse
       ),
   });
 
+export type SharedOrder = Data & { parseOrder?: ExchangeOrder };
+
 /** A bot that somebody has shared, with its record as the app shows it. */
-export const queryOrderShare = (shareId: string, unconverted: readonly string[] = []): Observable<Data> =>
+export const queryOrderShare = (
+  shareId: string,
+  unconverted: readonly string[] = [],
+): Observable<SharedOrder> =>
   question<Data | undefined>(
     `${hosts().TRADE_HOST}/orders/order_share/${encodeURIComponent(shareId)}`,
     {},
@@ -110,7 +116,7 @@ export const queryOrderShare = (shareId: string, unconverted: readonly string[] 
     map((data) => {
       if (!data || !Object.keys(data).length) throw { code: -1, message: 'no data' };
       const order = isRecord(data.hm_order) ? data.hm_order : {};
-      if (unconverted.includes(String(order.hm_order_type))) return data;
+      if (unconverted.includes(String(order.hm_order_type))) return { ...data, parseOrder: undefined };
       const parseOrder = convertToExchangeOrder(order);
       return { ...data, parseOrder: parseOrder && { ...parseOrder, id: String(data.hm_order_id) } };
     }),

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queryOrderShare } from '../bots/botQuestions';
+import { queryOrderShare, type SharedOrder } from '../bots/botQuestions';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '../kinds/kinds';
 import type { Data } from '../orders/fields';
@@ -60,7 +60,7 @@ export const getShareUriBySharedId = ({
 }): string =>
   `${hosts().shareHost}/${kindOf(orderType)?.sharedUnder ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
 
-export const getOrderInfoByShareId = (sharedId: string): Observable<Data> =>
+export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
   queryOrderShare(sharedId).pipe(
     map((info) => {
       const order = info.hm_order as Data | undefined;

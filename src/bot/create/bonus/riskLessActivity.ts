@@ -1,7 +1,9 @@
-import { of, switchMap, throwError } from 'rxjs';
+import { forkJoin, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
 import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
 import { numberOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question } from '@/trade_api/requests';
 
@@ -23,6 +25,28 @@ export interface RiskLessConfig {
   end_time: number;
 }
 
+/** One of the two grids of a hedge. */
+export interface OfferedLeg {
+  leverage: number;
+  /** In shown prices. */
+  range: { top: string; bottom: string; row: string };
+  gridType: string;
+  /** In USDT. */
+  quote_investment: string;
+}
+
+/** A rising and a falling grid on one pair, ready-made; either may be missing. */
+export interface HedgeActivity
+  extends
+    Partial<Record<HedgeSide, OfferedLeg>>,
+    Pick<RiskLessConfig, 'base' | 'quote' | 'copy_type' | 'copy_from' | 'start_time' | 'end_time'> {}
+
+/** What an activity offers: one of these. */
+interface Offer {
+  activity?: RiskLessConfig;
+  hedgeActivity?: HedgeActivity;
+}
+
 export interface RiskLessAsked {
   channel?: string;
   copy_type?: string;
@@ -37,35 +61,72 @@ export const notStarted = 22;
 
 const failed = (message: string) => throwError(() => ({ code: -1, message }));
 
-const completed = (data: Fields) => {
-  const { base, quote, trend, hm_order_type, ai_param_option = 'fix' } = data;
-  if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend)) return failed('unknown activity');
-  const config: RiskLessConfig = {
-    base: String(base),
-    quote: String(quote),
-    trend,
-    leverage: numberOf(data.leverage),
-    range: { top: textOf(data.top) ?? '', bottom: textOf(data.bottom) ?? '', row: textOf(data.row) ?? '' },
-    quote_investment: textOf(data.quote_investment) ?? '0',
-    bonus_task_id: textOf(data.bonus_task_id),
-    copy_type: textOf(data.copy_type) ?? '',
-    copy_from: textOf(data.copy_from) ?? 'unknown',
-    start_time: numberOf(data.start_time),
-    end_time: numberOf(data.end_time),
-  };
-  if (ai_param_option === 'fix') return of(config);
-  return gridV4FuturesAI({ base: config.base, quote: config.quote, type: trend }).pipe(
+const rangeOf = ({ top, bottom, row }: Fields) => ({
+  top: textOf(top) ?? '',
+  bottom: textOf(bottom) ?? '',
+  row: textOf(row) ?? '',
+});
+
+/** Leverage and range of a grid: its own ones, or what is suggested now for the risk that the activity names. */
+const shapeFor = (
+  { base, quote, ai_param_option = 'fix' }: Fields,
+  grid: Fields,
+  trend: GridFuturesTrend,
+): Observable<Pick<OfferedLeg, 'leverage' | 'range'>> => {
+  if (ai_param_option === 'fix') return of({ leverage: numberOf(grid.leverage), range: rangeOf(grid) });
+  return gridV4FuturesAI({ base: String(base), quote: String(quote), type: trend }).pipe(
     switchMap((options) => {
       const leverage = leverageOfRisk[String(ai_param_option)];
       const option = options.find((one) => one.leverage === leverage);
       if (!option) return failed('nothing is suggested with this leverage');
       const { high_for_ui: top, low_for_ui: bottom, grid_count } = option;
-      return of({
-        ...config,
-        leverage: option.leverage,
-        range: { top, bottom, row: String(grid_count) },
-      });
+      return of({ leverage: option.leverage, range: { top, bottom, row: String(grid_count) } });
     }),
+  );
+};
+
+const aboutOf = (data: Fields) => ({
+  base: String(data.base),
+  quote: String(data.quote),
+  copy_type: textOf(data.copy_type) ?? '',
+  copy_from: textOf(data.copy_from) ?? 'unknown',
+  start_time: numberOf(data.start_time),
+  end_time: numberOf(data.end_time),
+});
+
+const hedgeIn = (data: Fields): Observable<Offer> => {
+  const legs = hedgeSides.flatMap((side) => {
+    const grid = data[side];
+    if (!isRecord(grid)) return [];
+    const leg = shapeFor(data, grid, GridFuturesTrend[side]).pipe(
+      map((shape): OfferedLeg => ({
+        ...shape,
+        gridType: textOf(grid.grid_type) ?? 'arithmetic',
+        quote_investment: textOf(grid.quote_investment) ?? '0',
+      })),
+    );
+    return [[side, leg] as const];
+  });
+  if (!legs.length) return failed('unknown activity');
+  return forkJoin(Object.fromEntries(legs)).pipe(
+    map(({ long, short }) => ({ hedgeActivity: { ...aboutOf(data), long, short } })),
+  );
+};
+
+const completed = (data: Fields): Observable<Offer> => {
+  const { trend, hm_order_type } = data;
+  if (hm_order_type === ExchangeOrderType.gridV4FuturesHedgeGrid) return hedgeIn(data);
+  if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend)) return failed('unknown activity');
+  return shapeFor(data, data, trend).pipe(
+    map((shape) => ({
+      activity: {
+        ...aboutOf(data),
+        ...shape,
+        trend,
+        quote_investment: textOf(data.quote_investment) ?? '0',
+        bonus_task_id: textOf(data.bonus_task_id),
+      },
+    })),
   );
 };
 

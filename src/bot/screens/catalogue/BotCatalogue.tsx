@@ -11,6 +11,7 @@ import type { BotKind } from '@/bot/create/BotKind';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { findBotKind } from '../create/botKinds';
+import { BestReturns } from '../published/rankings/BestReturns';
 import { AcademyGuide } from './AcademyGuide';
 import { BonusList } from './BonusList';
 import { CreateBotBannerV2 } from './BotBanners';
@@ -93,6 +94,7 @@ export const BotCatalogue = () => {
           </View>
         );
       })}
+      <BestReturns />
     </ScrollView>
   );
 };

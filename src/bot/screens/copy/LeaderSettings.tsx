@@ -15,13 +15,16 @@ import { CopyBotSectionHeader } from '../published/CopyBotSectionHeader';
 
 interface Props {
   bot: PublishedBot;
+  /** By which a bot of other settings is known. */
+  copyType?: string;
   /** Over which coins the money goes, where nothing beside it shows that. */
   hasShares?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
-export const LeaderSettings = ({ bot: { id, type, order, ratios }, hasShares, style }: Props) => {
+export const LeaderSettings = ({ bot, copyType = 'copy_trade', hasShares, style }: Props) => {
+  const { id, type, order, ratios } = bot;
   const { $st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
   const isDrawn = rangeOf(order) !== undefined;
@@ -50,7 +53,7 @@ export const LeaderSettings = ({ bot: { id, type, order, ratios }, hasShares, st
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,
-      params: { type: 'createOrder', value: { order, copyType: 'copy_trade', copyFrom: id } },
+      params: { type: 'createOrder', value: { order, copyType, copyFrom: id } },
     });
   return (
     <View style={style}>

@@ -4,7 +4,6 @@ import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { useParams } from '@/base/route/useParams';
 import { of } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
@@ -29,7 +28,7 @@ import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { givenGrids } from './bonus/kind';
+import { givenGrids, isGiven } from './bonus/kind';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { afterCreation } from './afterCreation';
@@ -197,7 +196,7 @@ const explain = async (kind: BotKind) => {
   showAbout(kind);
 };
 
-/** The page of a new bot of any kind. */
+/** The one page on which bots of all kinds are created. */
 export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -206,7 +205,8 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const named = findBotKind(params.botType);
   const known = order && kindOfOrder(order);
   // Names can be vague: "martingale" stands for the bots of one coin and of several.
-  const kind = named && named.type !== known?.type ? named : (known ?? named);
+  const isExact = named && (isGiven(named.key) || named.type !== known?.type);
+  const kind = isExact ? named : (known ?? named);
   const title = kind ? st(kind.title) : st('bot_create_title');
   return (
     <View style={style.page}>
@@ -233,11 +233,6 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
     </View>
   );
 };
-
-/** The one page on which bots of all kinds are created. */
-export default function CreateBotPage() {
-  return <BotCreation params={useParams('CreateBotDetails') ?? {}} />;
-}
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },

@@ -2,11 +2,23 @@ import type { Bonus } from '@/futures/trialFund/bonuses';
 import type { RiskLessAsked } from '@/bot/create/bonus/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
 
+/** Whose grid is started as it stands. */
+interface RankedGrid {
+  hmOrderId: string;
+  hmOrderType: string;
+  /** The page that has opened this one. */
+  from?: string;
+}
+
 declare module '@/base/route/params' {
   interface RouteParams {
     CreateBotDetails: CreateBotParams;
     /** Without a bonus, the page finds the user's own. */
     G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
     RiskLessActivityPage: RiskLessAsked | undefined;
+    /** The address of a campaign's page. */
+    GridV4FuturesBonusTaskPage: { url: string };
+    GridRatioRankGridV4Page: RankedGrid;
+    GridRatioRankCreatePage: RankedGrid;
   }
 }

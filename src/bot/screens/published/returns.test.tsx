@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
-import { publishedBots } from '@/bot/published/rankings';
+import { getHotBotRankList } from '@/bot/published/rankings';
 import { publishedBot, publishedKey } from '@/bot/published/record';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
@@ -14,7 +14,7 @@ lendForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 test('returns that come late change nothing that a guest has chosen, and hide nothing while they fail', async () => {
-  const [listed] = await firstValueFrom(from(publishedBots().ask()));
+  const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
   if (!bot) throw new Error('Nobody lets others copy a bot');
   sandbox.faults.add({ path: '/kolTApi/trading_bot/overview', kind: 'errorCode', times: 1 });

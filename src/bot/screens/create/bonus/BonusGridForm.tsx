@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
-import { useKycData } from '@/account/kyc/kycSlice';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -18,7 +17,7 @@ import { Suggestions } from '../futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '../futuresGrid/useShape';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { GivenGrid } from './GivenGrid';
-import { useShowKycSheet } from './useShowKycSheet';
+import { useStartWithBonus } from './useStartWithBonus';
 
 type Chosen = Pick<ShapeDraft, 'tab' | 'suggestion'>;
 /** Where the grid trades is always suggested. */
@@ -42,13 +41,12 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
     { ...nothing, tab, suggestion },
     { type: kind.type, symbol, bonusInfo: bonus },
   );
-  const showKyc = useShowKycSheet(bonus);
-  const level = Number(useKycData()?.kycLevel ?? 0);
+  const startWith = useStartWithBonus();
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
   return (
     <GivenGrid
       {...props}
-      start={bonus.kyc_level > level ? showKyc : start}
+      start={startWith(bonus, start)}
       {...{ shape, isWaiting }}
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}

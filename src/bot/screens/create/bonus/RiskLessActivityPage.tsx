@@ -1,28 +1,52 @@
+import { useState } from 'react';
 import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { notStarted, useRiskLessActivity } from '@/bot/create/bonus/riskLessActivity';
+import { useInterval } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
+import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
 import { BotCreation } from '../CreateBotPage';
 import { givenGrids } from './kind';
 
-/** A futures grid that the exchange offers ready-made for a while. */
+interface Period {
+  start_time: number;
+  end_time: number;
+}
+
+/** Why an offer can't be taken now; nothing while it can, or where it has no end. */
+const closedText = ({ start_time: start, end_time: end } = { start_time: 0, end_time: 0 }) => {
+  if (!start || !end) return undefined;
+  if (now() < start) return 'hedge_grid_risk_less_tips_start';
+  return now() > end ? 'hedge_grid_risk_less_tips_finish' : undefined;
+};
+const useClosed = (offered?: Period) => {
+  const [, check] = useState<string>();
+  // Drawn again only when it begins or ends.
+  useInterval(() => check(closedText(offered)), offered && 1000);
+  return closedText(offered);
+};
+
+/** A futures grid, or two that hedge each other, which the exchange offers ready-made for a while. */
 export default function RiskLessActivityPage() {
   const st = useStr();
   const style = useStyle(styles);
   const asked = useParams('RiskLessActivityPage') ?? {};
-  const { data: activity, error, isLoading, refetch } = useRiskLessActivity(asked);
-  if (activity)
+  const { data: offer, error, isLoading, refetch } = useRiskLessActivity(asked);
+  const offered = offer?.hedgeActivity ?? offer?.activity;
+  const closed = useClosed(offered);
+  if (offered && !closed)
     return (
       <BotCreation
         params={{
-          botType: givenGrids.activity,
-          botParams: { activity },
-          initSymbol: activity,
+          botType: offer?.hedgeActivity ? givenGrids.hedgeActivity : givenGrids.activity,
+          botParams: offer,
+          initSymbol: offered,
           disabledChangeSymbol: true,
         }}
       />
@@ -31,8 +55,14 @@ export default function RiskLessActivityPage() {
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_ready_grid')} />
-      {isOver ? (
-        <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />
+      {closed || isOver ? (
+        <EmptyComponent
+          text={st(closed ?? 'risk_less_order_not_start')}
+          drawing="sheet"
+          buttonText={st('got_it_title')}
+          onPress={() => navigate('main', { screen: 'VELKOR' })}
+          style={{ paddingTop: 96 }}
+        />
       ) : (
         <PageToCome isLoading={isLoading} onRetry={refetch} />
       )}

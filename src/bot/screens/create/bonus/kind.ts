@@ -1,15 +1,24 @@
 import Gift from 'lucide-react-native/icons/gift';
+import Trophy from 'lucide-react-native/icons/trophy';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/** The keys of futures grids that can't be chosen freely: who has a bonus or an activity is led to them. */
-export const givenGrids = { bonus: 'BONUS_GRID', activity: 'RISK_LESS_GRID' } as const;
+/** The keys of grids that can't be chosen freely: a bonus, an activity or a ranking leads to them. */
+export const givenGrids = {
+  bonus: 'BONUS_GRID',
+  activity: 'RISK_LESS_GRID',
+  hedgeActivity: 'RISK_LESS_HEDGE',
+  rankedSpot: 'RANKED_GRID',
+  rankedFutures: 'RANKED_FUTURES_GRID',
+} as const;
+const given: ReadonlySet<string> = new Set(Object.values(givenGrids));
+export const isGiven = (key = ''): boolean => given.has(key);
 
 const common = {
   type: 'future_grid_v4',
   icon: Gift,
   pair: 'futures',
   isBasket: false,
-  // A bonus is used once: such a bot is created again as any other futures grid.
+  // What was ready-made is created again as any other grid.
   isKindOf: () => false,
 } as const;
 
@@ -27,5 +36,31 @@ export const kinds = [
     title: 'bot_create_ready_grid',
     text: 'bot_create_ready_grid_text',
     form: () => import('./RiskLessForm'),
+  },
+  {
+    ...common,
+    key: givenGrids.hedgeActivity,
+    type: 'future_hedge_grid',
+    title: 'bot_create_ready_hedge',
+    text: 'bot_create_ready_grid_text',
+    form: () => import('./RiskLessHedgeForm'),
+  },
+  {
+    ...common,
+    key: givenGrids.rankedSpot,
+    type: 'grid_v5',
+    icon: Trophy,
+    pair: 'spot',
+    title: 'bot_create_grid',
+    text: 'bot_create_ranked_text',
+    form: () => import('./RankedGridForm'),
+  },
+  {
+    ...common,
+    key: givenGrids.rankedFutures,
+    icon: Trophy,
+    title: 'bot_create_futures_grid',
+    text: 'bot_create_ranked_text',
+    form: () => import('./RankedFuturesForm'),
   },
 ] as const satisfies readonly BotKind[];

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -61,12 +61,14 @@ interface Props extends BotFormProps {
   copyOf?: (proposal: GridProposal) => { copyType: string; copyFrom?: string };
   /** Of grids that trade with borrowed money. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
+  /** Told in place of the settings, where these are given and only the money is the user's own. */
+  given?: { head: ReactNode; foot: ReactNode };
 }
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
 /** The fields of every grid between two prices: a proposed range or the user's own, and what goes into it. */
-export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
+export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) => {
   const { kind, symbol, funds, start } = props;
   const { $st, $num } = useTranslators();
   const { membership } = useAccountInfo();
@@ -169,14 +171,19 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
     });
   };
 
+  const startWith =
+    given && isPositive(draft.invest)
+      ? $st('ready_start', { amount: $num(draft.invest, { precision: money.precision, coin: money.coin }) })
+      : undefined;
   return (
-    <FormFrame onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
+    <FormFrame button={startWith} onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
       <FormRange
         symbol={symbol}
         grids={[{ ...range, count: range.row, gridType: chosen.gridType }]}
         days={Number(proposal?.period) || undefined}
         isTyped={draft.isOwn}
       />
+      {given?.head}
       {borrows && (
         <SliderTopBar
           items={[{ title: $st('grid_create_long') }, { title: $st('grid_create_short') }]}
@@ -194,7 +201,8 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
           onSelected={(index) => change({ isOwn: index === 1 })}
         />
       )}
-      {draft.isOwn ? (
+      {given && <FieldProblem text={rangeProblem()} />}
+      {!given && draft.isOwn && (
         <>
           <RangeFields
             range={range}
@@ -221,7 +229,8 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
             ]}
           />
         </>
-      ) : (
+      )}
+      {!given && !draft.isOwn && (
         <GridProposals
           {...{ proposals, isLoading, profit }}
           chosen={proposal}
@@ -259,11 +268,15 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
           ]}
         />
       )}
-      <GridAdvanced
-        {...{ draft, change, symbol, chosen, liquidation }}
-        hasBothCoins={!borrows}
-        hasDelay={!borrows && !isOnChain(symbol)}
-      />
+      {given ? (
+        given.foot
+      ) : (
+        <GridAdvanced
+          {...{ draft, change, symbol, chosen, liquidation }}
+          hasBothCoins={!borrows}
+          hasDelay={!borrows && !isOnChain(symbol)}
+        />
+      )}
     </FormFrame>
   );
 };

@@ -5,9 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
-import { invalidForm } from '@/bot/invalidForm';
 import { useFeeRate } from '@/bot/grid/questions';
-import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AlertOb } from '@/component/alert/Alert';
 import { ask } from '@/component/alert/ask';
@@ -23,9 +21,8 @@ import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
 import { FormRange } from '../pieces/FormRange';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
+import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';
 import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
-import { hedgeSummary } from './hedgeSummary';
 import { LegCard } from './LegCard';
 import { LegSheet } from './LegSheet';
 import { useHedgeInfo } from './useHedgeInfo';
@@ -81,55 +78,19 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
     });
   };
 
-  const roomProblem = (chosen: Hedge) =>
-    isPositive(most) && investedIn({ ...chosen, extraMargin: '' }).greaterThan(most)
-      ? $st('hedge_grid_too_much', { amount: $num(most, { precision, coin, rounding: 'floor' }) })
-      : undefined;
-  const subjectAt = (price?: string, ends = liquidationPrices) => ({
-    trend,
-    // It gains on either side of the price, and so it may end on either.
-    isEitherSide: true,
-    delays: hedgeStopDelays,
-    liquidation: ends,
-    top: '',
-    bottom: '',
-    currentPrice: price ?? '0',
-    trades: 0,
-  });
   const create = () =>
-    start({
-      typed: hedge,
-      now: {
-        price: latestPrice(symbol),
+    start(
+      hedgeBot(hedge, {
+        kind,
+        symbol,
         available: funds?.quote,
-        liquidation,
-        liquidationPrices,
-        warning,
-        fee,
-      },
-      build: (chosen) => {
-        const { price, available } = chosen;
-        const chosenLegs = legsOf(chosen);
-        if (!chosenLegs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
-        if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
-        const wrong = chosenLegs.map(({ leg }) => shapeProblem(leg, { symbol, price, fee })).find(Boolean);
-        const isUnpaid = chosenLegs.some(({ leg }) => !isPositive(leg.invest));
-        const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
-        const problem =
-          wrong ??
-          (isUnpaid ? $st('grid_error_invest') : undefined) ??
-          (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
-          roomProblem(chosen) ??
-          stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
-        if (problem !== undefined) throw invalidForm(problem);
-        return { gridProParam: hedgeRequest(kind.type, chosen, symbol) };
-      },
-      summary: (request, chosen) => hedgeSummary(request, symbol, chosen),
-    });
+        terms: { fee, most, warning, liquidation, liquidationPrices },
+      }),
+    );
 
   const price = latestPrice(symbol);
-  const stopWrong = price && stopsProblem(hedge, subjectAt(price));
-  const noRoom = roomProblem(hedge);
+  const stopWrong = price && stopsProblem(hedge, subjectAt(price, liquidationPrices));
+  const noRoom = roomProblem(hedge, symbol, most);
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (
     // Whether a stop-loss saves anything is known with the estimate.
@@ -192,7 +153,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
           <FuturesStops
             value={hedge}
             onChange={change}
-            subject={() => subjectAt(latestPrice(symbol))}
+            subject={() => subjectAt(latestPrice(symbol), liquidationPrices)}
             trend={trend}
             shown={symbol}
             coin={coin}

@@ -5,7 +5,7 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/share/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
-import { publishedBots } from '@/bot/published/rankings';
+import { getHotBotRankList } from '@/bot/published/rankings';
 import { type Named, publishedBot } from '@/bot/published/record';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
@@ -23,7 +23,7 @@ const read = async (named: Named) => {
   return bot;
 };
 const leaderCalled = async (name: string) => {
-  const listed = (await get(publishedBots().ask())).find((bot) => bot.name === name);
+  const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);
   return read(listed);
 };

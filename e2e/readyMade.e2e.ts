@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { sayWho, signIn } from './signIn';
+
+const openApp = setUpApp();
+const campaign = (site: string) => `/GridV4FuturesBonusTaskPage?url=${encodeURIComponent(site)}`;
+
+test('a grid of the ranking is found by its return, and started once with an own amount', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      await signIn(page, demoSignIn);
+      await page.goto('/BotRankPage');
+      await page.getByRole('button', { name: 'Filter' }).click();
+      await page.getByRole('radio', { name: '1～2 days' }).click();
+      await page.getByRole('radio', { name: '5～10%' }).click();
+      await page.getByRole('button', { name: 'Show these' }).click();
+      await page.getByRole('button', { name: '1～2 days · 5～10%' }).waitFor();
+      await page.getByRole('link', { name: /Morning run/ }).click();
+      await page.getByRole('textbox', { name: 'Investment' }).fill('1234');
+      await page.getByRole('button', { name: 'Start with 1,234 USDT' }).click();
+      sandbox.faults.add({ path: '/tradingBotApiHost/future_grid_v4/', kind: 'lostAnswer', times: 1 });
+      await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+      await page.getByText('1,234.00').waitFor();
+      expect(await page.getByText('1,234.00').count()).toBe(1);
+    },
+    { path: '/PreSignInPage' },
+  ));
+
+test('the hedge grid of an activity starts with one tap, for the sum that its button names', () =>
+  openApp(
+    async ({ page }) => {
+      await signIn(page, demoSignIn);
+      await page.goto('/RiskLessActivityPage?copy_type=hedge_grid');
+      await page.getByText(/This offer ends in 6 d/).waitFor();
+      const checked = page.waitForRequest('**/future_hedge_grid/check/**');
+      await page.getByRole('button', { name: 'Start with 300 USDT' }).click();
+      expect((await checked).postDataJSON()).toMatchObject({
+        long: { quote_investment: '150', open_price: expect.stringMatching(/^\d/) },
+        short: { quote_investment: '150', open_price: expect.stringMatching(/^\d/) },
+        copy_type: 'hedge_grid',
+        copy_from: 'unknown',
+      });
+      await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+      await page.getByText('Hedge grid · 0 min').waitFor();
+      expect(await page.getByText('Hedge grid · 0 min').count()).toBe(1);
+    },
+    { path: '/PreSignInPage' },
+  ));
+
+test('the page of a campaign has a guest sign in, and then gets them their bonus', () =>
+  openApp(async ({ page, sandbox }) => {
+    await page.goto(campaign('https://velkor.example/grid-bonus'));
+    await page.getByText('This offer hasn').waitFor();
+    expect(await page.locator('iframe').count()).toBe(0);
+    await page.goto(campaign(`${sandbox.origin}/webHost/grid-bonus`));
+    const takePart = page.frameLocator('iframe').getByRole('button', { name: 'Take part' });
+    await takePart.click();
+    await page.getByRole('link', { name: /Sign in/ }).click();
+    await sayWho(page, demoSignIn);
+    await takePart.dblclick();
+    await page.getByRole('tab', { name: '100 USDT' }).waitFor();
+    expect(await page.getByRole('tab', { name: '100 USDT' }).count()).toBe(1);
+  }));

@@ -1,0 +1,78 @@
+import { type Core, pairIn } from '../core';
+import type { Pair } from '../../market/pairs';
+import type { Holdings } from '../bots/holdings';
+import { house } from '../ledger';
+import { money } from '../money';
+
+const day = 86_400_000;
+const coins = ['BTC', 'ETH', 'SOL', 'XRP'];
+const mostLeverage = 20;
+
+/** What each grid makes of a change of the price: its orders are of the same size, at prices beyond the present one. */
+const partOfWay = { long: 0.72, short: 1.32 };
+
+/** People whose grids have gained about so much of their investment within some days. */
+const grids = [
+  { nickname: 'Nora Quick', bot: 'Morning run', days: 1.5, gain: 0.075 },
+  { nickname: 'Ravi Stone', bot: 'Slow river', days: 6, gain: 0.15 },
+  { nickname: 'Bea North', bot: 'Night shift', days: 0.7, gain: 0.03 },
+  { nickname: 'Ken Tall', bot: 'High wire', days: 5, gain: 0.6 },
+  { nickname: 'Ada Vale', bot: 'Long breath', days: 21, gain: 0.9 },
+  { nickname: 'Tom Field', bot: 'Back garden', days: 17, isSpot: true },
+];
+type Grid = (typeof grids)[number];
+
+/** Where, which way and with how much leverage a grid gains as much as it should; on the spot market, most. */
+const bestOf = (
+  { market }: Core,
+  { gain = 1, isSpot = false }: Grid,
+  pairs: Pair[],
+  start: number,
+  end: number,
+) => {
+  const ways = pairs.map((pair) => {
+    const price = market.price(pair, start);
+    const move = market.price(pair, end) / price - 1;
+    const gained = move > 0 || isSpot ? move * partOfWay.long : -move * partOfWay.short;
+    const leverage = isSpot ? 1 : Math.min(mostLeverage, Math.max(1, Math.round(gain / gained)));
+    return { pair, price, move, leverage, missed: Math.abs(gain - gained * leverage) };
+  });
+  return ways.toSorted((a, b) => a.missed - b.missed)[0];
+};
+
+/**
+ * Lets them run their grids up to `end`. Whoever stands at the top of a ranking has guessed right: they go the way that
+ * the market has gone since.
+ */
+export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => {
+  const { events, ledger } = core;
+  for (const [i, grid] of grids.entries()) {
+    const { nickname, bot, days, isSpot } = grid;
+    const start = end - days * day;
+    const pairs = coins.map((coin) => pairIn(core, isSpot ? coin : `${coin}.PERP`, 'USDT'));
+    const best = bestOf(core, grid, pairs, start, end);
+    if (!best) continue;
+    const { pair, price, move, leverage } = best;
+    const [up, down] = isSpot || move > 0 ? [1.6, 0.9] : [1.1, 0.4];
+    const terms = isSpot
+      ? { earn_coin: pair.quote, quote_total_investment: '2000' }
+      : { trend: move > 0 ? 'long' : 'short', leverage: String(leverage), quote_investment: '2000' };
+    events.at(start, () => {
+      const userId = `ranked-${i + 1}`;
+      ledger.move(house, `${userId}/spot`, 'USDT', money(5000), 'deposit');
+      const holding = holdings.create(userId, isSpot ? 'grid_v5' : 'future_grid_v4', {
+        base: pair.base,
+        quote: pair.quote,
+        bot_name: bot,
+        top: (price * up).toFixed(pair.decimals),
+        bottom: (price * down).toFixed(pair.decimals),
+        // So far apart that short runs gain by the way of the price alone.
+        row: 12,
+        grid_type: 'geometric',
+        ...terms,
+      });
+      const settings = { nickname, share_ratio: '0', fee_rate: '0' };
+      holding.share = { id: `ranked${i + 1}`, settings, isListed: true };
+    });
+  }
+};

@@ -1,0 +1,28 @@
+import { catchError, map, type Observable, of } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { askWithBody, given, hosts } from '@/trade_api/requests';
+import { processCreateOrderError } from '../processCreateOrderError';
+
+/** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */
+export const createOrderPreCheck = (request: OrderRequest, price: string): Observable<boolean> => {
+  const { gridProParam = {}, copyFrom: copy_from, copyType: copy_type } = request;
+  const legs = hedgeSides.flatMap((side) => {
+    const grid = gridProParam[side];
+    return isRecord(grid) ? [[side, { ...grid, open_price: price }]] : [];
+  });
+  return askWithBody(
+    `${hosts().tradingBotApiHost}/future_hedge_grid/check/`,
+    given({ ...gridProParam, ...Object.fromEntries(legs), copy_from, copy_type }),
+    { authType: AuthType.Access },
+  ).pipe(
+    map(() => true),
+    catchError((error: unknown) => {
+      processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
+      return of(false);
+    }),
+  );
+};

@@ -1,0 +1,24 @@
+import { useStr } from '@/base/texts/translate';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LeaderSettings } from '../../copy/LeaderSettings';
+import { GridFields } from '../grid/GridFields';
+import { reportedStart } from './reportedStart';
+import { StrategyInfoView } from './StrategyInfoView';
+
+/** Somebody's spot grid: all but the money is as it runs there. */
+export default function RankedGridForm(props: BotFormProps) {
+  const st = useStr();
+  const { ranked } = props.params.botParams ?? {};
+  if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  return (
+    <GridFields
+      {...props}
+      start={reportedStart(props, 'spot_grid')}
+      given={{
+        head: <StrategyInfoView bot={ranked} />,
+        foot: <LeaderSettings bot={ranked} copyType="ratio_rank" />,
+      }}
+    />
+  );
+}

@@ -1,0 +1,74 @@
+import Clock from 'lucide-react-native/icons/clock';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { publishedReturns } from '@/bot/published/periods';
+import type { PublishedBot } from '@/bot/published/record';
+import { useQuery } from '@/network/query/useQuery';
+import { dataOf } from '@/bot/card/life';
+import { figureOf, textOf } from '@/trade_api/orders/fields';
+import { BotTags } from '../../published/rankings/BotTags';
+import { useAge } from '../../published/rankings/useAge';
+
+/** Whose settings these are, and what they have brought so far. */
+export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { order, name, leader, type } = bot;
+  const gain = figureOf(useQuery(publishedReturns(bot)).data?.rota);
+  const tone = toneOf(gain || 0);
+  const age = useAge(order.timestamp);
+  const { leverage } = dataOf(order);
+  return (
+    <View style={style.card}>
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {name || st('copy_list_by', { name: leader })}
+        </Text>
+        <BotTags
+          bot={{ type, trend: order.exchangeGridV4FuturesOrder?.trendForUI, leverage: textOf(leverage) }}
+        />
+        <View style={style.line}>
+          <Clock size={12} color={secondary} />
+          <Text numberOfLines={1} style={style.text}>
+            {`${age} · ${st('copy_list_by', { name: leader })}`}
+          </Text>
+        </View>
+      </View>
+      <View style={style.end}>
+        <Text style={[style.gain, tone !== 'plain' && style[tone]]}>
+          {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+        </Text>
+        <Text style={style.text}>{st('copy_gain')}</Text>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  words: { flex: 1, gap: 4 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  end: { alignItems: 'flex-end' },
+  gain: {
+    fontSize: 20,
+    lineHeight: 26,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

@@ -1,0 +1,97 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
+import type { BotKind } from '@/bot/create/BotKind';
+import type { NewBot } from '@/bot/create/startBot';
+import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
+import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { latestPrice } from '@/bot/latestPrice';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { shapeProblem } from '../futuresGrid/futuresGridProblem';
+import { stopsProblem } from '../futuresGrid/FuturesStops';
+import { type Hedge, hedgeRequest, investedIn, legsOf } from './hedgeRequest';
+import { hedgeSummary } from './hedgeSummary';
+
+/** With what the stops of a hedge are compared. */
+export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
+  trend: GridFuturesTrend.long,
+  // It gains on either side of the price, and so it may end on either.
+  isEitherSide: true,
+  delays: hedgeStopDelays,
+  liquidation,
+  top: '',
+  bottom: '',
+  currentPrice: price ?? '0',
+  trades: 0,
+});
+
+/** Says so where both grids together take more than they may. */
+export const roomProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: Numeric): string | undefined =>
+  isPositive(most) && investedIn({ ...hedge, extraMargin: '' }).greaterThan(most)
+    ? $st('hedge_grid_too_much', {
+        amount: num(most, {
+          precision: moneyDecimals(symbol),
+          coin: symbol.quoteDisplay,
+          rounding: 'floor',
+        }),
+      })
+    : undefined;
+
+interface Terms {
+  fee?: string;
+  most?: Numeric;
+  warning: string;
+  liquidation?: string;
+  liquidationPrices?: LiquidationPrices;
+}
+
+interface Now extends Omit<Terms, 'most'> {
+  price?: string;
+  available?: string;
+}
+
+interface Start {
+  kind: Pick<BotKind, 'type'>;
+  symbol: ExchangeSymbol;
+  /** What can be spent; nothing while that isn't known. */
+  available?: string;
+  terms: Terms;
+  /** Whose settings these are, unless they are the user's own. */
+  copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+}
+
+/** A hedge grid on its way: how it is checked, asked for and shown once more. */
+export const hedgeBot = (
+  hedge: Hedge,
+  { kind, symbol, available: owned, terms, copied }: Start,
+): NewBot<Hedge, Now> => {
+  const { most, ...told } = terms;
+  return {
+    typed: hedge,
+    now: { price: latestPrice(symbol), available: owned, ...told },
+    build: (chosen) => {
+      const { price, available, fee } = chosen;
+      const legs = legsOf(chosen);
+      if (!legs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
+      if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
+      const wrong = legs.map(({ leg }) => shapeProblem(leg, { symbol, price, fee })).find(Boolean);
+      const isUnpaid = legs.some(({ leg }) => !isPositive(leg.invest));
+      const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
+      const problem =
+        wrong ??
+        (isUnpaid ? $st('grid_error_invest') : undefined) ??
+        (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
+        roomProblem(chosen, symbol, most) ??
+        stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
+      if (problem !== undefined) throw invalidForm(problem);
+      return { gridProParam: hedgeRequest(kind.type, chosen, symbol), ...copied };
+    },
+    summary: (request, { liquidation, warning, fee }) =>
+      hedgeSummary(request, symbol, { liquidation, warning, fee }),
+  };
+};

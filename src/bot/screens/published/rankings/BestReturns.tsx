@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { boundsOf, noFilter } from '@/bot/published/rankFilter';
+import { useRatioRankData } from '@/bot/published/rankings';
+import { openReadyMade } from './openRankedBot';
+import { RankedRow } from './RankedRow';
+import { RankMoreView } from './RankMoreView';
+import { TradeBotRankType } from './routes';
+
+const shown = 3;
+
+/** The first rows of the return ranking, for other pages; nothing where there are none. */
+export const BestReturns = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { listData: bots = [] } = useRatioRankData(boundsOf(noFilter));
+  if (!bots.length) return null;
+  return (
+    <View>
+      <Text role="heading" style={style.heading}>
+        {st('rank_returns')}
+      </Text>
+      {bots.slice(0, shown).map((bot, index) => (
+        <RankedRow key={bot.id} bot={bot} index={index} onPress={() => openReadyMade(bot)} />
+      ))}
+      <RankMoreView screen={TradeBotRankType.RatioRank} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  heading: { marginBottom: 4, fontSize: 12, lineHeight: 17, color: t.secondary },
+}));

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { PageHeader } from '@/component/view/PageHeader';
+import { CopiesRanking } from './CopiesRanking';
+import { MarketRanking } from './MarketRanking';
+import { ReturnRanking } from './ReturnRanking';
+import { TradeBotRankType } from './routes';
+
+const { RatioRank, MarketRank, HotOrderRank } = TradeBotRankType;
+
+/** The bots that others let anybody copy: what has gained most, where bots do best, and what is copied most. */
+export default function BotRankPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
+  const [shown, show] = useState<number>(screen);
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('copy_list_title')} />
+      <SliderTopBar
+        items={[
+          { title: st('rank_returns') },
+          { title: st('rank_markets') },
+          { title: st('rank_most_copied') },
+        ]}
+        index={shown}
+        onSelected={show}
+        style={style.tabs}
+      />
+      {shown === RatioRank && <ReturnRanking />}
+      {shown === MarketRank && <MarketRanking first={params} />}
+      {shown === HotOrderRank && <CopiesRanking />}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  tabs: { marginHorizontal: 16, marginBottom: 4 },
+}));

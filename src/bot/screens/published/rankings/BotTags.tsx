@@ -1,0 +1,37 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { publishedKindName } from '@/bot/published/record';
+import type { RankedBot } from '@/bot/published/rankings';
+import { TagView } from '@/component/text/TagView';
+import { TrendTagView } from './TrendTagView';
+
+const sides: Partial<Record<string, string>> = { P: 'L', M: 'S' };
+
+/** Servers end the leverage of long and short coins with P and M; people know these as L and S. */
+export const convertLeverageToLS = (label: string): string =>
+  label.replace(/(?<=\d)[PM]$/, (side) => sides[side] ?? side);
+
+/** What kind of bot it is, in a word or two: which way a futures bot bets, and with how much. */
+export const BotTags = ({
+  bot: { type, trend, leverage },
+}: {
+  bot: Pick<RankedBot, 'type' | 'trend' | 'leverage'>;
+}) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  if (!trend) return <TagView style={style.only}>{st(publishedKindName(type))}</TagView>;
+  return (
+    <View style={style.tags}>
+      <TrendTagView trend={trend} />
+      {leverage !== undefined && (
+        <TagView>{/^[\d.]+$/.test(leverage) ? `${leverage}x` : convertLeverageToLS(leverage)}</TagView>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  tags: { flexDirection: 'row', gap: 4 },
+  only: { alignSelf: 'flex-start' },
+}));

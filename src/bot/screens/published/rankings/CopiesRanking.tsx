@@ -1,0 +1,39 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useHotBotRankData } from '@/bot/published/rankings';
+import { PagedList } from '@/component/list/PagedList';
+import { openPublished } from './openRankedBot';
+import { RankedRow } from './RankedRow';
+
+/** What others copy most. */
+export const CopiesRanking = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <PagedList
+      list={useHotBotRankData()}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item, index }) => (
+        <RankedRow
+          bot={item}
+          index={index}
+          text={
+            item.copies > 0
+              ? [
+                  $st('rank_copies', { count: item.copies }),
+                  item.leader && $st('copy_list_by', { name: item.leader }),
+                ]
+                  .filter(Boolean)
+                  .join(' · ')
+              : undefined
+          }
+          onPress={() => openPublished(item)}
+        />
+      )}
+      contentContainerStyle={style.list}
+      none={$st('copy_list_none')}
+    />
+  );
+};
+
+const styles = createStyles(() => ({ list: { paddingHorizontal: 16, paddingBottom: 24 } }));

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PagedList } from '@/component/list/PagedList';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { TagView } from '@/component/text/TagView';
+import { openPublished } from './openRankedBot';
+import { Gain, pairText } from './RankedRow';
+import { RankItemIndex } from './RankItemIndex';
+
+/** How many of a market's bots have gained, drawn as their part of all. */
+const Gaining = ({ bots, gaining }: RankedMarket) => {
+  const style = useStyle(styles);
+  return (
+    <View aria-hidden style={style.bar}>
+      <View style={[style.gaining, { flex: gaining }]} />
+      <View style={[style.losing, { flex: bots - gaining }]} />
+    </View>
+  );
+};
+
+const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { best, bots, gaining } = market;
+  return (
+    <TouchableOpacity role="link" onPress={() => openPublished(best)} style={style.row}>
+      <RankItemIndex index={index} />
+      <IconCoinMarket target={best.base.split('.')[0]} size={32} />
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.name}>
+            {pairText(best)}
+          </Text>
+          <TagView>{st(best.base.endsWith('.PERP') ? 'bot_tab_futures' : 'bot_tab_spot')}</TagView>
+        </View>
+        <Text style={style.text}>{st('rank_market_gaining', { gaining, bots })}</Text>
+        <Gaining {...market} />
+      </View>
+      <Gain bot={best} />
+    </TouchableOpacity>
+  );
+};
+
+const kinds = ['all', 'spot', 'futures'] as const;
+const periods = ['1D', 'all'] as const;
+
+/** Where bots do best, each pair with its best bot. */
+export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [choice, choose] = useState<MarketChoice>({ record_type: 'all', period: 'all', ...first });
+  const names = { all: st('trade_bot_grid_all'), spot: st('bot_tab_spot'), futures: st('bot_tab_futures') };
+  return (
+    <PagedList
+      list={useMarketRankData(choice)}
+      keyExtractor={({ best }) => best.id}
+      renderItem={({ item, index }) => <MarketRow market={item} index={index} />}
+      contentContainerStyle={style.list}
+      header={
+        <View style={style.choices}>
+          <SliderTopBar
+            items={kinds.map((kind) => ({ title: names[kind] }))}
+            index={kinds.indexOf(choice.record_type)}
+            onSelected={(place) => choose((last) => ({ ...last, record_type: kinds[place] ?? 'all' }))}
+            style={style.kinds}
+          />
+          <SliderTopBar
+            items={[{ title: st('rank_one_day') }, { title: st('rank_since_start') }]}
+            index={periods.indexOf(choice.period)}
+            onSelected={(place) => choose((last) => ({ ...last, period: periods[place] ?? 'all' }))}
+            style={style.periods}
+          />
+        </View>
+      }
+      none={st('copy_list_none')}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  choices: { flexDirection: 'row', gap: 8, paddingTop: 4, paddingBottom: 8 },
+  kinds: { flex: 3 },
+  periods: { flex: 2 },
+  row: { minHeight: 84, paddingVertical: 12, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  bar: { flexDirection: 'row', height: 4, marginTop: 4, borderRadius: 2, overflow: 'hidden', gap: 1 },
+  gaining: { backgroundColor: t.increase },
+  losing: { backgroundColor: t.decrease },
+}));

@@ -1,0 +1,107 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import type { RankedBot } from '@/bot/published/rankings';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { Curve } from '@/component/view/Curve';
+import { BotTags } from './BotTags';
+import { RankItemIndex } from './RankItemIndex';
+import { useAge } from './useAge';
+
+export const pairText = ({ base, quote }: Pick<RankedBot, 'base' | 'quote'>) =>
+  `${coinName(base)}/${coinName(quote)}`;
+
+interface GainProps {
+  bot: Pick<RankedBot, 'gain' | 'curve'>;
+  isLarge?: boolean;
+}
+
+/** What a bot has gained of its investment, and on which way. */
+export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const tone = toneOf(gain);
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[tone];
+  return (
+    <View style={isLarge ? style.largeGain : style.gain}>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[style.figure, isLarge && style.largeFigure, tone !== 'plain' && { color }]}
+      >
+        {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+      </Text>
+      <Curve values={curve} height={isLarge ? 56 : 24} color={color} />
+    </View>
+  );
+};
+
+interface Props {
+  bot: RankedBot;
+  index: number;
+  /** What else is to be said of it, in place of how long it has run. */
+  text?: string;
+  onPress: () => void;
+}
+
+/** Who has gained how much, and in which time. */
+export const RankedRow = ({ bot, index, text, onPress }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { name, leader, base, startTime } = bot;
+  const age = useAge(startTime);
+  // Nobody puts a loss into a shop window.
+  const isFirst = index === 0 && bot.gain > 0;
+  return (
+    <TouchableOpacity role="link" onPress={onPress} style={[style.row, isFirst && style.first]}>
+      <View style={style.line}>
+        <RankItemIndex index={index} />
+        <IconCoinMarket target={base.split('.')[0]} size={32} />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {name || pairText(bot)}
+          </Text>
+          <Text numberOfLines={1} style={style.text}>
+            {text ?? [leader && st('copy_list_by', { name: leader }), age].filter(Boolean).join(' · ')}
+          </Text>
+          <View style={style.tags}>
+            {name !== '' && <Text style={style.text}>{pairText(bot)}</Text>}
+            <BotTags bot={bot} />
+          </View>
+        </View>
+        {!isFirst && <Gain bot={bot} />}
+      </View>
+      {isFirst && <Gain bot={bot} isLarge />}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 84, paddingVertical: 12 },
+  first: {
+    marginVertical: 4,
+    padding: 12,
+    gap: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
+  gain: { width: 88, gap: 4 },
+  largeGain: { gap: 4 },
+  figure: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  largeFigure: { fontSize: 28, lineHeight: 34, textAlign: 'left' },
+}));

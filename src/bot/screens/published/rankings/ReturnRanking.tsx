@@ -1,0 +1,80 @@
+import ListFilter from 'lucide-react-native/icons/list-filter';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import {
+  boundsOf,
+  noFilter,
+  type RankFilter,
+  reportOf,
+  returnText,
+  timeText,
+} from '@/bot/published/rankFilter';
+import { useRatioRankData } from '@/bot/published/rankings';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { report } from '@/network/report/analytics';
+import { openReadyMade } from './openRankedBot';
+import { RankedRow } from './RankedRow';
+import { showRankFilter } from './showRankFilter';
+
+/** What has gained most of its investment: each of these grids can be started as it stands. */
+export const ReturnRanking = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const [filter, setFilter] = useState<RankFilter>(noFilter);
+  const list = useRatioRankData(boundsOf(filter));
+  const choose = () =>
+    showRankFilter(filter).subscribe((chosen) => {
+      report('leaderboad_filter_confirm_click', reportOf(chosen));
+      setFilter(chosen);
+    });
+  const clear = () => setFilter(noFilter);
+  const chosen = [filter.time && timeText(filter.time), filter.ratio && returnText(filter.ratio)].filter(
+    Boolean,
+  );
+  return (
+    <PagedList
+      list={list}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item, index }) => (
+        <RankedRow bot={item} index={index} onPress={() => openReadyMade(item)} />
+      )}
+      contentContainerStyle={style.list}
+      header={
+        <View style={style.filter}>
+          <TouchableOpacity role="button" onPress={choose} style={style.open}>
+            <ListFilter size={16} color={accent} />
+            <Text style={style.text}>{chosen.length ? chosen.join(' · ') : st('rank_filter')}</Text>
+          </TouchableOpacity>
+          {chosen.length > 0 && (
+            <TouchableOpacity
+              role="button"
+              aria-label={st('rank_filter_clear')}
+              onPress={clear}
+              style={style.clear}
+            >
+              <X size={16} color={accent} />
+            </TouchableOpacity>
+          )}
+        </View>
+      }
+      none={
+        chosen.length
+          ? { text: st('rank_none_like_this'), buttonText: st('rank_filter_clear'), onPress: clear }
+          : st('copy_list_none')
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  filter: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  open: { minHeight: 44, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  clear: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+}));

@@ -1,0 +1,13 @@
+import { navigate } from '@/base/route/navigation';
+import type { Named } from '@/bot/published/record';
+
+export const openPublished = ({ id, type }: Named) =>
+  navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });
+
+/** Grids can be started as they stand, with an amount of one's own; other bots are looked at first. */
+export const openReadyMade = (bot: Named) => {
+  const asked = { hmOrderId: bot.id, hmOrderType: bot.type, from: 'ranking' };
+  if (bot.type === 'grid_v5') navigate('GridRatioRankGridV4Page', asked);
+  else if (bot.type === 'future_grid_v4') navigate('GridRatioRankCreatePage', asked);
+  else openPublished(bot);
+};
