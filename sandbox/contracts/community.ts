@@ -99,7 +99,8 @@ export const community: Rows = {
   'POST kolPApi/translation': ['None', 'target content', 'data?:any …'],
   'POST kolPApi/kline/home_hot_klines': ['None', '…'],
 
-  // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin.
+  // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin. All have an update_time,
+  // also close: the leader has ended the bot.
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
   'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
   'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],

@@ -139,5 +139,27 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     }
   };
 
-  return { now: () => time, at, atPrice, when, playTo };
+  /**
+   * Catches up with those whom nobody has asked about so far: from a time up to now, without all others, who have been
+   * there already. From now on everybody goes on together.
+   */
+  const recall = (from: number, begin: Act) => {
+    const now = time;
+    const others = {
+      timed: timed.splice(0),
+      watched: [...watched],
+      lines: [...lines],
+      changed: [...changed],
+    };
+    for (const own of [watched, lines, changed]) own.clear();
+    time = from;
+    begin();
+    playTo(now);
+    timed.push(...[...others.timed, ...timed.splice(0)].toSorted((a, b) => a.time - b.time));
+    for (const entry of others.watched) watched.add(entry);
+    for (const [key, entry] of others.lines) lines.set(key, entry);
+    for (const entry of others.changed) changed.add(entry);
+  };
+
+  return { now: () => time, at, atPrice, when, playTo, recall };
 };

@@ -83,6 +83,34 @@ test('a grid earns at each turn of the price, whether time runs or jumps', () =>
   expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
 
+test('whom nobody has looked at yet has done the same as if somebody had, and so have all others', () => {
+  const price = world.market.price(btc(), start);
+  const own = {
+    base: 'BTC',
+    quote: 'USDT',
+    top: String(price * 1.05),
+    bottom: String(price * 0.95),
+    row: 40,
+  };
+  const run = (days: [before: number, after: number]) => {
+    const bot = exchange.holdings.create('1', 'grid_v5', { ...own, quote_total_investment: '10000' });
+    jump(days[0] * day);
+    exchange.holdings.allShared();
+    jump(days[1] * day);
+    expect(exchange.ledger.check()).toEqual([]);
+    return [bot, ...exchange.holdings.allShared()].map(({ names, history }) => ({
+      name: names.bot_name,
+      trades: history.trades.map(({ time, side, price: paid, amount }) => [time, side, paid, amount]),
+    }));
+  };
+  const early = run([0, 5]);
+  world.clock.set(start, true);
+  exchange = createExchange(world, false);
+  exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
+  expect(run([4, 1])).toEqual(early);
+  expect(early.filter(({ trades }) => trades.length)).toHaveLength(early.length);
+});
+
 test.each([
   ['spending', money('100000.5')],
   ['amount', money(50)],

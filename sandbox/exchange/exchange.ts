@@ -32,23 +32,27 @@ export const createExchange = (world: World, hasPast = true) => {
   const core = createCore(world, hasPast ? world.clock.now() - earnPastDuration : start);
   const earn = createEarn(core);
   if (hasPast) playDemoEarn(core, earn, demoAccountOf(world).userId);
-  core.events.playTo(start);
   const spot = createSpot(core);
   const positions = createPositions(core);
   const spotKinds = createSpotKinds(positions);
-  const holdings: Holdings = createHoldings(core, [
-    ...spotKinds,
-    ...createFuturesKinds(positions),
-    structuredLoan,
-    dualInvestment,
-    dualAutoBot,
-    dualTrial,
-    copyBot(spotKinds, (id) => holdings.shared(id)),
-  ]);
+  const holdings: Holdings = createHoldings(
+    core,
+    [
+      ...spotKinds,
+      ...createFuturesKinds(positions),
+      structuredLoan,
+      dualInvestment,
+      dualAutoBot,
+      dualTrial,
+      copyBot(spotKinds, (id) => holdings.shared(id)),
+    ],
+    positions,
+  );
   const futures = createFutures(core, positions);
   const movements = createMovements(core);
+  startLeaders(core, holdings, world.clock.now());
+  core.events.playTo(start);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
-  startLeaders(core, holdings);
   if (hasPast) {
     const { userId } = demoAccountOf(world);
     playRankedGrids(core, holdings, world.clock.now());

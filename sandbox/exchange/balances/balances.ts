@@ -4,7 +4,8 @@ import { dollarsOf } from '../core';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { spotRowsOf } from './spotRows';
-import { type Books, botsOf, futuresHeldOf, type Held, joined, worthOf } from './worth';
+import { type Held, joined } from './held';
+import { type Books, botsOf, futuresHeldOf, worthOf } from './worth';
 
 /** A coin that is at work: what is held, what is owed, and what open positions would add. */
 const toWorkingRow = ({ coin, amount, gain }: Held) => ({

@@ -4,7 +4,8 @@ import { dayStartOf } from './dayStarts';
 import type { Exchange } from '../exchange';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
 import { spotRowsOf } from './spotRows';
-import { botsOf, type Held, joined, totalsOf } from './worth';
+import { type Held, joined } from './held';
+import { botsOf, totalsOf } from './worth';
 
 /** A total in both currencies, under the names by which the older service tells it. */
 const inBoth = (exchange: Exchange, name: string, worth: Money) => ({

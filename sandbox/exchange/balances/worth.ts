@@ -1,12 +1,12 @@
 import { earnRowsOf } from '../../earn/staking/earnWorth';
 import type { Holding, Kind } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
-import { gainAt, purseOf, traderPurse } from '../futures/position';
+import { traderPurse } from '../futures/position';
 import type { Positions } from '../futures/positions';
+import { type Held, heldBy, heldByBot } from './held';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Holdings } from '../bots/holdings';
-import { debtsOf, type Purse } from '../ledger';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
 import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
 import { isSpot } from './spotRows';
@@ -17,44 +17,11 @@ export interface Books extends Core {
   positions: Positions;
 }
 
-/** How much of a coin somebody holds somewhere, and what open positions would add to it. */
-export interface Held {
-  coin: string;
-  amount: Money;
-  gain: Money;
-}
-
 /** Bots that follow somebody else's stand by themselves. */
 const copies: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
 
 export const worthOf = (books: Books, held: readonly Held[]): Money =>
   sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(books, coin), amount + gain));
-
-/** One entry a coin. */
-export const joined = (held: readonly Held[]): Held[] => {
-  const coins = new Map<string, Held>();
-  for (const { coin, amount, gain } of held) {
-    const known = coins.get(coin);
-    coins.set(coin, { coin, amount: (known?.amount ?? 0n) + amount, gain: (known?.gain ?? 0n) + gain });
-  }
-  return [...coins.values()];
-};
-
-/** All that an owner of positions has: its purse, without what it owes, and what lies under single positions. */
-const heldBy = ({ ledger, positions }: Books, owner: Purse, priceOf = positions.markOf): Held[] => {
-  const open = positions.heldBy(owner);
-  const purses = new Set([owner, debtsOf(owner), ...open.map(purseOf)]);
-  return joined([
-    ...[...purses].flatMap((purse) =>
-      ledger.coinsOf(purse).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
-    ),
-    ...open.map((position) => ({
-      coin: position.pair.quote,
-      amount: 0n,
-      gain: gainAt(position, priceOf(position.pair)),
-    })),
-  ]);
-};
 
 /** With it users practise: it is worth nothing. */
 export const practiceCoin = 'VAVERU';
@@ -121,10 +88,6 @@ const investmentOf = (books: Books, holding: Holding, value: Money, held: readon
   // Together they are what the bot is worth: profit that has left it has given back so much of the investment.
   return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
 };
-
-/** Bots count their positions by the latest price, in their own records as well. */
-const heldByBot = (books: Books, { purse, parts }: Holding): Held[] =>
-  joined([...heldBy(books, purse, books.priceOf), ...parts.flatMap((part) => heldByBot(books, part))]);
 
 const runningOf = ({ holdings }: Books, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');

@@ -196,6 +196,8 @@ export interface Following {
   /** Which part of its gain the leader gets: as it stood when the copy began, whatever is asked of others later. */
   share: Money;
   given: Money;
+  /** What has been put into the copy, less all that has left it: what it is worth beyond that, it has gained. */
+  put: Money;
 }
 
 /** A bot with parts, which can begin before it runs itself. */

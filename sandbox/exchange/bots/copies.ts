@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { Following, Holding } from './bot';
-import { textOf } from '../money';
+import { readMoney, sumOf, textOf } from '../money';
 import { shareOf } from '../kinds/shares';
 
 /** Where the kinds of bot that can be copied say how much goes in. */
@@ -25,11 +25,24 @@ const own: ReadonlySet<string> = new Set([
 
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
+const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
+/** Plans have no sum of their own: each time they buy, they spend so much on all their coins together. */
+const plansFor = (coins: readonly Item[], spent: string): Item[] => {
+  const [whole, sum] = [sumOf(coins, volumeOf), readMoney(spent)];
+  if (!whole || !sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
+  return coins.map(({ base, interval, price_limit, ...coin }) => ({
+    base,
+    interval,
+    price_limit,
+    per_volume: textOf((sum * volumeOf(coin)) / whole),
+  }));
+};
+
 /** A leader's settings as they are now, for another sum. */
 export const requestLike = ({ request, bot, last }: Holding, invested: string): Item => {
   const sum = sums.find((name) => request[name]);
-  if (!sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
   const now: Item = { ...(last ?? bot.record()) };
+  if (!sum) return { quote: request.quote, coins: plansFor(itemsOf(now.coins), invested) };
   const settings = Object.entries(request)
     .filter(([name]) => !own.has(name))
     .map(([name, value]) => [name, isPlain(value) && isPlain(now[name]) ? now[name] : value]);
@@ -110,7 +123,7 @@ export const followingOf = (
   const { settings } = leader.share;
   const canBeLate = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;
   if (leader.status !== 'open' && !canBeLate) throw new Refusal(-1, 'this bot has ended');
-  return { leader, share: shareOf(settings.share_ratio), given: 0n };
+  return { leader, share: shareOf(settings.share_ratio), given: 0n, put: 0n };
 };
 
 /** What a copy's own record tells of its leader. */

@@ -1,7 +1,7 @@
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { type BotHistory, type Desk, type Holding, pursesOf } from './bot';
+import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from './bot';
 import { type Core, pairIn } from '../core';
 import { trail } from '../futures/trail';
 import type { Purse } from '../ledger';
@@ -20,8 +20,8 @@ interface Owner {
 
 /** What others have to do with a bot's desk. */
 interface Others extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> {
-  /** Takes from its purse what of a profit isn't its user's, before that is paid out; tells how much. */
-  shareOut: (profit: Money, coin: string) => Money;
+  /** Takes from its purse what isn't its user's of money that is about to leave it; tells how much. Below 0 money comes in. */
+  shareOut: (type: Moved, leaving: Money, coin: string) => Money;
   /** The bot that this one is a part of hears of its trades. */
   above?: { history: BotHistory; refollow: () => void };
 }
@@ -137,7 +137,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     },
     move: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
-      const own = type === 'profit' && !isIn ? amount - shareOut(amount, coin) : amount;
+      const own = amount - shareOut(type, isIn ? -amount : amount, coin);
       ledger.move(isIn ? home : purse, isIn ? purse : home, coin, own, type, id);
       const time = events.now();
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);

@@ -5,9 +5,11 @@ import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { BotHistory, Holding, Kind, Whole } from './bot';
 import { botToWire } from './botRecords';
 import { followingOf, hidesParameters, requestLike } from './copies';
-import { type Core, dollarsOf } from '../core';
+import type { Core } from '../core';
 import { openDesk } from './desk';
-import { least, type Money, money, over, sumOf, textOf, times } from '../money';
+import { createLeaderShares } from './leaderShares';
+import type { Positions } from '../futures/positions';
+import { textOf, times } from '../money';
 import { type SlowTransfer, transferLater } from './transferLater';
 
 /** What buys or sells at once. */
@@ -23,15 +25,14 @@ const pairOf = (core: Core, { base, quote = 'USDT', coins, portfolio = coins }: 
   return pair;
 };
 
-const amountIn = ({ amount }: { amount: Money }) => amount;
-
 /** Everything that keeps a user's money for a while and works with it. */
-export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
+export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Positions) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
   const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
   const refollows = new Map<string, () => void>();
   let nextTransfer: SlowTransfer | undefined;
+  const leaderShares = createLeaderShares(core, positions);
   const kindOf = (type: unknown): Kind => {
     const kind = kinds.find((known) => known.type === type);
     if (!kind) throw new Refusal(-1, `the sandbox has no bots of the kind ${String(type)}`);
@@ -60,39 +61,6 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
     return kind.complete?.(request) ?? request;
   };
 
-  const worthOf = ({ pair }: Whole, coin: string, amount: Money): Money =>
-    coin === pair.quote ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, pair.quote));
-
-  /** Pays a copy's leader out of its purse; tells what that is worth. */
-  const payLeader = (copy: Whole, coin: string, amount: Money): Money => {
-    const { following, purse } = copy;
-    if (!following || amount <= 0n) return 0n;
-    const { leader } = following;
-    ledger.move(purse, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
-    const value = worthOf(copy, coin, amount);
-    following.given += value;
-    leader.received += value;
-    return value;
-  };
-  /** What the leader still gets of all that a copy has gained: in money first, and then in the coins that it has kept. */
-  const settle = (copy: Holding) => {
-    const { following, history, pair, purse } = copy;
-    if (!following) return;
-    const coins = ledger.coinsOf(purse);
-    const worth = sumOf(coins, ([coin, amount]) => worthOf(copy, coin, amount));
-    const gained = worth + sumOf(history.paidOut, amountIn) - sumOf(history.invested, amountIn);
-    let due = times(gained, following.share) - following.given;
-    for (const [coin, held] of coins.toSorted(
-      ([a], [b]) => Number(b === pair.quote) - Number(a === pair.quote),
-    )) {
-      if (due <= 0n) return;
-      const paid = payLeader(copy, coin, least(held, over(due, worthOf(copy, coin, money(1)))));
-      // It has left the copy as profit.
-      history.paidOut.push({ time: events.now(), amount: paid });
-      due -= paid;
-    }
-  };
-
   const create = (userId: string, type: unknown, asked: Item, whole?: Whole): Holding => {
     const kind = kindOf(type);
     const request = complete(kind, asked);
@@ -113,6 +81,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       ledger.move(home, purse, coin, amount, 'invest', id);
       const value = coin === pair.quote ? amount : times(priceOf(pair), amount);
       history.invested.push({ time: createTime, amount: value });
+      if (following) following.put += value;
     }
     const about: Whole = {
       id,
@@ -144,11 +113,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
         end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
         openPart: (partType, partRequest) => create(userId, partType, partRequest, about),
         endPart: (part, options) => ends.get(part.id)?.('canceled', 'user_cancel', options),
-        shareOut: (profit, coin) => {
-          const amount = following ? times(profit, following.share) : 0n;
-          payLeader(about, coin, amount);
-          return amount;
-        },
+        shareOut: (...leaving) => leaderShares.takeFrom(about, ...leaving),
         above: whole && { history: whole.history, refollow: () => refollows.get(whole.id)?.() },
       },
     );
@@ -162,7 +127,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       holding.bot.close(options);
       holding.last = holding.bot.record();
       Object.assign(holding, { status, reason, closeTime: events.now() });
-      settle(holding);
+      leaderShares.settle(holding);
       holding.returned = ledger.coinsOf(purse);
       ledger.empty(purse, home, 'return', id);
       tell(holding);
@@ -173,6 +138,12 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
     tell(holding);
     for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('start', {}, holding);
     return holding;
+  };
+
+  const late: (() => void)[] = [];
+  const sharedBy = (id: unknown): Holding | undefined => {
+    const holding = holdings.get(String(id));
+    return holding?.share && holding;
   };
 
   const find = (userId: string, id: unknown): Holding => {
@@ -198,12 +169,21 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
     toWire: botToWire,
     /** A bot that its owner lets others copy. */
     shared: (id: unknown): Holding => {
-      const holding = holdings.get(String(id));
-      if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
+      const holding = sharedBy(id);
+      if (!holding) throw new Refusal(40000300, 'this bot is not shared');
       return holding;
     },
-    allShared: () => [...holdings.values()].filter(({ share }) => share),
+    sharedBy,
+    allShared: () => {
+      for (const share of late.splice(0)) share();
+      return [...holdings.values()].filter(({ share }) => share);
+    },
+    /** Some shared bots are only there once somebody asks for all: nobody can know them before. */
+    shareLater: (share: () => void) => {
+      late.push(share);
+    },
     followersOf,
+    leadersPartOf: leaderShares.partOf,
     terms: (type: unknown, asked: Item) => {
       const kind = kindOf(type);
       const request = complete(kind, asked);

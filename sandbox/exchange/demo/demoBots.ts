@@ -108,7 +108,7 @@ export const demoBots: Run[] = [
     type: 'smart_copy',
     days: [[27.3]],
     pays: ['USDT', '300'],
-    request: () => ({ base: 'ETH', quote: 'USDT', amount: '300' }),
+    request: ({ copy }) => ({ ...copy('Theo Signal', '300'), base: 'ETH' }),
   },
   {
     type: 'smart_copy',
@@ -187,7 +187,7 @@ export const demoBots: Run[] = [
     type: 'copy_bot',
     days: [[27, 27.8], [27.9]],
     pays: ['USDT', '400'],
-    request: ({ leader }) => ({ copy_from: leader, quote_investment: '400' }),
+    request: ({ copy }) => copy('Oskar Steps', '400'),
   },
   // Shown by the coin that it earns; falling for its user, it rises in the traded pair.
   {

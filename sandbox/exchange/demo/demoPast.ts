@@ -87,6 +87,13 @@ const olderBots: Run[] = [
       quote_investment: '800',
     }),
   },
+  // Its leader has left it alone.
+  {
+    type: 'grid_v5',
+    days: [[24.5]],
+    pays: ['USDT', '400'],
+    request: ({ copy }) => copy('Nils Harbour', '400'),
+  },
   {
     type: 'stop_limit_pro',
     days: [[28]],

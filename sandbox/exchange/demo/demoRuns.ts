@@ -1,6 +1,7 @@
 import type { Item } from '../../market/wire';
 import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
+import { copyOfLeader } from './leaders';
 import { house } from '../ledger';
 import { money } from '../money';
 
@@ -10,8 +11,8 @@ interface About {
   /** A grid around a part of the price. */
   range: (symbol: string, width: number, row: number, middle?: number) => Item;
   now: number;
-  /** The bot of a lead trader. */
-  leader: string;
+  /** A copy of what somebody else runs, for a sum. */
+  copy: (nickname: string, sum: string) => Item;
 }
 
 /** What the demo account does with a bot of some kind. */
@@ -44,10 +45,10 @@ export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: r
     const [top, bottom] = [price * (1 + width), price * (1 - width)].map((end) => end.toFixed(pair.decimals));
     return { base, quote, top, bottom, row, grid_type: 'geometric', earn_coin: quote };
   };
+  const copy: About['copy'] = (...about) => copyOfLeader(holdings, ...about);
   const begin = ({ type, pays, request, does }: Run, to?: number) => {
     if (pays) ledger.move(house, `${userId}/spot`, pays[0], money(pays[1]), 'deposit');
-    const leader = holdings.allShared().find(({ kind }) => kind.type === 'copy_bot')?.id ?? '';
-    const bot = holdings.create(userId, type, request({ range, now: events.now(), leader }));
+    const bot = holdings.create(userId, type, request({ range, now: events.now(), copy }));
     if (does) holdings.act(userId, bot.id, ...does);
     const end = () => {
       if (bot.status === 'open') holdings.act(userId, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });

@@ -2,6 +2,7 @@ import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
 import { house } from '../ledger';
 import { money } from '../money';
+import { copyOfLeader } from './leaders';
 import type { createFutures } from '../futures/futuresOrders';
 
 const day = 86_400_000;
@@ -29,6 +30,10 @@ export const playFriendPast = (
   after(22, () => trade('BTC', 'SELL', '0.05'));
   after(24, () => trade('ETH', 'SELL', '0.5'));
   after(25, () => trade('ETH', 'BUY', '0.5'));
+  after(26, () => {
+    ledger.move(house, `${userId}/spot`, 'USDT', money(600), 'deposit');
+    holdings.create(userId, 'grid_v5', copyOfLeader(holdings, 'Mira Tides', '600'));
+  });
   after(28, () => trade('SOL', 'SELL', '5'));
   after(29, () => {
     trade('BTC', 'BUY', '0.05');

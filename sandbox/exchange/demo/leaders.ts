@@ -1,11 +1,13 @@
+import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
 import type { Share } from '../bots/bot';
+import { copyOf } from '../bots/copies';
 import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
 import { house } from '../ledger';
 import { money } from '../money';
 
-const hour = 3_600_000;
+const day = 86_400_000;
 
 const around = (price: number, width: number) => ({
   top: (price * (1 + width)).toFixed(2),
@@ -19,7 +21,13 @@ interface Leader extends Pick<Share, 'coins'> {
   bot: string;
   type: string;
   base: string;
+  /** Between how many days ago it began: on the day when its coin was cheapest. */
+  since: [most: number, least: number];
+  /** The demo account or its friend copies it. */
+  isFollowed?: boolean;
   request: (price: number) => Item;
+  /** What its user has done to it, and how many days ago. */
+  does?: [ago: number, action: string, body: Item][];
 }
 
 /** Buys more of a coin with each step down. */
@@ -50,8 +58,10 @@ const leaders: readonly Leader[] = [
     bot: 'Calm waters',
     type: 'grid_v5',
     base: 'ETH',
+    since: [115, 85],
+    isFollowed: true,
     request: (price) => ({
-      ...around(price, 0.12),
+      ...around(price, 0.25),
       row: 30,
       earn_coin: 'USDT',
       quote_total_investment: '8000',
@@ -63,8 +73,11 @@ const leaders: readonly Leader[] = [
     bot: 'Down the stairs',
     type: 'copy_bot',
     base: 'SOL',
+    since: [95, 70],
+    isFollowed: true,
+    // Some of the money waits for other strategies.
     request: () => ({
-      quote_investment: '3000',
+      quote_investment: '3400',
       strategies: [
         stairs('SOL', '1800'),
         {
@@ -79,6 +92,7 @@ const leaders: readonly Leader[] = [
         },
       ],
     }),
+    does: [[0.1, 'transfer', { type: 'invest', direction: 'out', amount: '400' }]],
   },
   {
     userId: 'leader-3',
@@ -86,6 +100,7 @@ const leaders: readonly Leader[] = [
     bot: 'Three pillars',
     type: 'smart_rebalance',
     base: 'BTC',
+    since: [115, 35],
     request: () => ({
       investment: '6000',
       portfolio: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
@@ -100,20 +115,24 @@ const leaders: readonly Leader[] = [
     bot: 'Uphill',
     type: 'future_grid_v4',
     base: 'BTC.PERP',
+    since: [110, 35],
     request: (price) => ({
-      ...around(price, 0.15),
+      ...around(price, 0.25),
       row: 25,
       trend: 'long',
       leverage: '2',
       quote_investment: '4000',
     }),
+    does: [[21, 'adjust_params', { row: 30 }]],
   },
   {
     userId: 'leader-5',
     nickname: 'Theo Signal',
     bot: 'Breakouts',
     type: 'smart_copy',
-    base: 'ETH',
+    base: 'SOL',
+    since: [60, 60],
+    isFollowed: true,
     coins: [
       { base: 'ETH', ratio: '0.5', signal_param: signal },
       { base: 'BTC', ratio: '0.3', signal_param: signal },
@@ -127,6 +146,7 @@ const leaders: readonly Leader[] = [
     bot: 'Moonwalk',
     type: 'future_grid_v4',
     base: 'ETH.PERP',
+    since: [90, 35],
     request: (price) => ({
       ...around(price, 0.4),
       row: 80,
@@ -142,27 +162,102 @@ const leaders: readonly Leader[] = [
     bot: 'Fast lane',
     type: 'smart_copy',
     base: 'ETH.PERP',
+    since: [45, 35],
     coins: [
       { base: 'ETH.PERP', ratio: '0.6', signal_param: signal },
       { base: 'BTC.PERP', ratio: '0.4', signal_param: signal },
     ],
     request: () => ({ amount: '2000', signal_param: signal, leverage: '3' }),
   },
+  {
+    userId: 'leader-8',
+    nickname: 'Pavel Rain',
+    bot: 'Drop by drop',
+    type: 'enhanced_aip',
+    base: 'BTC',
+    since: [115, 115],
+    request: () => ({
+      coins: [
+        { base: 'BTC', interval: 259_200, per_volume: '60' },
+        { base: 'ETH', interval: 259_200, per_volume: '40' },
+      ],
+    }),
+    does: [[50, 'adjust_param', { base: 'ETH', per_volume: '60' }]],
+  },
+  {
+    userId: 'leader-9',
+    nickname: 'Hana Still',
+    bot: 'Between two prices',
+    type: 'fsa',
+    base: 'BTC',
+    since: [80, 80],
+    request: () => ({ leverage: '2', investment: '5000' }),
+  },
+  // Whoever copies it still is alone by now.
+  {
+    userId: 'leader-10',
+    nickname: 'Nils Harbour',
+    bot: 'Ebb and flow',
+    type: 'grid_v5',
+    base: 'SOL',
+    since: [60, 40],
+    isFollowed: true,
+    request: (price) => ({
+      ...around(price, 0.2),
+      row: 25,
+      earn_coin: 'USDT',
+      quote_total_investment: '2500',
+    }),
+    does: [[0.5, 'cancel', { close_sell_model: 'TO_QUOTE' }]],
+  },
 ];
 
-/** Lets each of them run a shared bot, from now on. */
-export const startLeaders = (core: Core, holdings: Holdings) => {
+/** With which request the bot of one of them is copied. */
+export const copyOfLeader = (holdings: Holdings, nickname: string, sum: string): Item => {
+  const { userId = '' } = leaders.find((leader) => leader.nickname === nickname) ?? {};
+  const [bot] = holdings.of(userId);
+  if (!bot) throw new Error(`${nickname} runs nothing yet`);
+  return copyOf(bot, sum);
+};
+
+/** Those whom others follow have mostly begun at a good time. */
+const startOf = ({ market }: Core, { base, since: [most, least] }: Leader, now: number) => {
+  const pair = market.find(`${base}/USDT`);
+  const times = Array.from({ length: most - least + 1 }, (_, i) => now - (most - i) * day);
+  const priceAt = (time: number) => (pair ? market.price(pair, time) : 0);
+  return times.reduce((best, time) => (priceAt(time) < priceAt(best) ? time : best));
+};
+
+/** Lets one of them run a shared bot. */
+const lead = (core: Core, holdings: Holdings, leader: Leader, now: number) => {
   const { events, ledger, market } = core;
-  for (const [i, { userId, nickname, bot, type, base, request, coins }] of leaders.entries())
-    events.at(events.now() + (i + 1) * hour, () => {
-      const pair = pairIn(core, base, 'USDT');
-      ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
-      const about = { base, quote: 'USDT', bot_name: bot };
-      const holding = holdings.create(userId, type, {
-        ...about,
-        ...request(market.price(pair, events.now())),
-      });
-      const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
-      holding.share = { id: `leader${i + 1}`, settings, isListed: true, coins };
+  const { userId, nickname, bot, type, base, request, coins, does = [] } = leader;
+  const pair = pairIn(core, base, 'USDT');
+  ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
+  const about = { base, quote: 'USDT', bot_name: bot };
+  const holding = holdings.create(userId, type, { ...about, ...request(market.price(pair, events.now())) });
+  const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
+  holding.share = { id: userId, settings, isListed: true, coins };
+  for (const [ago, action, body] of does)
+    events.at(now - ago * day, () => {
+      try {
+        holdings.act(userId, holding.id, action, body);
+      } catch (error) {
+        // On some days the market has left nothing to do it with.
+        if (!(error instanceof Refusal)) throw error;
+      }
     });
+};
+
+/** Lets all of them act, up to now and on. Whom nobody follows has no past before somebody looks at it. */
+export const startLeaders = (core: Core, holdings: Holdings, now: number) => {
+  const { events } = core;
+  const earliest = events.now();
+  const start = (all: readonly Leader[]) => {
+    for (const leader of all) events.at(startOf(core, leader, now), () => lead(core, holdings, leader, now));
+  };
+  start(leaders.filter(({ isFollowed }) => isFollowed));
+  holdings.shareLater(() =>
+    events.recall(earliest, () => start(leaders.filter(({ isFollowed }) => !isFollowed))),
+  );
 };

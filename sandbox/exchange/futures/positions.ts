@@ -118,24 +118,18 @@ export const createPositions = (core: Core) => {
     for (const member of members) for (const listener of listeners) listener(member);
   };
 
-  let isFunding = false;
-  const payFunding = () => {
-    for (const position of open.values()) {
-      const { nextRate } = market.funding(position.pair, events.now() - 1);
-      const payment = times(times(markOf(position.pair), position.size), money(nextRate.toFixed(6)));
-      settle(position, -payment, 'funding');
-      position.funding -= payment;
-      position.payments += 1;
-    }
-    for (const owner of new Set([...open.values()].map((position) => position.owner))) changed(owner);
-    isFunding = open.size > 0;
-    if (isFunding) events.at(events.now() + fundingPeriod, payFunding);
+  const payFunding = (position: Position) => {
+    if (position.ended) return;
+    const { nextRate } = market.funding(position.pair, events.now() - 1);
+    const payment = times(times(markOf(position.pair), position.size), money(nextRate.toFixed(6)));
+    settle(position, -payment, 'funding');
+    position.funding -= payment;
+    position.payments += 1;
+    awaitFunding(position);
+    changed(position.owner);
   };
-  const startFunding = () => {
-    if (isFunding) return;
-    isFunding = true;
-    events.at((Math.floor(events.now() / fundingPeriod) + 1) * fundingPeriod, payFunding);
-  };
+  const awaitFunding = (position: Position) =>
+    events.at((Math.floor(events.now() / fundingPeriod) + 1) * fundingPeriod, () => payFunding(position));
 
   /** What new orders may use: money that no position and no other order needs. */
   let keptByOrders: Kept | undefined;
@@ -211,8 +205,8 @@ export const createPositions = (core: Core) => {
             time: events.now(),
           }
         : held;
+    if (rest && !open.has(position.id)) awaitFunding(position);
     if (rest) fee += increase(position, rest, price, rate);
-    startFunding();
     changed(wanted.owner);
     if (against?.ended) for (const listener of listeners) listener(against);
     return { fee, position };

@@ -58,6 +58,54 @@ test('a published bot is copied by the request that the exchange describes', asy
   expect([list[0].action, list.at(-1).action]).toEqual(['open', 'create']);
 });
 
+test('who copies hears what the leader does with the money, and that the leader has left', async () => {
+  const running = async (): Promise<{ hm_order_id: string; hm_order_type: string }[]> => {
+    const { results } = await ask('tradingBotApiHost/orders/?status=running&copy_type=copy_trade');
+    return results.filter(({ copy_type }: { copy_type?: string }) => copy_type === 'copy_trade');
+  };
+  const order_list = (await running()).map(({ hm_order_id, hm_order_type }) => ({
+    hm_order_id,
+    hm_order_type,
+  }));
+  const lead = async (nickname: string, does: string, amount?: string) => {
+    const answer = await sandbox.turn('bots/lead', { nickname, does, amount });
+    expect(await answer.json()).toMatchObject({ code: 0 });
+    await sandbox.turn('clock', { shift: 1000 });
+  };
+  const told = async () => {
+    const notices = await ask('kolTApi/order_notification_list', { order_list });
+    return order_list.flatMap(({ hm_order_id: id, hm_order_type: type }) =>
+      notices[id] ? [[type, notices[id]]] : [],
+    );
+  };
+  const time = expect.any(Number);
+  const tookOut = { invest_out: { amount: '400', quote_investment: '3000', update_time: time } };
+  const left = { close: { update_time: time } };
+  expect(await told()).toEqual(
+    expect.arrayContaining([
+      ['copy_bot', tookOut],
+      ['grid_v5', left],
+    ]),
+  );
+  await lead('Oskar Steps', 'add', '200');
+  await lead('Theo Signal', 'close');
+  expect(await told()).toEqual(
+    expect.arrayContaining([
+      ['copy_bot', { ...tookOut, invest_in: { amount: '200', quote_investment: '3200', update_time: time } }],
+      ['smart_copy', left],
+    ]),
+  );
+  await lead('Oskar Steps', 'close');
+  // Copies of a trader end with the trader: there is nothing to tell.
+  expect((await told()).map(([type]) => type)).not.toContain('copy_bot');
+  expect((await running()).map(({ hm_order_type }) => hm_order_type).toSorted()).toEqual(
+    order_list
+      .map(({ hm_order_type }) => hm_order_type)
+      .filter((type) => type !== 'copy_bot')
+      .toSorted(),
+  );
+});
+
 test('what users want to see of their bots is kept for each kind', async () => {
   const path = 'balanceApiHostV2/bot_customizations';
   await ask(path, { bot_config_future_grid: { funding: true } });

@@ -155,7 +155,7 @@ export const botService: Service = {
       'GET',
       ['/orders/extractable_profit/'],
       forTrader(world, (asked) => ({
-        records: withProfit(asked).map(({ holding: { id, kind, pair, following }, most }) => ({
+        records: withProfit(asked).map(({ holding, holding: { id, kind, pair }, most }) => ({
           hm_order_id: id,
           hm_order_type: kind.type,
           base: pair.base,
@@ -163,7 +163,8 @@ export const botService: Service = {
           symbol: pair.symbol,
           withdraw_currency: pair.quote,
           max_amount: textOf(most),
-          share_ratio: textOf(following?.share ?? 0n),
+          // Less than agreed where the copy has lost more than it has earned.
+          share_ratio: textOf(over(asked.exchange.holdings.leadersPartOf(holding, most), most)),
         })),
       })),
     );

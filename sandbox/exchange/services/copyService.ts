@@ -58,8 +58,10 @@ const copy = (asked: Asked) =>
   });
 
 /** What a leader has done since a bot was copied. Copies that follow by themselves hear only of money. */
-const noticeOf = (leader: Holding, { createTime, bot }: Holding) => {
-  const { changes, history, pair } = leader;
+const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
+  const { changes, history, pair, closeTime } = leader;
+  // From then on a copy goes on alone.
+  if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
   const adjusted = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
   const moved = (direction: 'in' | 'out') => {
     const transfer = history.transfers.findLast(
@@ -98,11 +100,11 @@ const noticeOf = (leader: Holding, { createTime, bot }: Holding) => {
 
 const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
   const asked = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
-  const shared = new Map(holdings.allShared().map((leader) => [leader.id, leader]));
   return Object.fromEntries(
     holdings.of(userId).flatMap((holding) => {
-      const leader = shared.get(String(holding.names.copy_from));
-      const notice = leader && asked.has(holding.id) ? noticeOf(leader, holding) : {};
+      const leader = holdings.sharedBy(holding.names.copy_from);
+      const isTold = leader && holding.status === 'open' && asked.has(holding.id);
+      const notice = isTold ? noticeOf(leader, holding) : {};
       return Object.keys(notice).length ? [[holding.id, notice]] : [];
     }),
   );

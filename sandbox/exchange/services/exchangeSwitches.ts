@@ -1,7 +1,9 @@
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import type { Item } from '../../market/wire';
+import { type Item, isItem } from '../../market/wire';
 import { type Exchange, exchangeOf } from '../exchange';
+import { house } from '../ledger';
+import { readMoney } from '../money';
 
 /** Lets the next transfer into or out of a bot take its time, or fail: `{ "delay": 3000, "end": "error" }`. */
 const slowTransfer = ({ holdings }: Exchange, { delay = 3000, end = 'success' }: Item) => {
@@ -11,6 +13,35 @@ const slowTransfer = ({ holdings }: Exchange, { delay = 3000, end = 'success' }:
 /** Swallows the next messages of the private stream: `{ "channel": "hm_order", "times": 2 }`. */
 const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
   stream.lose(String(channel), Number(times));
+
+/**
+ * Lets somebody act whose bot others copy: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`, "takeOut" or
+ * "close". What else bots of that kind can do goes by its own name: `{ "nickname": "Juno Rise", "does": "adjust_params",
+ * "settings": { "row": 20 } }`; of a bot with strategies, the first one does it that can.
+ */
+const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
+  exchange.catchUp();
+  const { holdings, ledger } = exchange;
+  const leader = holdings
+    .allShared()
+    .find(({ status, share }) => status === 'open' && share?.settings.nickname === nickname);
+  if (!leader) throw new Refusal(-1, `nobody called ${String(nickname)} has a running bot to copy`);
+  const { userId, kind, pair, parts } = leader;
+  const act = (action: string, body: Item) => {
+    const strategy = parts.find(({ status, bot }) => status === 'open' && bot.actions?.[action]);
+    const isOwn = action === 'cancel' || leader.bot.actions?.[action] || !strategy;
+    holdings.act(userId, isOwn ? leader.id : strategy.id, action, body);
+  };
+  const move = (direction: 'in' | 'out') =>
+    act('transfer', { type: kind.type === 'copy_bot' ? 'invest' : 'investment', direction, amount });
+  if (does === 'add') {
+    ledger.move(house, `${userId}/spot`, pair.quote, readMoney(amount) ?? 0n, 'deposit');
+    move('in');
+  } else if (does === 'takeOut') move('out');
+  else if (does === 'close') act('cancel', { close_sell_model: 'TO_QUOTE' });
+  else act(String(does), isItem(settings) ? settings : {});
+  exchange.stream.flush();
+};
 
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
@@ -24,5 +55,6 @@ export const exchangeSwitches: Service = {
       );
     on('/bots/transfer', slowTransfer);
     on('/stream/lose', loseMessages);
+    on('/bots/lead', lead);
   },
 };

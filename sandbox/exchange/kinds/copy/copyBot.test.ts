@@ -3,8 +3,9 @@ import type { Item } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { copyOf, requestLike } from '../../bots/copies';
 import { openOrdersOf } from '../../bots/botRecords';
+import { dollarsOf } from '../../core';
 import { house } from '../../ledger';
-import { money, textOf } from '../../money';
+import { money, sumOf, textOf, times } from '../../money';
 import { checkBooks, day, openExchange, user } from '../forTests';
 
 /** A lead trader whose bot runs strategies like those of others, each with half of the money; and a copy of it. */
@@ -91,23 +92,70 @@ test.each([
   checkBooks(exchange);
 });
 
-test('profit that is taken out is shared at once, and not again at the end', () => {
+test('a copy pays its leader for new gains only, when it pays out and at the end', () => {
   const { exchange, jump } = openExchange();
-  const { holdings, ledger } = exchange;
+  const { holdings, ledger, market, events } = exchange;
   const leader = holdings.allShared().find(({ kind }) => kind.type === 'grid_v5')!;
-  const copy = holdings.create(user, 'grid_v5', copyOf(leader, '5000'));
-  const got = () => Number(textOf(leader.received));
-  jump(20 * day);
-  const free = copy.bot.extractable!();
-  expect(free).toBeGreaterThan(0n);
-  holdings.act(user, copy.id, 'take_profit', {});
-  expect(got()).toBeCloseTo(Number(textOf(free)) / 10, 9);
-  const spot = ledger.balance(`${user}/spot`, 'USDT');
-  const early = got();
+  const price = market.price(leader.pair, events.now());
+  const range = { top: (price * 1.3).toFixed(2), bottom: (price * 0.7).toFixed(2), row: 80 };
+  const copy = holdings.create(user, 'grid_v5', { ...copyOf(leader, '5000'), ...range });
+  const [own, leaders] = [`${user}/spot`, `${leader.userId}/spot`];
+  const usdtOf = (purse: string) => ledger.balance(purse, 'USDT');
+  const start = { own: usdtOf(own), leaders: usdtOf(leaders) };
+  const given = () => usdtOf(leaders) - start.leaders;
+  /** All that the copy has brought up to now, for its user and its leader. */
+  const gained = () => {
+    const held = ledger.coinsOf(copy.purse);
+    const worth = sumOf(held, ([coin, amount]) => times(dollarsOf(exchange, coin), amount));
+    return worth + usdtOf(own) - start.own + given() - money(5000);
+  };
+  const after = (time: number, factor: number) => {
+    market.stepCoin('ETH', factor, events.now());
+    jump(time);
+    return { free: copy.bot.extractable!(), whole: gained(), before: given() };
+  };
+  const takeProfit = () => {
+    const before = usdtOf(own);
+    holdings.act(user, copy.id, 'take_profit', {});
+    return usdtOf(own) - before;
+  };
+
+  const good = after(10 * day, 1.05);
+  expect(good.whole).toBeGreaterThan(good.free);
+  expect(takeProfit()).toBe(good.free - good.free / 10n);
+  expect(given()).toBe(good.free / 10n);
+
+  const bad = after(8 * day, 0.85);
+  expect(bad.free).toBeGreaterThan(0n);
+  expect(bad.whole).toBeLessThan(0n);
+  expect(takeProfit()).toBe(bad.free);
+  expect(given()).toBe(bad.before);
+
+  const again = after(12 * day, 1.3);
+  expect(again.whole).toBeGreaterThan(good.whole);
+  takeProfit();
   holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  const back = Number(textOf(ledger.balance(`${user}/spot`, 'USDT') - spot));
-  const gained = back + (got() - early) + Number(textOf(free)) - 5000;
-  expect(got()).toBeCloseTo(Math.max(early, gained / 10), 9);
+  const whole = gained();
+  expect(whole).toBeGreaterThan(0n);
+  expect(given()).toBe(whole / 10n);
+  expect(leader.received).toBe(given());
+  expect(holdings.toWire(copy).hm_order_data.given_share_profit).toBe(textOf(given()));
+  checkBooks(exchange);
+});
+
+test('whatever is published can be copied, for as long as its leader runs it', () => {
+  const { exchange, jump } = openExchange();
+  const { holdings } = exchange;
+  const copies = holdings
+    .allShared()
+    .filter(({ status }) => status === 'open')
+    .map((leader) => holdings.create(user, leader.kind.type, copyOf(leader, '1000')));
+  jump(7 * day);
+  checkBooks(exchange);
+  expect(copies.filter(({ history }) => history.trades.length).length).toBeGreaterThan(copies.length / 2);
+  const plan = copies.find(({ kind }) => kind.type === 'enhanced_aip')!;
+  expect(recordOf(plan).coins).toMatchObject([{ per_volume: '500' }, { per_volume: '500' }]);
+  for (const { id } of copies) holdings.act(user, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   checkBooks(exchange);
 });
 

@@ -4,12 +4,15 @@ import type { Pair } from '../../../market/pairs';
 const hour = 3_600_000;
 /** Bought above the highest price of so long, sold below the lowest. */
 const span = { buy: 24 * hour, sell: 12 * hour };
+/** For how much longer that is for coins whose short turns mean little. */
+const paces: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
 
 /** At which price the signal changes, and until when that holds: it moves with the hours. */
 export const signalLevel = (market: Market, pair: Pair, isHolding: boolean, now: number) => {
-  const from = now - (isHolding ? span.sell : span.buy);
+  const pace = paces[pair.base] ?? 1;
+  const from = now - pace * (isHolding ? span.sell : span.buy);
   const price = market[isHolding ? 'lowest' : 'highest']({ pair, kind: 'last' }, from, now);
-  return { price, until: (Math.floor(now / hour) + 1) * hour };
+  return { price, until: (Math.floor(now / (pace * hour)) + 1) * pace * hour };
 };
 
 export interface Signal {

@@ -1,0 +1,65 @@
+import { heldByBot } from '../balances/held';
+import { type Core, dollarsOf } from '../core';
+import type { Positions } from '../futures/positions';
+import { least, type Money, money, over, positive, sumOf, times } from '../money';
+import type { Holding, Moved, Whole } from './bot';
+
+/** What copies owe to their leaders: a part of what they have gained on the whole, and each gain only once. */
+export const createLeaderShares = (core: Core, positions: Positions) => {
+  const { events, ledger } = core;
+  const worthOf = ({ pair }: Whole, coin: string, amount: Money): Money =>
+    coin === pair.quote ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, pair.quote));
+
+  const pay = (copy: Whole, coin: string, amount: Money): Money => {
+    const { following, purse } = copy;
+    if (!following || amount <= 0n) return 0n;
+    const { leader } = following;
+    ledger.move(purse, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
+    const value = worthOf(copy, coin, amount);
+    following.given += value;
+    leader.received += value;
+    return value;
+  };
+
+  /** What the leader has not got yet of all that a copy has gained up to now. */
+  const dueOf = (copy: Whole): Money => {
+    if (!copy.following) return 0n;
+    const { share, given, put } = copy.following;
+    const held = heldByBot({ ...core, positions }, copy);
+    const worth = sumOf(held, ({ coin, amount, gain }) => worthOf(copy, coin, amount + gain));
+    return positive(times(worth - put, share) - given);
+  };
+
+  /** What the leader gets of a profit that is paid out now: nothing as long as the copy has lost more elsewhere. */
+  const partOf = (copy: Whole, profit: Money): Money =>
+    copy.following && profit > 0n ? least(times(profit, copy.following.share), dueOf(copy)) : 0n;
+
+  return {
+    partOf,
+    /** Pays the leader's part of money that is about to leave a copy, and tells how much that is. */
+    takeFrom: (copy: Whole, type: Moved, leaving: Money, coin: string): Money => {
+      const { following } = copy;
+      if (!following) return 0n;
+      const value = worthOf(copy, coin, leaving);
+      // Whoever takes back more than was put in takes a profit, too.
+      const part = partOf(copy, type === 'profit' ? value : value - positive(following.put));
+      following.put -= value;
+      const amount = over(part, worthOf(copy, coin, money(1)));
+      pay(copy, coin, amount);
+      return amount;
+    },
+    /** At the end the leader gets the rest: in money first, and then in the coins that the copy has kept. */
+    settle: (copy: Holding) => {
+      let due = dueOf(copy);
+      const coins = ledger.coinsOf(copy.purse);
+      const isMoney = (coin: string) => Number(coin === copy.pair.quote);
+      for (const [coin, held] of coins.toSorted(([a], [b]) => isMoney(b) - isMoney(a))) {
+        if (due <= 0n) return;
+        const paid = pay(copy, coin, least(held, over(due, worthOf(copy, coin, money(1)))));
+        // It has left the copy as profit.
+        copy.history.paidOut.push({ time: events.now(), amount: paid });
+        due -= paid;
+      }
+    },
+  };
+};
