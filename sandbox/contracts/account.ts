@@ -184,5 +184,7 @@ export const account: Rows = {
     'en?[title text? note? figure? picture? url? end_time?:ms] …',
   ],
   'GET CONFIG_HOST/move_us_config.json': ['None', '', '…'],
+  // gain is a fraction, probability a percentage
+  'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],
 };

@@ -61,6 +61,8 @@ export const newerBots: Rows = {
     'FullToken',
     'mode:any price:any quantity:any',
   ],
+  // Closes the open position, which round names, and the bot waits for its next signal
+  'POST tradingBotApiHost/smart_copy/{id}/liquidate/': 'chosen',
 
   'POST tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
     'Access',

@@ -85,8 +85,6 @@ export const olderBots: Rows = {
   // What a running bot does next
   'POST TRADE_HOST/orders/{type}/{id}/{pause|resume}/': ['Access', ''],
   'POST TRADE_HOST/orders/{type}/{id}/interrupt/': ['bare Access', ''],
-  // Closes the open position by hand, and the bot waits for the next signal
-  'POST TRADE_HOST/orders/smart_copy/{id}/liquidate/': 'chosen',
   'POST TRADE_HOST/orders/{type}/{id}/trigger_price/': [
     'Access',
     '[type price?:any direction?:number stop_high_price?:decimal stop_delay?:any stop_type? ' +

@@ -119,8 +119,8 @@ export interface OpenOrder {
 export interface Bot {
   /** What only its kind has. */
   record: () => object;
-  /** Sells what must be sold; its purse goes back to the user afterwards. */
-  close: (options: Item) => void;
+  /** Sells what must be sold; its purse goes back to the user afterwards. The reason is that of its end. */
+  close: (options: Item, reason?: string) => void;
   actions?: Record<string, (body: Item) => unknown>;
   /** What some of these would come to, told by the rules that they obey. */
   checks?: Record<string, (body: Item) => object>;

@@ -124,7 +124,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       ends.delete(id);
       refollows.delete(id);
       leave();
-      holding.bot.close(options);
+      holding.bot.close(options, reason);
       holding.last = holding.bot.record();
       Object.assign(holding, { status, reason, closeTime: events.now() });
       leaderShares.settle(holding);

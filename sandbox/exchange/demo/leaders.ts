@@ -6,6 +6,7 @@ import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
 import { house } from '../ledger';
 import { money } from '../money';
+import { lockFundLeader } from './lockFundLeader';
 
 const day = 86_400_000;
 
@@ -210,6 +211,7 @@ const leaders: readonly Leader[] = [
     }),
     does: [[0.5, 'cancel', { close_sell_model: 'TO_QUOTE' }]],
   },
+  lockFundLeader,
 ];
 
 /** With which request the bot of one of them is copied. */

@@ -11,6 +11,7 @@ import { formService } from './formService';
 import { futuresRulesServices } from './futuresRules';
 import { futuresServices } from './futuresService';
 import { futuresSwitches } from './futuresSwitches';
+import { lockFundFileService } from './lockFundFile';
 import { messageServices } from './messageService';
 import { orderGroupService } from './orderGroupService';
 import { outsideMarketServices } from './outsideMarketService';
@@ -41,6 +42,7 @@ export const exchangeServices: Service[] = [
   ...futuresRulesServices,
   ...futuresServices,
   futuresSwitches,
+  lockFundFileService,
   ...messageServices,
   orderGroupService,
   ...outsideMarketServices,

@@ -1,4 +1,5 @@
 import type { MainRouterName } from '@/base/route/names';
+import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { listingOf } from '@/bot/list/listings';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -23,7 +24,6 @@ interface BotPage {
 }
 
 const copied = 'copy_trade';
-const lockedFunds = 'eb';
 
 /** A copy bot always knows whom it follows; of the others only those that still run lead there. */
 export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
@@ -42,8 +42,7 @@ export const hidesRanges = (bot: ExchangeOrder): boolean =>
 /** The public page of the bot that a running copy was made from. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
-  if (bot.exchangeGridV4Order?.cate_type === lockedFunds)
-    return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
+  if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
   const follows = { hmOrderId, hmOrderType, defaultIndex: 1 };
   const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;

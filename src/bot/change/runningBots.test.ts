@@ -10,6 +10,8 @@ import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { copiedPosition } from '../detail/openPosition';
+import { rounds } from '../detail/records/rounds';
 import { compareEditInfo } from '../rebalance/compareEditInfo';
 import { changePurchase, purchasesOf } from './adjust/recurringPlan';
 import { changeBasket } from './basket/changeBasket';
@@ -23,6 +25,7 @@ import { perpetualOf } from './money/perpetualOf';
 import { pauseSpotGrid } from './pause/pauseSpotGrid';
 import { readBot } from './readBot';
 import { coinsToSell, sellNow } from './close/sellNow';
+import { closePosition } from './position/closePosition';
 import { isHeldBack } from './start/quicken';
 import { recoverBot } from './start/startAgain';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
@@ -177,6 +180,44 @@ test('a smart trade sells once, without waiting for its price', async () => {
   expect(await freeDollars()).toBeCloseTo(before, 0);
   expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
 });
+
+test.each(['spot', 'perpFutures'])(
+  'the position of a signal (%s) is closed once by hand, though the answer was lost, and its bot goes on',
+  async (market) => {
+    const bot = await firstOf('smart_copy', ({ exchangeSCOrder: copy }) => copy?.market === market);
+    const read = async () => {
+      const latest = await firstValueFrom(readBot(bot));
+      const { records } = await firstValueFrom(rounds(bot));
+      if (!latest) throw new Error('It is gone');
+      return { latest, records, position: copiedPosition(latest, records[0]) };
+    };
+    for (let i = 0; i < 5 && !(await read()).position; i += 1) {
+      await turn('price', { coin: bot.base.replace('.PERP', ''), factor: 1.1 });
+      await turn('clock', { shift: 3000 });
+    }
+    const { position, records: before, latest: holder } = await read();
+    const [bought] = before[0]?.trades ?? [];
+    if (!position || !bought) throw new Error('It has bought nothing');
+    const { amount, average, margin } = position;
+    const underIt = Number(holder.exchangeSCOrder?.quoteOriginalInvestment) - Number(bought.fee);
+    expect([amount, average]).toEqual([Number(bought.amount), expect.closeTo(Number(bought.price), 6)]);
+    expect(margin === undefined).toBe(market === 'spot');
+    expect(margin ?? underIt).toBeCloseTo(underIt, 6);
+
+    const path = `/tradingBotApiHost/smart_copy/${bot.id}/liquidate/`;
+    await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+    expect(await closePosition(bot, position)).toMatchObject({ end: 'accepted' });
+    const { latest, records, position: left } = await read();
+    const { trades = [], profit } = records[0] ?? {};
+    expect([latest.isRunning, left, records.length]).toEqual([true, undefined, before.length]);
+    expect(trades.map(({ isBuy, source }) => [isBuy, source])).toEqual([
+      [true, 'SIGNAL'],
+      [false, 'MANUAL'],
+    ]);
+    expect(latest.exchangeSCOrder?.profit).toBeCloseTo(Number(profit), 9);
+    expect(await closePosition(bot, position)).toMatchObject({ end: 'refused' });
+  },
+);
 
 test('a grid begins sooner only where the price has passed its limit', async () => {
   const bot = await firstOf('grid_v5');

@@ -2,6 +2,8 @@ import type { ComponentType } from 'react';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { OpenPosition } from './openPosition';
+import type { Round } from './records/rounds';
 
 export interface TabProps {
   bot: ExchangeOrder;
@@ -54,6 +56,7 @@ export type RecordKey =
 /** A part of the page on which everybody sees a published bot, below its return. Each is one component for all kinds. */
 export type SectionKey =
   | 'range'
+  | 'lockFund'
   | 'strategies'
   | 'shares'
   | 'signals'
@@ -72,6 +75,8 @@ export interface BotDetail {
   /** What waits at the market: the two sides of a grid, or the steps of a round. */
   openOrders: 'grid' | 'round' | undefined;
   hasHoldings: boolean;
+  /** What it holds until its signal turns, out of its latest round: its user can close that sooner. */
+  position: ((bot: ExchangeOrder, latest: Round | undefined) => OpenPosition | undefined) | undefined;
   /** `symbol`: its pair; `signals`: those of the market, by which a martingale can begin its rounds. */
   parameters:
     | ((bot: ExchangeOrder, symbol: ExchangeSymbol, signals?: readonly MarketSignal[]) => ParameterRow[])

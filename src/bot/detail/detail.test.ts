@@ -10,6 +10,7 @@ import { gainInDollars, isWorthDollars } from './inDollars';
 import { profitCurve } from './profitCurve';
 import { toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
+import { copiedPosition } from './openPosition';
 import { heldInRound } from './roundLadder';
 
 const bot = (type: string, data: object, more: object = {}) =>
@@ -96,7 +97,7 @@ test.each([
   ['with a sale that was called off', [order('buy', 2, 'closed'), order('sell', 0, 'canceled')], [0]],
 ])('a running round %s tells its trades, and the order that will end it', (_, orders, told) => {
   const trades = orders.map(toTrade);
-  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, isFinished: false, trades };
+  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
   expect(toldTrades(round).map((trade) => trades.indexOf(trade))).toEqual(told);
   const finished = toldTrades({ ...round, isFinished: true });
   expect(finished.every(({ amount }) => Number(amount) > 0)).toBe(true);
@@ -128,6 +129,36 @@ test('what is left of a round costs what was paid for it, whatever a part was so
     });
   const awaited = toTrade({ side: 'sell', price: '120', amount: '1', status: 'open' });
   const trades = [awaited, filled('buy', '100', '1'), filled('sell', '110', '0.5')];
-  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, isFinished: false, trades };
+  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
   expect(heldInRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
+});
+
+test.each([
+  ['keeps its price when a part was sold', { market: 'spot' }, { current_base_amount: '0.5' }, [0.5, 100]],
+  ['has none without coins', { market: 'spot' }, { current_base_amount: '0' }, [0, 0]],
+  [
+    'is told by its perpetual, whatever earlier ones have brought',
+    { market: 'perpFutures' },
+    { qty_long: '0.5', amount_long: '-40', amount_settle: '-20' },
+    [0.5, 120],
+  ],
+  [
+    'of a perpetual without quantity has none',
+    { market: 'perpFutures' },
+    { qty_long: '0', amount_long: '5' },
+    [0, 0],
+  ],
+])('the position of a signal %s', (_, copy, coin, told) => {
+  const filled = (side: string, price: number, amount: number) =>
+    toTrade({ side, average: price, filled: amount, cost: price * amount, status: 'closed' });
+  const trades = [filled('buy', 100, 1), filled('sell', 150, 0.5)];
+  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
+  const copied = bot('smart_copy', {
+    ...copy,
+    quote_original_investment: '500',
+    coins: [{ base: 'BTC', ...coin }],
+  });
+  const { amount, average } = copiedPosition(copied, round) ?? {};
+  expect([amount, average]).toEqual(told);
+  expect(copiedPosition(copied, { ...round, isFinished: true })).toBeUndefined();
 });

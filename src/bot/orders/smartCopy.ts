@@ -59,6 +59,9 @@ export const copySignals = (): Question<CopySignal[]> => ({
     ]).pipe(map((lists) => lists.flat().flatMap(readSignal))),
 });
 
+/** Its stops are set in tenths of a percent. */
+export const stopDecimals = 1;
+
 interface SmartCopySettings {
   /** Puts its profits to work again. */
   isCompounding: boolean;

@@ -34,3 +34,16 @@ export const commentAgoSecondDisplay = (
   if (hour >= 1) return ago(str, hour, 'hour');
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
 };
+
+/** How old a grid's last profits are, and their date from the third day on. */
+export const ebArbitrageAgoSecondDisplay = (
+  time: number,
+  str: Translate,
+  formats: Pick<DateTexts, 'month_minute'>,
+): string => {
+  const { day, hour, minute } = DateUtils.getTimeLasting(Math.max(0, now() - time));
+  if (day >= 3) return formats.month_minute(time);
+  if (day >= 1) return day === 1 ? str('signal_history_time_day1') : ago(str, day, 'day');
+  if (hour >= 1) return ago(str, hour, 'hour');
+  return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
+};

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { agoSecondDisplay, commentAgoSecondDisplay } from './agoTexts';
+import { agoSecondDisplay, commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
 import { DateUtils } from './DateUtils';
 import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';
@@ -78,6 +78,18 @@ test.each([
   vi.useFakeTimers({ now: time });
   expect(agoSecondDisplay(time - age, str, { year_minute: () => 'date' })).toBe(card);
   expect(commentAgoSecondDisplay(time - age, str, (_, format) => format)).toBe(comment);
+});
+
+test.each([
+  [-hour, 'just_now'],
+  [30 * second, 'just_now'],
+  [23 * hour, 'create_time_ago{"time":"23grid_order_lasting_hour"}'],
+  [47 * hour, 'signal_history_time_day1'],
+  [53 * hour, 'create_time_ago{"time":"2grid_order_lasting_day"}'],
+  [72 * hour, 'date'],
+])('a profit of %i ms ago', (age, text) => {
+  vi.useFakeTimers({ now: time });
+  expect(ebArbitrageAgoSecondDisplay(time - age, str, { month_minute: () => 'date' })).toBe(text);
 });
 
 test.each([

@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest';
+import { isItem, type Item, itemsOf } from '../../../market/wire';
+import { type Holding, recordOf } from '../../bots/bot';
+import { textOf } from '../../money';
 import { checkBooks, day, openExchange, user } from '../forTests';
+
+const roundsOf = ({ bot }: Holding): Item[] => {
+  const page = bot.lists?.rounds?.({});
+  return itemsOf(isItem(page) ? page.results : undefined);
+};
 
 test('a signal is followed with a perpetual, too, and more margin under it can be taken out again', () => {
   const { exchange, jump } = openExchange();
@@ -29,5 +37,57 @@ test('with a perpetual, too, it ends at the loss that its user has set', () => {
   market.stepCoin('ETH', 0.85, events.now());
   jump(5000);
   expect([copy.status, copy.reason]).toEqual(['canceled', 'loss_stop']);
+  expect(roundsOf(copy)[0]).toMatchObject({ alert_orders: [{}, { trigger_source: 'LOSS_STOP' }] });
   checkBooks(exchange);
 });
+
+test.each([
+  ['a coin', 'ETH', 1],
+  ['a perpetual', 'ETH.PERP', 3],
+])(
+  '%s is sold once when its position is closed by hand, and bought again with the next signal',
+  (_, base, leverage) => {
+    const { exchange, jump } = openExchange();
+    const { holdings, ledger, market, events } = exchange;
+    const copy = holdings.create(user, 'smart_copy', { base, quote: 'USDT', amount: '300', leverage });
+    const step = (factor: number) => {
+      market.stepCoin('ETH', factor, events.now());
+      jump(5000);
+    };
+    const close = (round: number) => holdings.act(user, copy.id, 'liquidate', { round: String(round) });
+    const sides = () => copy.history.trades.map(({ side }) => side);
+    const cash = () => Number(textOf(ledger.balance(copy.purse, 'USDT')));
+    jump(day);
+    while (sides().length % 2 === 0) step(1.05);
+    const round = roundsOf(copy).length;
+    const count = sides().length;
+    step(1.1);
+    close(round);
+    expect(() => close(round)).toThrow('closed');
+    const [bought, sold] = copy.history.trades.slice(-2);
+    expect([bought?.side, sold?.side, sold?.amount]).toEqual(['buy', 'sell', bought?.amount]);
+    // It goes on with all that it has got, and tells the same.
+    const { profit, unrealized_profit, total_profit } = recordOf(copy);
+    expect([Number(profit), Number(unrealized_profit), 300 + Number(total_profit)]).toEqual([
+      expect.closeTo(cash() - 300, 9),
+      expect.closeTo(0, 9),
+      expect.closeTo(cash(), 9),
+    ]);
+    checkBooks(exchange);
+
+    // The signal still says the same: that is no reason to buy again.
+    step(1.1);
+    expect([copy.status, sides().length]).toEqual(['open', count + 1]);
+    step(0.5);
+    step(3);
+    expect(sides().at(-1)).toBe('buy');
+    expect(() => close(round)).toThrow('closed');
+    const [latest, earlier] = roundsOf(copy);
+    expect(latest).toMatchObject({ round: round + 1, status: 'running' });
+    expect(earlier).toMatchObject({
+      alert_orders: [{ trigger_source: 'SIGNAL' }, { trigger_source: 'MANUAL' }],
+    });
+    expect(Number(earlier?.nominal_leverage)).toBeCloseTo(leverage, 2);
+    checkBooks(exchange);
+  },
+);

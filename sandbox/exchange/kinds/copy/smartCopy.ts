@@ -1,7 +1,9 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Item } from '../../../market/wire';
 import type { BotTrade, Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import type { Positions } from '../../futures/positions';
-import { cut, least, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
 import { pageOf } from '../../pages';
 import { boughtWith } from '../../spot/trade';
 import { endWhenLost, gainsOf, leverageOf, moveMoney, openBook, readTransfer } from '../futuresBook';
@@ -11,11 +13,23 @@ import { signalLevel } from './signal';
 
 const leastInvestment = money(10);
 
+type Source = 'SIGNAL' | 'PROFIT_STOP' | 'LOSS_STOP' | 'LIQUIDATION' | 'MANUAL' | 'NORMAL';
+
 interface Position {
-  trades: (BotTrade & { source: 'SIGNAL' | 'MANUAL' })[];
+  trades: (BotTrade & { source: Source })[];
   profit: Money;
   isOpen: boolean;
+  /** What was bought, by the money that stood under it. */
+  leverage: Money;
 }
+
+/** What closes the position of a bot that ends. */
+const sourcesByReason: Partial<Record<string, Source>> = {
+  profit_stop: 'PROFIT_STOP',
+  loss_stop: 'LOSS_STOP',
+  force_liquidation: 'LIQUIDATION',
+  follow_kol: 'NORMAL',
+};
 
 const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => readMoney(amount) ?? 0n;
 
@@ -31,6 +45,8 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     const book =
       pair.kind === 'perpetual' ? openBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];
+    /** The signal goes on when a position is closed by hand: the next one begins with its next purchase. */
+    let isLong = false;
     let profit = 0n;
     let watches: (() => void)[] = [];
 
@@ -38,6 +54,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       for (const stop of watches) stop();
     };
     const buy = () => {
+      isLong = true;
       // Only a bot that compounds puts its profit to work again.
       const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
       const spending = least(budget, desk.balance(pair.quote));
@@ -45,24 +62,27 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         ? cut(over(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
         : boughtWith(pair, spending, desk.price());
       if (amount) {
+        const stake = book ? desk.balance(pair.quote) : undefined;
         const bought = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
         const trade = Object.assign(bought, { source: 'SIGNAL' as const });
-        positions.push({ trades: [trade], profit: -trade.fee, isOpen: true });
+        const leverage = stake ? over(bought.value, stake) : money(1);
+        positions.push({ trades: [trade], profit: -trade.fee, isOpen: true, leverage });
       }
       watch();
       desk.changed();
     };
-    const sell = (source: 'SIGNAL' | 'MANUAL') => {
+    const sell = (source: Source, tag?: string) => {
       const position = positions.at(-1);
       const [bought] = position?.trades ?? [];
       if (!position?.isOpen || !bought) return;
-      const tag = source === 'MANUAL' ? 'close_position' : undefined;
+      const closed = book?.close();
       const trade = book
-        ? (book.close() ?? book.takeover(desk.invested() + profit - bought.fee))
+        ? (closed ?? book.takeover(desk.invested() + profit - bought.fee))
         : desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
       if (!trade) return;
       position.trades.push({ ...trade, source });
-      position.profit = resultOf([bought, trade]);
+      // Holding a perpetual is paid, or costs.
+      position.profit = book && closed ? book.settled() - profit : resultOf([bought, trade]);
       trade.earned = position.profit;
       position.isOpen = false;
       profit += position.profit;
@@ -71,16 +91,16 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     /** The signal's prices move with the hours. */
     const watch = () => {
       rest();
-      const isHolding = positions.at(-1)?.isOpen === true;
-      const { price, until } = signalLevel(core.market, pair, isHolding, desk.now());
+      const { price, until } = signalLevel(core.market, pair, isLong, desk.now());
       const leave = () => {
+        isLong = false;
         sell('SIGNAL');
         watch();
         desk.changed();
       };
       const level = money(price.toFixed(pair.decimals));
       watches = [
-        isHolding ? desk.atPrice('below', level, leave) : desk.atPrice('above', level, buy),
+        isLong ? desk.atPrice('below', level, leave) : desk.atPrice('above', level, buy),
         desk.at(until, watch),
       ];
     };
@@ -98,6 +118,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     return {
       record: () => {
         const total = (atEnd ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
+        const flow = sumOf(desk.trades, ({ side, value }) => (side === 'buy' ? -value : value));
         return {
           market: book ? 'perpFutures' : 'spot',
           ...(book && { trade_type: 'futures', leverage: String(leverageOf(request, pair)) }),
@@ -106,8 +127,17 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
               base: pair.base,
               signal_param: request.signal_param,
               current_base_amount: textOf(desk.balance(pair.base)),
+              ...(book && {
+                leverage: String(leverageOf(request, pair)),
+                qty_long: textOf(book.size()),
+                amount_long: textOf(flow),
+                // What closed positions have brought, so that the open one keeps its price.
+                amount_settle: textOf(-flow - times(book.size(), book.entry())),
+                maint_price: textOf(book.lastPrice(desk.balance(pair.quote))),
+              }),
             },
           ],
+          current_quote_amount: textOf(desk.balance(pair.quote)),
           quote_original_investment: textOf(desk.invested()),
           profit: textOf(profit),
           unrealized_profit: textOf(total - profit),
@@ -115,25 +145,33 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
           expired_at: -1,
         };
       },
-      close: (options) => {
+      close: (options, reason = '') => {
         stopListening?.();
-        if (book || isSelling(options)) sell('MANUAL');
+        if (book || isSelling(options)) sell(sourcesByReason[reason] ?? 'MANUAL', 'close_position');
         atEnd = desk.worth();
       },
-      actions: book && {
-        /** More money under a position keeps it alive longer. */
-        transfer: (body) => {
-          const { amount } = readTransfer(body);
-          const spare = book.spareOf(desk.balance(pair.quote));
-          if (-amount > spare) throw tooMuch(spare);
-          return moveMoney(perpetuals, desk, 'margin', amount);
+      actions: {
+        /** Closes the position that its user has seen, and no later one. */
+        liquidate: ({ round }) => {
+          if (!positions.at(-1)?.isOpen || Number(round) !== positions.length)
+            throw new Refusal(-2011, 'this position is closed');
+          sell('MANUAL');
         },
+        ...(book && {
+          /** More money under a position keeps it alive longer. */
+          transfer: (body: Item) => {
+            const { amount } = readTransfer(body);
+            const spare = book.spareOf(desk.balance(pair.quote));
+            if (-amount > spare) throw tooMuch(spare);
+            return moveMoney(perpetuals, desk, 'margin', amount);
+          },
+        }),
       },
       lists: {
         rounds: (query) =>
           pageOf(
             positions
-              .map(({ trades, profit: earned, isOpen }, i) => ({
+              .map(({ trades, profit: earned, isOpen, leverage }, i) => ({
                 round: i + 1,
                 base: pair.base,
                 quote: pair.quote,
@@ -141,7 +179,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
                 finish_time: trades[1]?.time,
                 status: isOpen ? 'running' : 'finished',
                 profit: textOf(earned),
-                nominal_leverage: '1',
+                nominal_leverage: textOf(leverage),
                 alert_orders: trades.map((trade) => ({
                   hm_order_id: trade.id,
                   base: pair.base,

@@ -86,7 +86,6 @@ export const smartCopy: BotFace = {
       money($st('bot_card_invested'), record.quoteOriginalInvestment, bot.quote),
       gain($st('bot_card_realised'), record.profit, bot.quote),
       yearly(bot, record.totalProfitPercent),
-      gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote),
     ];
   },
   tips: ({ isRunning, exchangeSCOrder: record }) =>

@@ -14,7 +14,11 @@ export interface Round {
   quote: string;
   /** When it has finished, or began. Milliseconds. */
   time: number;
+  /** When its first coins came. */
+  startTime: number;
   isFinished: boolean;
+  /** What was held, as a multiple of the money under it; nothing for those that borrow nothing. */
+  leverage?: number;
   /** In the quote coin; nothing until it has finished. */
   profit?: string;
   /** Money was put in or taken out meanwhile: how much, below 0 where it left; nothing where that isn't told. */
@@ -42,14 +46,20 @@ const movedIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['
 };
 
 const toRound = (round: Data, buysCoins: boolean): Round => {
-  const trades = recordsOf(round.exchange_orders ?? round.alert_orders).map(toTrade);
+  const { base, quote } = round;
+  const orders = recordsOf(round.exchange_orders ?? round.alert_orders);
+  // Those of signals leave out what their round has told.
+  const trades = orders.map((order) => toTrade({ base, quote, ...order }));
   const isFinished = round.status === 'finished';
+  const startTime = numberOf(round.start_time) || (trades[0]?.time ?? 0);
   return {
     round: textOf(round.round) ?? '',
-    base: textOf(round.base) ?? '',
-    quote: textOf(round.quote) ?? '',
-    time: numberOf((isFinished && round.finish_time) || round.start_time) || (trades[0]?.time ?? 0),
+    base: textOf(base) ?? '',
+    quote: textOf(quote) ?? '',
+    time: (isFinished && numberOf(round.finish_time)) || startTime,
+    startTime,
     isFinished,
+    leverage: numberOf(round.nominal_leverage) || undefined,
     profit: isFinished ? (textOf(round.profit) ?? earnedBy(trades, buysCoins)) : undefined,
     moved: movedIn(round),
     trades,

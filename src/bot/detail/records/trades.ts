@@ -12,6 +12,21 @@ import { convertState, isRunningState } from '@/trade_api/orders/orderState';
 import { profitOf } from '../profits';
 import type { RecordPage } from './recordPage';
 
+/** What has made a bot trade that follows signals. */
+const SCTriggerSource = named(
+  'SIGNAL',
+  'PROFIT_STOP',
+  'LOSS_STOP',
+  'PARTIAL_PROFIT_STOP',
+  'MANUAL',
+  'NORMAL',
+  'LIQUIDATION',
+  'TAKEOVER',
+  'INNERMERGE',
+  'CROSSMERGE',
+);
+export type SCTriggerSource = keyof typeof SCTriggerSource;
+
 /** An order that a bot has placed. Amounts are decimal texts. */
 export interface Trade {
   id: string;
@@ -30,6 +45,7 @@ export interface Trade {
   feeCoin: string;
   /** Milliseconds. */
   time: number;
+  source?: SCTriggerSource;
 }
 
 const amountOf = (...values: unknown[]) =>
@@ -38,23 +54,33 @@ const amountOf = (...values: unknown[]) =>
 /** Whether it has bought or sold anything yet. */
 export const hasTraded = ({ amount }: Trade) => Number(amount) > 0;
 
+const coinOf = (coin: unknown) => textOf(coin)?.toUpperCase() ?? '';
+/** For what is told in the coin that it was taken in; a third coin has no price here. */
+const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string => {
+  const [amount, coin] = [amountOf(fee), coinOf(fee_coin)];
+  if (amount === '0' || !coin || coin === coinOf(quote)) return amount;
+  return coin === coinOf(base) ? new SafeDecimal(amount).times(price).toFixed() : 'NaN';
+};
+
 /** The services name what they tell of an order in two ways. */
 export const toTrade = (order: Data): Trade => {
   const amount = amountOf(order.filled, order.traded_amount);
   const value = amountOf(order.cost, order.traded_cost);
   const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
+  const price = amountOf(order.average, order.average_price, average, order.price);
   return {
     id: textOf(order.exchange_order_id ?? order.hm_order_id) ?? '',
     isBuy: order.side === 'buy',
     isOpen: isRunningState(convertState(order.status, false)),
     base: textOf(order.base) ?? '',
     quote: textOf(order.quote) ?? '',
-    price: amountOf(order.average, order.average_price, average, order.price),
+    price,
     amount,
     value,
-    fee: amountOf(order.fee_in_quote),
-    feeCoin: textOf(order.fee_coin)?.toUpperCase() ?? '',
+    fee: textOf(order.fee_in_quote) ?? feeInQuote(order, price),
+    feeCoin: coinOf(order.fee_coin),
     time: numberOf(order.last_trade_timestamp ?? order.timestamp ?? order.create_time),
+    source: Object.values(SCTriggerSource).find((source) => source === order.trigger_source),
   };
 };
 

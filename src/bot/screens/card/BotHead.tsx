@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinOfBot, nameOfBot } from './botName';
-import type { BotFace, Figure } from '@/bot/card/BotFace';
+import type { BotFace } from '@/bot/card/BotFace';
 import { textById } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { isWaiting } from '@/bot/card/life';
@@ -14,6 +14,7 @@ import { TagView } from '@/component/text/TagView';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Total } from './Total';
 
 interface Props {
   bot: ExchangeOrder;
@@ -46,19 +47,6 @@ const useStory = (bot: ExchangeOrder): string => {
     DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
     st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() }),
   ].join(' · ');
-};
-
-const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.profit}>
-      <Text style={[style.total, style[tone]]}>
-        {value}
-        {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
-      </Text>
-      {percent !== undefined && <Text style={[style.percent, style[tone]]}>{percent}</Text>}
-    </View>
-  );
 };
 
 /** Which bot it is, and what it has earned. */
@@ -95,11 +83,6 @@ const styles = createStyles((t) => ({
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   story: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  profit: { alignItems: 'flex-end', gap: 2 },
-  total: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  percent: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  plain: { color: t.accent },
 }));

@@ -2,6 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
+import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -122,6 +123,11 @@ export const showGridOrderResume = botSheet(() => import('./pause/GridOrderResum
 
 export const showFuturesAdd = futuresGridSheet(() => import('./position/FuturesAdd'), 600);
 export const showFuturesReduce = futuresGridSheet(() => import('./position/FuturesReduce'), 640);
+/** Closes what copied signals have opened, without waiting for the next one. */
+export const showClosePosition = botSheet<{ seen: OpenPosition }>(
+  () => import('./position/ClosePosition'),
+  340,
+);
 
 // share
 

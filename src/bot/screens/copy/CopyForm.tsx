@@ -20,6 +20,7 @@ import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { stopDecimals } from '@/bot/orders/smartCopy';
 import { toast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
@@ -207,7 +208,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
               key={side}
               side={side}
               unit={isFollowing ? coin : '%'}
-              precision={2}
+              precision={isFollowing ? 2 : stopDecimals}
               value={{ level: choice[side] }}
               onChange={({ level }) => change({ [side]: level })}
               problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}

@@ -1,6 +1,7 @@
 import { byKind } from '@/bot/byKind';
 import { isFollow } from '@/bot/card/pageOfBot';
 import type { BotDetail } from '@/bot/detail/BotDetail';
+import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { CMFSAOrderParams, FSAOrderParams } from '../arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
@@ -21,6 +22,7 @@ const plain: BotDetail = {
   hasSides: false,
   openOrders: undefined,
   hasHoldings: false,
+  position: undefined,
   parameters: undefined,
   records: () => [],
   sections: ['actions', 'copiers', 'changes', 'settings'],
@@ -40,6 +42,7 @@ const spotGrid: BotDetail = {
 const newerGrid: BotDetail = {
   ...spotGrid,
   records: () => ['trades', 'days', 'changes', 'reinvestments', 'profit'],
+  sections: ['range', 'lockFund', 'income', 'actions', 'copiers', 'changes', 'settings'],
 };
 const loanGrid: BotDetail = { ...spotGrid, records: () => ['trades', 'interest'] };
 const futuresGrid: BotDetail = {
@@ -92,6 +95,7 @@ const botDetails = byKind<BotDetail>({
   },
   smart_copy: {
     ...earning,
+    position: copiedPosition,
     parameters: signalParameters,
     records: ({ exchangeSCOrder: copy }) => [
       'rounds',

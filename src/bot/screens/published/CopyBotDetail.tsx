@@ -9,6 +9,7 @@ import { TopCopiers } from './feed/Copiers';
 import { GridV4IncomeAggregation, LeaderChanges } from './feed/LeaderRecords';
 import { BotDetailSignalHistoryView } from './feed/SignalHistory';
 import { LeaderRange } from './LeaderRange';
+import { LockFund } from './lockFund/LockFund';
 import { Strategies } from './Strategies';
 
 interface Props {
@@ -21,6 +22,7 @@ const margins = { paddingHorizontal: 16 };
 /** Each is nothing where it has nothing to tell. */
 const sections: Record<SectionKey, ComponentType<Props>> = {
   range: ({ bot }) => <LeaderRange bot={bot} style={margins} />,
+  lockFund: LockFund,
   strategies: Strategies,
   shares: CoinShares,
   signals: BotDetailSignalHistoryView,

@@ -117,8 +117,17 @@ export const convertSmartRebalance = (data: Data) => ({
 });
 export type SmartRebalanceOrder = ReturnType<typeof convertSmartRebalance>;
 
+/** With its position, where it trades the perpetual of a coin. */
+const convertFollowed = defineRecord({
+  ...coinFields,
+  signal_param: text(),
+  isLeverage: flag(),
+  ...figures('qty_long', 'amount_long'),
+  ...amounts('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
+});
 export const convertSmartCopy = defineRecord({
-  coins: list(convertCoin),
+  coins: list(convertFollowed),
+  currentQuoteAmount: optionalAmount(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
   ...figures('profit', 'quoteOriginalInvestment'),
   ...amounts('expiredAt'),

@@ -132,7 +132,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
     ...(kind?.hasNote ? [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }] : []),
   ];
   if (!bot.isRunning)
-    return [...recover(bot), ...again(bot), share, ...chart(bot), ...reverse(bot), ...words];
+    return [...recover(bot), ...again(bot), share, ...chart(bot), ...leader(bot), ...reverse(bot), ...words];
   // The strategies of a leading bot share its money.
   const own = (kind?.own?.(bot) ?? []).filter(({ key }) => !bot.copy_bot_order_id || !ofAccount.has(key));
   const [first, ...others] = own.map(whenTraded);

@@ -1,14 +1,16 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import type { BotMoney } from '@/bot/change/money/BotMoney';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { moveMoney } from '@/bot/change/money/moveMoney';
 import { checksOf } from '@/bot/change/useCheck';
+import { shareNotes } from '@/bot/copy/agreedShare';
 import { useHasPrice } from '@/bot/latestPrice';
-import { publishedOrder } from '@/bot/published/record';
+import { leaderTermsOf, publishedOrder } from '@/bot/published/record';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -160,6 +162,8 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
           text: $st(type === profit ? 'grid_futures_can_not_withdraw_info' : 'mtg_reduce_position_ban'),
         },
         { text: $st((isAdding && money.addNote) || note[direction]) },
+        // What is added to a copy earns for its leader, too.
+        ...(isAdding && isFollow(order) ? shareNotes(leaderTermsOf(order)) : []).map((text) => ({ text })),
       ]}
       action={actionWith(shown)}
       onSend={() => {

@@ -4,13 +4,14 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedLoss, typedPercent } from '@/bot/create/typed';
+import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { type CopySignal, copySignals, smartCopyRequest } from '@/bot/orders/smartCopy';
+import { type CopySignal, copySignals, smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { PageLoading } from '@/component/view/PageLoading';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
@@ -22,14 +23,18 @@ import { PercentStops } from '../pieces/PercentStops';
 import { OptionRow } from '../pieces/OptionRow';
 import { SwitchRow } from '../pieces/SwitchRow';
 
+/** What another way of setting it has left finer than that isn't shown, and isn't sent. */
+const inTenths = (percent: string) =>
+  typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
+
 const draftOf = ({ seed }: BotFormProps) => {
   const data = seed ? dataOf(seed.order) : {};
   return {
     signalId: textOf(data.kol_signal_id) ?? '',
     amount: '',
     isCompounding: data.compound === true,
-    takeProfit: typedPercent(data.profit_stop_ratio),
-    stopLoss: typedLoss(data.loss_stop_ratio),
+    takeProfit: inTenths(typedPercent(data.profit_stop_ratio)),
+    stopLoss: inTenths(typedLoss(data.loss_stop_ratio)),
   };
 };
 type Draft = ReturnType<typeof draftOf>;
@@ -96,7 +101,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(isCompounding) => change({ isCompounding })}
       />
       <Advanced isSet={Boolean(takeProfit || stopLoss)}>
-        <PercentStops symbol={symbol} value={draft} onChange={change} />
+        <PercentStops symbol={symbol} value={draft} onChange={change} precision={stopDecimals} />
       </Advanced>
     </FormFrame>
   );

@@ -10,17 +10,19 @@ interface Props {
   symbol: ExchangeSymbol;
   value: Percents;
   onChange: (part: Partial<Percents>) => void;
+  /** Decimals of a percent. */
+  precision?: number;
 }
 
 /** At which gain and at which loss a bot ends, in percent of its investment. */
-export const PercentStops = ({ symbol, value, onChange }: Props) => {
+export const PercentStops = ({ symbol, value, onChange, precision = 2 }: Props) => {
   const fee = useFeeRate(symbol, 'taker');
   return stopSides.map((side) => (
     <StopField
       key={side}
       side={side}
       unit="%"
-      precision={2}
+      precision={precision}
       value={{ level: value[side] }}
       onChange={({ level }) => onChange({ [side]: level })}
       problemOf={(level) => checkStopPercents({ [side]: level }) ?? feesBeyondStop(side, level, fee)}

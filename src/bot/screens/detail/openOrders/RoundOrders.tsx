@@ -5,7 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, money, price } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Round, rounds } from '@/bot/detail/records/rounds';
+import type { Round } from '@/bot/detail/records/rounds';
+import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
@@ -74,16 +75,12 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const [chosen, choose] = useState<string>();
   const { id, orderType } = bot;
-  const question = { enabled: isVisible, pollEvery: 5000 };
-  const latest = useQuery({
-    ...question,
-    key: [...recordsKeyOf(id), 'latestRounds', orderType],
-    ask: () => rounds(bot),
-  });
+  const latest = useLatestRounds(bot, isVisible);
   const waiting = useQuery({
-    ...question,
     key: [...recordsKeyOf(id), 'openOrders', orderType],
     ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
+    enabled: isVisible,
+    pollEvery: 5000,
   });
   if (!latest.data || !waiting.data) {
     const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);

@@ -3,8 +3,14 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+interface Props {
+  amount?: Numeric;
+  coin: string;
+  precision?: number;
+}
+
 /** A profit, or a loss. One that isn't known yet is "--". */
-export const Gain = ({ amount, coin }: { amount?: Numeric; coin: string }) => {
+export const Gain = ({ amount, coin, precision = 8 }: Props) => {
   const { $num } = useTranslators();
   const theme = useTheme();
   if (amount === undefined) return <CurrencyText text="--" />;
@@ -12,7 +18,7 @@ export const Gain = ({ amount, coin }: { amount?: Numeric; coin: string }) => {
   const tone = value.isNegative() ? theme.decrease : theme.increase;
   return (
     <CurrencyText
-      text={$num(value, { precision: 8, sign: 'always' })}
+      text={$num(value, { precision, sign: 'always' })}
       currency={coin}
       textStyle={!value.isZero() && { color: tone }}
     />

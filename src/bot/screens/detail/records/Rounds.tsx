@@ -5,13 +5,16 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Round, rounds, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { coinName } from '@/bot/card/figureTexts';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -20,6 +23,34 @@ import { RecordsHeader } from './RecordsHeader';
 import { TradeLine } from './TradeLine';
 
 const idOf = ({ round, base }: Round) => `${base}/${round}`;
+
+/** Small ones keep the decimals that tell them from nothing. */
+const RoundGain = ({ amount, coin }: { amount?: Numeric; coin: string }) =>
+  amount === undefined || new SafeDecimal(amount).isNaN() ? (
+    <Gain coin={coin} />
+  ) : (
+    <Gain amount={amount} coin={coin} precision={getPnlPrecision(amount, isDollar(coin) ? 2 : 8)} />
+  );
+
+/** How long a round has held its coins, or did, and with how much of its own money. */
+const Holding = ({ round }: { round: Round }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { startTime, time: endTime, isFinished, leverage } = round;
+  const held = { isRunning: !isFinished, startTime, endTime, label: '', isRough: true };
+  const rows = [
+    ...(startTime ? [[$st('sc_order_position_duration'), getOrderLastingTimeShortVersion(held).trim()]] : []),
+    ...(leverage && leverage !== 1
+      ? [[$st('bot_leverage_title'), `${$num(leverage, { precision: 2, rounding: 'half_up' })}x`]]
+      : []),
+  ];
+  return rows.map(([title, value]) => (
+    <View key={title} style={style.held}>
+      <Text style={style.moved}>{title}</Text>
+      <Text style={style.moved}>{value}</Text>
+    </View>
+  ));
+};
 
 /** A round, which a press unfolds into its trades. */
 const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
@@ -43,12 +74,13 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
         time={time}
         value={
           <View style={style.value}>
-            <Gain amount={profit} coin={quote} />
+            <RoundGain amount={profit} coin={quote} />
             <Chevron size={16} color={theme.secondary} />
           </View>
         }
       >
         {moved && <Text style={style.moved}>{movedText}</Text>}
+        {isOpen && <Holding round={record} />}
         {isOpen && toldTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>
     </TouchableOpacity>
@@ -67,7 +99,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
     <RecordsHeader
       title={$st('grid_transaction_detail_total')}
       note={$st('grid_transaction_detail_fee_deduct')}
-      total={<Gain amount={profit || undefined} coin={bot.quote} />}
+      total={<RoundGain amount={profit} coin={bot.quote} />}
       figures={figures.flatMap(({ title, value }) =>
         value === undefined ? [] : [{ title, value: $num(value) }],
       )}
@@ -107,4 +139,5 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   moved: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  held: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
 }));

@@ -1,16 +1,31 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { hasTraded, type Trade } from '@/bot/detail/records/trades';
+import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+
+const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
+  SIGNAL: 'bot_records_by_signal',
+  PROFIT_STOP: 'trade_take_profit',
+  LOSS_STOP: 'trade_stop_loss',
+  PARTIAL_PROFIT_STOP: 'bot_records_by_part_stop',
+  MANUAL: 'bot_records_by_hand',
+  NORMAL: undefined,
+  LIQUIDATION: 'bot_records_by_liquidation',
+  TAKEOVER: 'bot_records_by_takeover',
+  INNERMERGE: 'bot_records_by_merge',
+  CROSSMERGE: 'bot_records_by_merge',
+};
 
 /** One order of a bot: what it has bought or sold, at which price. */
 export const TradeLine = ({ trade }: { trade: Trade }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
-  const { base, quote, isBuy } = trade;
+  const { base, quote, isBuy, source } = trade;
+  const reason = source && sources[source];
   const pair = SymbolDataProvider.getSymbol(base, quote);
   const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
   const money = pair?.quoteDisplay ?? quote;
@@ -26,6 +41,7 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
           {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: coin })}
         </Text>
         <Text style={style.quiet}>{year_minute(trade.time)}</Text>
+        {reason && <Text style={style.quiet}>{$st(reason)}</Text>}
       </View>
       <View style={style.figures}>
         <Text style={style.figure}>{$num(trade.value, { precision: 8, coin: money })}</Text>

@@ -1,0 +1,20 @@
+import type { Item } from '../../market/wire';
+
+/** Holds both coins of a wide grid for long. */
+export const lockFundLeader = {
+  userId: 'leader-11',
+  nickname: 'Hugo Patience',
+  bot: 'Long haul',
+  type: 'grid_v5',
+  base: 'ETH',
+  since: [90, 60] satisfies [number, number],
+  request: (price: number): Item => ({
+    top: (price * 1.5).toFixed(2),
+    bottom: (price * 0.6).toFixed(2),
+    grid_type: 'geometric',
+    row: 120,
+    earn_coin: 'USDT',
+    cate_type: 'eb',
+    quote_total_investment: '6000',
+  }),
+};

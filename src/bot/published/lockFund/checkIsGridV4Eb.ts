@@ -1,0 +1,11 @@
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const types: ReadonlySet<string> = new Set([ExchangeOrderType.gridV4, ExchangeOrderType.gridV5]);
+
+/** Whether a bot is a lock-fund grid: one that is judged by its coins, too, which it holds for long. */
+export const checkIsGridV4Eb = (botType: string, cateType?: string): boolean =>
+  types.has(botType) && cateType === 'eb';
+
+export const isLockFund = (bot: ExchangeOrder): boolean =>
+  checkIsGridV4Eb(bot.orderType, (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.cate_type);

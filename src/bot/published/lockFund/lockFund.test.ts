@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { queryGridProBalanceSequenceHandle } from '@/trade_api/bots/balanceChart';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { isLockFund } from './checkIsGridV4Eb';
+import { getCoinHoldingInfo, getEvenlyDistributedData, holdingShares } from './coinHolding';
+import { thirdsOf } from './probabilities';
+
+const grid = (hm_order_type: string, data: object) => {
+  const base = { hm_order_id: '1', hm_order_type, base: 'ETH', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...base, hm_order_data: { status: 'running', ...data } });
+  if (!order) throw new Error('It is no bot');
+  return order;
+};
+
+test.each([
+  ['gridV4', 'eb', true],
+  ['grid_v5', 'eb', true],
+  ['grid_v5', '', false],
+  ['gridV3', 'eb', false],
+])('a %s of the category "%s" is a lock-fund grid: %s', (type, cate_type, is) => {
+  expect(isLockFund(grid(type, { cate_type }))).toBe(is);
+});
+
+test('what a grid holds is told beside what it began with', () => {
+  const data = {
+    base_amount: '0.3',
+    open_base_amount: '0.1',
+    quote_amount: '200',
+    open_quote_amount: '500',
+    open_price: '1500',
+  };
+  expect(getCoinHoldingInfo(grid('grid_v5', data))).toEqual({
+    base: { currentAmount: 0.3, initAmount: 0.1, coin: 'ETH', changed: 0.2 },
+    quote: { currentAmount: 200, initAmount: 500, coin: 'USDT', changed: -300 },
+    initBasePrice: 1500,
+  });
+  expect(getCoinHoldingInfo(grid('martingale', data))).toBeUndefined();
+});
+
+test.each([
+  [31, 10, [0, 3, 7, 10, 13, 17, 20, 23, 27, 30]],
+  [9, 4, [0, 3, 5, 8]],
+  [3, 4, [0, 1, 2]],
+])('of %i points, %i are kept at even distances', (length, count, kept) => {
+  const points = Array.from({ length }, (_, i) => i);
+  expect(getEvenlyDistributedData(points, count)).toEqual(kept);
+});
+
+test('how the worth of a grid was spread is only told where its amounts are', () => {
+  const told = { balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
+  const points = [
+    { timestamp: 1000, ...told },
+    { timestamp: 2000, price: '50' },
+    { timestamp: 3000, ...told, price: '0' },
+  ];
+  const chart = queryGridProBalanceSequenceHandle(points, 'grid_v5');
+  expect(holdingShares(chart)).toEqual([{ time: 1, base: 0.25 }]);
+});
+
+test.each([
+  [0, [0, 0, 0], 'low'],
+  [100 / 3, [1, 0, 0], 'low'],
+  [50, [1, 0.5, 0], 'middle'],
+  [100, [1, 1, 1], 'high'],
+])('a chance of %d % fills %j of a bar, up to its %s third', (percent, fills, end) => {
+  const thirds = thirdsOf(percent);
+  expect(thirds.map(({ fill }) => Number(fill.toFixed(9)))).toEqual(fills);
+  expect(thirds.find(({ isEnd }) => isEnd)?.key).toBe(end);
+});

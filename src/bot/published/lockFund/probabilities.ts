@@ -1,0 +1,37 @@
+import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { Network } from '@/network/request/Network';
+import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { hosts } from '@/trade_api/requests';
+
+/** How grids have ended that were held for so long. */
+export interface Probability {
+  days: number;
+  /** Of what was invested, on average: 0.05 for 5%. */
+  gain: number;
+  /** How many of a hundred had a profit. */
+  percent: number;
+}
+
+export const profitProbabilities = (): Question<Probability[]> => ({
+  key: ['lockFundProbabilities'],
+  ask: () =>
+    Network.getCDN<Data>(`${hosts().CONFIG_HOST}/eb_profit_probability.json`).pipe(
+      map(({ rows }) =>
+        recordsOf(rows).map(({ days, gain, probability }) => ({
+          days: numberOf(days),
+          gain: numberOf(gain),
+          percent: Math.min(100, Math.max(0, numberOf(probability))),
+        })),
+      ),
+    ),
+});
+
+const thirds = ['low', 'middle', 'high'] as const;
+
+/** How far each third of a bar is filled, and in which one the filling ends. */
+export const thirdsOf = (percent: number) => {
+  const end = (percent / 100) * 3;
+  const last = Math.max(0, Math.ceil(end) - 1);
+  return thirds.map((key, i) => ({ key, fill: Math.min(1, Math.max(0, end - i)), isEnd: i === last }));
+};

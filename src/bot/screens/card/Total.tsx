@@ -1,0 +1,27 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Figure } from '@/bot/card/BotFace';
+
+/** What something has brought, at the end of its title. */
+export const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.profit}>
+      <Text style={[style.total, style[tone]]}>
+        {value}
+        {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
+      </Text>
+      {percent !== undefined && <Text style={[style.percent, style[tone]]}>{percent}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  profit: { alignItems: 'flex-end', gap: 2 },
+  total: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));

@@ -1,0 +1,66 @@
+import { $st, useStr } from '@/base/texts/translate';
+import { coinName, gain, money, price } from '@/bot/card/figureTexts';
+import { botInWork } from '@/bot/change/changeBot';
+import { closePosition } from '@/bot/change/position/closePosition';
+import type { OpenPosition } from '@/bot/detail/openPosition';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useHeldPosition } from '../../detail/report/useHeldPosition';
+import { currentPriceRow } from '../../pieces/currentPriceRow';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { ChangeSheet } from '../ChangeSheet';
+import type { BotFormProps } from '../openBotSheet';
+
+/** Closes what copied signals have opened. */
+const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
+  const st = useStr();
+  const { position: latest, isKnown } = useHeldPosition(order, true);
+  const isBusy = useBusy(botInWork(order));
+  const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
+  const position = latest?.round === seen.round ? latest : seen;
+  // The signal goes on while the sheet is open: it can have closed this one, and opened the next.
+  if (position === seen && isKnown && !isBusy)
+    return (
+      <SheetFrame title={st('bot_close_position')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+        {st('bot_close_position_gone')}
+      </SheetFrame>
+    );
+  const { base, quote, average } = position;
+  const held = money('', Math.abs(position.amount), base);
+  const amount = `${held.value} ${held.unit}`;
+  const brings = gain($st('bot_card_floating'), position.gain, quote);
+  const isSpot = order.exchangeSCOrder?.market !== 'perpFutures';
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={st('bot_close_position')}
+      action={st(isSpot ? 'bot_sell_now_button' : 'bot_close_position_button', { amount })}
+      onSend={() => closePosition(order, position, tellEnd($st('bot_close_position_done')))}
+    >
+      <Figures
+        rows={[
+          { title: $st('order_average_cost'), value: price('', average, position).value },
+          currentPriceRow(position, symbol),
+          {
+            title: brings.title,
+            value: `${brings.value} ${brings.unit}`,
+            tone: brings.tone === 'plain' ? undefined : brings.tone,
+          },
+        ]}
+      />
+      <Notes
+        notes={[
+          {
+            text: isSpot
+              ? st('bot_close_position_spot', { coin: coinName(base) })
+              : st('bot_close_position_futures'),
+          },
+        ]}
+      />
+    </ChangeSheet>
+  );
+};
+export default ClosePosition;

@@ -1,0 +1,94 @@
+import { Text, View } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { gain, money, num, price } from '@/bot/card/figureTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import type { OpenPosition } from '@/bot/detail/openPosition';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { VButton } from '@/component/button/VButton';
+import { TagView } from '@/component/text/TagView';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { CardFigures } from '../../card/CardFigures';
+import { Total } from '../../card/Total';
+import { showClosePosition } from '../../change/openers';
+import { useHeldPosition } from './useHeldPosition';
+
+const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPosition }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amount, average, leverage, margin, liquidation, quote } = position;
+  const latest = useLatestPrice(position);
+  const isShort = amount < 0;
+  return (
+    <>
+      <View style={style.head}>
+        <View style={style.names}>
+          <Text style={style.title} role="heading">
+            {st('bot_detail_position')}
+          </Text>
+          {leverage !== undefined && (
+            <>
+              <TagView style={isShort ? style.fall : style.rise}>
+                {st(isShort ? 'bot_card_short' : 'bot_card_long')}
+              </TagView>
+              <TagView>{`${num(leverage, { precision: 2, rounding: 'half_up' })}x`}</TagView>
+            </>
+          )}
+        </View>
+        <Total {...gain('', position.gain, quote)} />
+      </View>
+      <CardFigures
+        figures={[
+          money($st('bot_card_position'), Math.abs(amount), position.base),
+          price($st('order_average_cost'), average, position),
+          price($st('bot_card_price'), Number(latest ?? 0), position),
+          ...(margin === undefined ? [] : [money($st('fund_records_margin'), margin, quote)]),
+          ...(liquidation === undefined ? [] : [price($st('bot_card_liquidation'), liquidation, position)]),
+        ]}
+      />
+      {/* What a copy runs does what its leader does. */}
+      {!bot.copy_bot_order_id && (
+        <VButton text={st('bot_close_position')} onPress={() => showClosePosition(bot, { seen: position })} />
+      )}
+    </>
+  );
+};
+
+/** What a bot holds until its signal turns, and the way to close that sooner. */
+export const HeldPosition = ({ bot, isVisible }: TabProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { position, isKnown, hasFailed, isFetching, refetch } = useHeldPosition(bot, isVisible);
+  if (position)
+    return (
+      <View style={style.position}>
+        <Position bot={bot} position={position} />
+      </View>
+    );
+  return (
+    <View style={style.position}>
+      <Text style={style.title} role="heading">
+        {st('bot_detail_position')}
+      </Text>
+      {isKnown && <Text style={style.text}>{st('bot_detail_no_position')}</Text>}
+      {!isKnown && !hasFailed && <View aria-label={st('common_loading')} style={style.place} />}
+      {hasFailed && (
+        <>
+          <Text style={style.text}>{st('list_load_failed_empty')}</Text>
+          <VButton text={st('common_try_again')} loading={isFetching} onPress={() => void refetch()} />
+        </>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  position: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 8 },
+  names: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  place: { width: '60%', height: 12, marginVertical: 4, borderRadius: 4, backgroundColor: t.fill },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

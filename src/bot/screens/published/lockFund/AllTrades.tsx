@@ -1,0 +1,21 @@
+import { StyleSheet, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { GridTransactionDetail } from '../../detail/records/GridTransactionDetail';
+
+/** All that a grid has bought and sold. */
+const AllTrades = ({ bot, onDone }: Pick<TabProps, 'bot'> & { onDone: () => void }) => {
+  const st = useStr();
+  return (
+    <SheetFrame isFixed title={st('bot_records_trades')} onClose={onDone}>
+      <View style={styles.list}>
+        <GridTransactionDetail bot={bot} isVisible />
+      </View>
+    </SheetFrame>
+  );
+};
+export default AllTrades;
+
+// The rows have edges of their own.
+const styles = StyleSheet.create({ list: { flex: 1, marginHorizontal: -16 } });

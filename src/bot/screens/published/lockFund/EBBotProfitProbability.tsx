@@ -1,0 +1,88 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabilities';
+import { useQuery } from '@/network/query/useQuery';
+
+const Slider = ({ percent }: { percent: number }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.bar} aria-hidden>
+      {thirdsOf(percent).map(({ key, fill, isEnd }) => (
+        <View key={key} style={style.part}>
+          <View style={style.track}>
+            <View style={[style.filling, { width: `${fill * 100}%` }]} />
+          </View>
+          {isEnd && <View style={[style.pointer, { start: `${fill * 100}%` }]} />}
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** How likely a lock-fund grid ends with a profit, by how long it is held; nothing where nobody has told that. */
+export const EBBotProfitProbability = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { data: rows = [] } = useQuery(profitProbabilities());
+  if (!rows.length) return null;
+  return (
+    <View style={style.card}>
+      <View style={style.words}>
+        <Text role="heading" style={style.title}>
+          {$st('lock_fund_odds')}
+        </Text>
+        <Text style={style.text}>{$st('lock_fund_odds_text')}</Text>
+      </View>
+      <View style={style.row}>
+        <Text style={[style.caption, style.first]}>{$st('lock_fund_odds_time')}</Text>
+        <Text style={[style.caption, style.second]}>{$st('lock_fund_odds_gain')}</Text>
+        <Text style={[style.caption, style.third]}>{$st('lock_fund_odds_share')}</Text>
+      </View>
+      {rows.map(({ days, gain, percent }) => (
+        <View key={days} style={style.row}>
+          <Text style={[style.value, style.first]}>{$st('lock_fund_odds_days', { days })}</Text>
+          <Text style={[style.value, style.second]}>
+            {$num(gain, { style: 'percent', precision: 1, sign: 'always' })}
+          </Text>
+          <View style={[style.third, style.odds]}>
+            <Slider percent={percent} />
+            <Text style={[style.value, style.percent]}>
+              {$num(percent / 100, { style: 'percent', precision: 0 })}
+            </Text>
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 12 },
+  words: { gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  first: { width: '24%' },
+  second: { width: '26%', textAlign: 'center' },
+  third: { flex: 1, textAlign: 'right' },
+  caption: { fontSize: 11, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  odds: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  percent: { width: 40, textAlign: 'right', fontWeight: '600' },
+  bar: { flex: 1, flexDirection: 'row', gap: 2, paddingTop: 8 },
+  part: { flex: 1 },
+  track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  filling: { height: 4, borderRadius: 2, backgroundColor: t.accentSub },
+  pointer: {
+    position: 'absolute',
+    top: -7,
+    marginStart: -4,
+    borderLeftWidth: 4,
+    borderRightWidth: 4,
+    borderTopWidth: 5,
+    borderLeftColor: 'transparent',
+    borderRightColor: 'transparent',
+    borderTopColor: t.accent,
+  },
+}));

@@ -1,0 +1,79 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName, gain, money } from '@/bot/card/figureTexts';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { hidesSettings } from '@/bot/published/record';
+import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
+import {
+  getCoinHoldingInfo,
+  getEvenlyDistributedData,
+  holdingShares,
+} from '@/bot/published/lockFund/coinHolding';
+import { GridEBHoldCoinsChangeChart } from './GridEBHoldCoinsChangeChart';
+
+/** So many bars have room on a phone. */
+const bars = 16;
+
+type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
+
+const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const held = money('', currentAmount, coin);
+  const first = money('', initAmount, coin);
+  return (
+    <View style={style.row}>
+      <View>
+        <Text style={style.amount}>{`${held.value} ${held.unit}`}</Text>
+        <Text style={style.quiet}>
+          {$st('lock_fund_coins_first', { amount: `${first.value} ${first.unit}` })}
+        </Text>
+      </View>
+      <Text style={style.amount}>{gain('', changed, coin).value}</Text>
+    </View>
+  );
+};
+
+/** What a grid holds of its two coins, what it began with, and how it got there. */
+export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { id: orderId, orderType, isPublished } = bot;
+  const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
+  const info = getCoinHoldingInfo(bot);
+  // With the prices of those days, they would tell where it buys and sells.
+  if (!info || (isPublished ? hidesSettings(bot) : hidesRanges(bot))) return null;
+  const shares = getEvenlyDistributedData(holdingShares(chart), bars);
+  const label = $st('lock_fund_coins_chart', { coin: coinName(bot.base) });
+  return (
+    <View style={style.card}>
+      <Text role="heading" style={style.title}>
+        {$st('lock_fund_coins')}
+      </Text>
+      <Coin {...info.base} />
+      <Coin {...info.quote} />
+      {shares.length > 1 && (
+        <>
+          <Text style={style.quiet}>{label}</Text>
+          <GridEBHoldCoinsChangeChart shares={shares} label={label} />
+        </>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  amount: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

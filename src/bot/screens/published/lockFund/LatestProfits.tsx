@@ -1,0 +1,56 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { textById } from '@/bot/card/figureTexts';
+import { recordsKeyOf } from '@/bot/change/changeBot';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { Gain } from '../../detail/records/Gain';
+import { LinkRow } from '../../pieces/LinkRow';
+
+const showAll = (bot: TabProps['bot']) =>
+  openLazySheet(() => import('./AllTrades'), { bot }, '85%', { enableContentPanningGesture: false });
+
+/** What a grid's last pairs of trades have earned, and when. */
+export const LatestProfits = ({ bot, isVisible }: TabProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const dates = useDateFormatter();
+  const { data } = useQuery({
+    key: [...recordsKeyOf(bot.id), bot.isPublished, 'latestProfits'],
+    ask: () => tradePairs(bot),
+    enabled: isVisible,
+  });
+  const earned = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
+  if (!earned.length) return null;
+  return (
+    <View>
+      <Text role="heading" style={style.title}>
+        {$st('lock_fund_latest')}
+      </Text>
+      {earned.map((pair) => (
+        <View key={idOfPair(pair)} style={style.row}>
+          <Text style={style.time}>
+            {ebArbitrageAgoSecondDisplay(
+              Math.max(pair.buy?.time ?? 0, pair.sell?.time ?? 0),
+              textById,
+              dates,
+            )}
+          </Text>
+          <Gain amount={pair.profit} coin={bot.quote} />
+        </View>
+      ))}
+      <LinkRow text={$st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: { marginBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 6 },
+  time: { fontSize: 14, lineHeight: 20, color: t.accentSub, fontVariant: ['tabular-nums'] },
+}));

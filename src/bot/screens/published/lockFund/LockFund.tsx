@@ -1,0 +1,27 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
+import type { PublishedBot } from '@/bot/published/record';
+import { report } from '@/network/report/analytics';
+import { EBBotProfitProbability } from './EBBotProfitProbability';
+import { LockFundReport } from './LockFundReport';
+
+const section = { paddingHorizontal: 16, gap: 24 };
+
+/** What there is to know of a published lock-fund grid beside what all grids tell; nothing for other bots. */
+export const LockFund = ({ bot: { order } }: { bot: PublishedBot }) => {
+  const isVisible = usePageActive();
+  const isShown = isVisible && isLockFund(order);
+  useEffect(() => {
+    if (isShown) report('ebspot_copypage_appear', { data: order.id });
+  }, [isShown, order.id]);
+  return (
+    isLockFund(order) && (
+      <View style={section}>
+        <LockFundReport bot={order} isVisible={isVisible} />
+        <EBBotProfitProbability />
+      </View>
+    )
+  );
+};

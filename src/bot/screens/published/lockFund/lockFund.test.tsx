@@ -1,0 +1,47 @@
+import { render, screen } from '@testing-library/react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { money } from '@/bot/card/figureTexts';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
+import { getHotBotRankList } from '@/bot/published/rankings';
+import { publishedBot } from '@/bot/published/record';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { LockFund } from './LockFund';
+
+const { turn } = exchangeForTests();
+
+const find = async (name: string) => {
+  const { rows: list } = await firstValueFrom(getHotBotRankList());
+  const listed = list.find((one) => one.name === name);
+  const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
+  if (!bot) throw new Error(`Nobody has published ${name}`);
+  return bot;
+};
+
+test('a lock-fund grid tells its profits, its coins and its chances', async () => {
+  const bot = await find('Long haul');
+  const { container } = render(<LockFund bot={bot} />);
+  const held = money('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
+  expect(await screen.findByText(`${held.value} ETH`)).toBeTruthy();
+  expect(await screen.findByRole('img', { name: 'How much of its worth was ETH' })).toBeTruthy();
+  expect(await screen.findByText('View all trades')).toBeTruthy();
+  expect(await screen.findByText('Chance of a profit')).toBeTruthy();
+  expect(container.textContent).not.toMatch(/NaN|undefined|--/);
+});
+
+test('what its leader hides, or nobody knows, is left out, and all of it for other grids', async () => {
+  const path = '/CONFIG_HOST/eb_profit_probability.json';
+  await turn('faults', { path, kind: 'errorCode', code: 404, times: 99 });
+  const bot = await find('Long haul');
+  const { originOrderData } = bot.order;
+  const data = Object.assign({}, originOrderData.hm_order_data, { parameter_hidden: true });
+  const order = convertToExchangeOrder({ ...originOrderData, hm_order_data: data });
+  if (!order) throw new Error('It is no bot');
+  const { unmount } = render(<LockFund bot={{ ...bot, order: { ...order, isPublished: true } }} />);
+  expect(await screen.findByText('View all trades')).toBeTruthy();
+  expect(screen.queryByText(/Coins in the grid|Chance of a profit/)).toBeNull();
+  unmount();
+  const { container } = render(<LockFund bot={await find('Calm waters')} />);
+  expect(container.textContent).toBe('');
+});
