@@ -10,15 +10,22 @@ export interface GainPoint {
   gain: number;
 }
 
-/** What a published bot has gained since its chart begins; in dollars, also by what its coin is worth. */
+interface Choice {
+  /** From its start on, what it had paid to open counts as well. */
+  isWholeLife: boolean;
+  /** What its coin is worth counts, too. */
+  inDollars: boolean;
+}
+
+/** What a published bot has gained since its chart begins. */
 export const gainCurve = (
   chart: BalanceChart,
   order: ExchangeOrder,
-  inDollars: boolean,
+  { isWholeLife, inDollars }: Choice,
 ): readonly GainPoint[] => {
   if (!chart.sequence.length) return [];
   const points = profitCurve(chart, order);
-  const first = points[0]?.balancePercent ?? 0;
+  const first = (!isWholeLife && points[0]?.balancePercent) || 0;
   const priceAt = (index: number) => (inDollars ? figureOf(chart.sequence[index]?.quote_price) : 1);
   return points
     .map(({ time_block, balancePercent }, i) => ({

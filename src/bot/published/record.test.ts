@@ -63,12 +63,11 @@ test('the curve of each published bot ends with the return that is told of it', 
     if (!order) throw new Error(`${listed.name} can't be read`);
     const { rota } = await get(publishedReturns(listed).ask());
     const chart = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
-    const curve = gainCurve(chart, order, false);
+    const curve = gainCurve(chart, order, { isWholeLife: true, inDollars: false });
     return {
       name: listed.name,
-      start: curve[0]?.gain,
       isAsTold: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,
     };
   });
-  expect(await Promise.all(ends)).toEqual(bots.map(({ name }) => ({ name, start: 0, isAsTold: true })));
+  expect(await Promise.all(ends)).toEqual(bots.map(({ name }) => ({ name, isAsTold: true })));
 });

@@ -64,7 +64,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     ...historyChart({ orderId, orderType, period: days || undefined, isPublished: true }),
     enabled: isVisible,
   });
-  const points = data ? gainCurve(data, order, inDollars) : [];
+  const points = data ? gainCurve(data, order, { isWholeLife: days === 0, inDollars }) : [];
   const [first, last] = [points[0], points.at(-1)];
   const { start, end } = spanOf(order, days);
   const bitcoin = useBTCPerformance({ start, end, enabled: isVisible });
