@@ -24,7 +24,7 @@ const redeeming = 'redeem_amount:decimal ignore_check_profit?:flag';
 const redeemed = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
 // dual_filled counts in the base coin, whichever was put in. The settlement that isn't 0 tells the outcome.
 const order =
-  `client_dual_id ${pair} invest_tag product_id strike:decimal index?:decimal create_time:ms expire_time:ms ` +
+  `client_dual_id ${pair} invest_tag product_id strike:decimal index:decimal create_time:ms expire_time:ms ` +
   'base_profit:decimal base_settle_ratio:decimal currency_settle_ratio:decimal dual_filled:decimal ' +
   'base_filled:decimal currency_filled:decimal base_settlement?:decimal currency_settlement?:decimal ' +
   'investment_state:INIT|SUBMITTED|CONFIRMED|PARTIAL_FILLED|FILLED|CANCELLED|REJECTED ' +
@@ -64,7 +64,7 @@ const firstInvest =
   `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:decimal ${invested}`;
 const creation = byKind(
   confs,
-  `invest_tag base hm_order_type:dual_auto|dual_auto first_invest{${firstInvest}} auto_state?:open|close ${once}`,
+  `invest_tag base hm_order_type:dual_auto|dual_auto first_invest{${firstInvest}} auto_state?:open|close copy_from? ${once}`,
 );
 
 const bot = 'hm_order_id hm_order_type:dual_auto|dual_auto';
@@ -74,13 +74,13 @@ const settings =
   'target_max?:share longest_period?:count select_product_prefer?:number';
 // auto_static counts in the coin that was put in first, its rota and apr are fractions. origin_invest_amount is in currency.
 const botRecord =
-  `${bot} sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type base quote? currency ` +
+  `${bot} sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type base quote currency ` +
   `hm_order_conf{${settings}} prepare_conf?{${settings}} note?:blank ` +
   'origin_dual_type:DUAL_BASE|DUAL_CURRENCY current_dual_type:DUAL_BASE|DUAL_CURRENCY ' +
   'strategy_state:init|investIn|running|closed true_strategy_state:running|waitRelease ' +
   'sub_state:running|changed|undeal_closed|user_closed|redeem_closed prepare_state:none|prepare_close ' +
-  'origin_invest_amount:decimal current_invest_amount?:decimal hold_base_amount:decimal hold_currency_amount:decimal ' +
-  'current_base_income?:decimal current_currency_income?:decimal total_base_income?:decimal total_currency_income?:decimal ' +
+  'origin_invest_amount:decimal current_invest_amount:decimal hold_base_amount:decimal hold_currency_amount:decimal ' +
+  'current_base_income:decimal current_currency_income:decimal total_base_income:decimal total_currency_income:decimal ' +
   'change_price?:decimal round:count create_time:ms close_time?:ms close_price?:decimal stop_run_time?:ms ' +
   'stop_run_price?:decimal ' +
   'auto_static?{investment:decimal income:decimal unsettle_income:decimal rota:decimal apr:decimal} ' +
@@ -109,7 +109,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/first_pro_list/': [someToken, '', `products?[${product}] …`],
 
   // end_time is when the list was opened. Its end is told by has_more alone.
-  'GET FM_HOST/dual/invest/records/': [someToken, `end_time?:ms ${page}`, pageOf(order)],
+  'GET FM_HOST/dual/invest/records/': [someToken, `end_time:ms ${page}`, pageOf(order)],
   'POST FM_HOST/dual/invest/paids/': [someToken, page, pageOf(order)],
   'POST FM_HOST/structured/invest/{records|paids}/': [someToken, page, pageOf(structured)],
   'GET FM_HOST/dual/unpaid_records/': [
@@ -132,7 +132,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/products/search/': chosen('product_id …', `products[${product}]`),
   // For a price, or for a distance from the market's.
   'GET FM_HOST/dual/products/select/': chosen(
-    `base quote? currency? ${side} strike?:decimal bound_min?:share target_min?:share longest_period?:count`,
+    `${pair} strike?:decimal bound_min?:share target_min?:share longest_period?:count`,
     `products[${product}]`,
   ),
   // Several ids have "," between them.
@@ -142,7 +142,7 @@ export const dual: Rows = {
     `base ${price} invest_tag base_amount?:decimal currency_amount?:decimal ${once} …`,
     'client_dual_id',
   ),
-  'GET FM_HOST/dual/invest/info/': chosen('base client_dual_id …', order),
+  'GET FM_HOST/dual/invest/info/': chosen('base client_dual_id', order),
   'POST FM_HOST/dual/invest/{collect|cancel}/': chosen(`client_dual_id ${once}`),
   'GET FM_HOST/dual/redeem/info/': chosen('client_dual_id', redemption),
   'POST FM_HOST/dual/redeem/': chosen(`client_dual_id ${redeeming} ${once}`, redeemed),
@@ -165,8 +165,15 @@ export const dual: Rows = {
   'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:decimal ${once}`),
 
   'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`, botRecord],
-  'GET FM_HOST/dual_auto/invest/cycle/balances_line/': ['AccessAndSpot', `hm_order_id ${key}`],
-  'GET FM_HOST/dual_auto/copy/{invest|invests}/': ['AccessAndSpot', `copy_from ${key}`],
+  // Nobody has settled what these answer. A line tells what the bot was worth from day to day, in currency.
+  'GET FM_HOST/dual_auto/invest/cycle/balances_line/': [
+    'AccessAndSpot',
+    `hm_order_id ${key}`,
+    'list[timestamp:ms amount:decimal]',
+  ],
+  // The user's own copies, the newest first; of a single one nothing where there is none.
+  'GET FM_HOST/dual_auto/copy/invest/': ['AccessAndSpot', `copy_from ${key}`],
+  'GET FM_HOST/dual_auto/copy/invests/': ['AccessAndSpot', `copy_from ${key}`, `list[${botRecord}]`],
   // Only the addresses of the next two are settled. Amounts are in the coin that was put in first.
   'POST FM_HOST/dual_auto/invest/invest_in_check/': [
     'AccessAndSpot',
@@ -181,7 +188,6 @@ export const dual: Rows = {
   'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:decimal ${once}`),
 
   'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:any …] …'),
-  'GET FM_HOST/dual_auto/order/': chosen('hm_order_id', botRecord),
   'POST FM_HOST/dual_auto/invest/': chosen(creation, 'hm_order_id'),
   'POST FM_HOST/dual_auto/{close|close/cancel|transfer/cancel}/': chosen(`${bot} ${once}`),
   'POST FM_HOST/dual_auto/redeem/': chosen(`${bot} ${redeeming} ${once}`, redeemed),
@@ -191,12 +197,12 @@ export const dual: Rows = {
   'GET FM_HOST/dual_auto/origin_order/': chosen('hm_order_id', botRecord),
   'GET FM_HOST/dual_auto/origin_orders/': chosen(
     'hm_order_id',
-    `list[${botRecord}] total_static{hold_base_amount:decimal income?:decimal investment?:decimal …}`,
+    `list[${botRecord}] total_static{hold_base_amount:decimal income:decimal investment:decimal …}`,
   ),
   // Newest first. A round has an "open" and, once it has ended, one of the others; income is the interest in it.
   'GET FM_HOST/dual_auto/trades/': chosen(
     `hm_order_id ${key}`,
-    'list[type:open|close|revoke|redeem|transfer_in|transfer_out round?:count coin amount:decimal income?:decimal ' +
+    'list[type:open|close|revoke|redeem|transfer_in|transfer_out round:count coin amount:decimal income?:decimal ' +
       'time:ms client_order_id?:ownId]',
   ),
 };

@@ -10,6 +10,9 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { investDual } from '@/earn/dual/orders/investDual';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
+import { dualBots } from '@/earn/dual/questions';
+import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';
 import { getUserStakingHistory } from '@/earn/requests/records';
@@ -254,6 +257,17 @@ const cases: Record<string, Case> = {
       return investDual({ product, investTag: 'dualCoin', amount: '100' }, silent);
     },
     list: async () => (await get(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records,
+  },
+  'a bot of dual investments': {
+    path: '/FM_HOST/dual_auto/invest',
+    act: async () => {
+      const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+      const inputs = { buyPrice: '1000000' };
+      const [product] = await queries.fetch(strategyProducts('cycle_buy', pair, inputs));
+      if (!product) throw new Error('There is no product');
+      return startDualBot({ kind: 'cycle_buy', product, amount: '100', inputs, reinvests: true }, silent);
+    },
+    list: () => queries.fetch({ ...dualBots, freshFor: 0 }),
   },
   'more for a position': {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/add_position/`,

@@ -15,8 +15,8 @@ export {
   useAutoCycleRedeemProfit,
   useDCAutoRedeemProfit,
 } from './dual/auto/autoFigures';
-export { useOriginOrderFromBot, useOriginOrdersFromBot, useTriggerUpdateOrder } from './dual/auto/autoHooks';
-export { BCBotApi, DCAutoApi, investIn, useBuyAndSellInvestInCheck } from './dual/auto/autoRequests';
+export { useOriginOrderFromBot, useOriginOrdersFromBot } from './dual/auto/autoHooks';
+export { BCBotApi, DCAutoApi } from './dual/auto/autoRequests';
 export {
   getBCEndTime,
   isBBAutoCycleOrder,
@@ -25,7 +25,7 @@ export {
   isDualOrder,
   isTakeProfitOrSellOrder,
   useClosedReason,
-  useRestartable,
+  isRestartable,
 } from './dual/auto/autoState';
 export {
   BillTransactionState,
@@ -49,13 +49,8 @@ export {
   selectDefaultProducts,
   selectDefaultTakeProfitProducts,
 } from './dual/products/chooseProduct';
-export {
-  createBuyAndSellBotOrder,
-  createOrder,
-  createOrderV2,
-  createOrderV3,
-} from './dual/orders/createOrder';
-export { calculateDCFMReturnForOrder, useManualRedeemProfit } from './dual/orders/cycle';
+export { calculateDCFMReturnForOrder } from './dual/orders/comesBack';
+export { useManualRedeemProfit } from './dual/orders/cycle';
 export { DCMV2 } from './dual/DCMV2';
 export {
   DualCoinMgrAPI,
@@ -93,7 +88,6 @@ export {
   getCoverGainConfig,
   LocalConfigData,
 } from './dual/auto/strategyConfig';
-export { DCSheetRouteEnum, strategyRouteOf } from './dual/auto/strategyRoute';
 export {
   DualCoinType,
   DualInvestmentStatus,

@@ -1,4 +1,5 @@
 import { map, type Observable, tap } from 'rxjs';
+import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
 import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
 import { forAll } from '../products/questions';
@@ -93,6 +94,10 @@ export interface RedeemReply {
   /** Of a decline: what it would pay now. */
   currentRefundInfo?: DualRedemption;
 }
+/** Whoever can't read the answer can't tell whether the investment has ended. */
+export const readRedeemed = tap(({ status }: RedeemReply) => {
+  if (!Object.hasOwn(CommitRedeemStatus, status)) throw new TypeError(`Redeemed: ${status}`);
+});
 
 /** The service of dual investments. */
 export const DCMV2 = {
@@ -132,11 +137,13 @@ export const DCMV2 = {
       map(({ prices }) => listOf<DualPrice>(prices)),
     ),
 
-  queryInvestInfo: (query: { base: string; client_dual_id: string }) =>
-    ask<DualOrderRecord>('invest/info/', query).pipe(map(parseDualOrder)),
+  queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
+    ask<DualOrderRecord>('invest/info/', { base, client_dual_id }).pipe(map(parseDualOrder)),
   /** What runs, and what waits to be collected. */
   queryInvestRecordsV2: (query: Fields) =>
-    ask<DualPage<DualOrderRecord>>('invest/records/', query).pipe(map(readPage(parseDualOrder))),
+    ask<DualPage<DualOrderRecord>>('invest/records/', { end_time: now(), ...query }).pipe(
+      map(readPage(parseDualOrder)),
+    ),
   queryInvestRecordsV2History: (query: Fields) =>
     askLong<DualPage<DualOrderRecord>>('dual/invest/paids/', query).pipe(map(readPage(parseDualOrder))),
   queryDaulStructuredRecords: (query: Fields) =>
@@ -167,17 +174,21 @@ export const DCMV2 = {
   /** Pays what an investment has become into the balance. */
   collect: (client_dual_id: string, once?: string) =>
     send<{ client_dual_id: string }>('invest/collect/', { client_dual_id }, once),
+  /** Takes an investment back that is still being placed. */
+  cancel: (client_dual_id: string, once?: string) =>
+    send<unknown>('invest/cancel/', { client_dual_id }, once),
   redemption: (client_dual_id: string) => ask<DualRedemption>('redeem/info/', { client_dual_id }),
   /** Ends an investment early; refused where it pays less than the user has seen, unless that is all the same. */
   redeem: (
     request: { client_dual_id: string; redeem_amount: string; ignore_check_profit?: boolean },
     once?: string,
-  ): Observable<RedeemReply> =>
-    send<RedeemReply>('redeem/', request, once).pipe(
-      tap(({ status }) => {
-        // Whoever can't read the answer can't tell whether the investment has ended.
-        if (!Object.hasOwn(CommitRedeemStatus, status)) throw new TypeError(`Redeemed: ${status}`);
-      }),
+  ): Observable<RedeemReply> => send<RedeemReply>('redeem/', request, once).pipe(readRedeemed),
+  /** Whether the activity that lends money is open where the user lives, and whether they have had their turn. */
+  showActivity: () => ask<{ joined?: boolean; white_region?: boolean }>('activity/show/'),
+  /** What is lent now, if anything is. */
+  currentActivity: () =>
+    ask<{ activity?: DualActivity & { coin: string } }>('activity/current/').pipe(
+      map(({ activity }) => activity),
     ),
   investActivity: (investment: ActivityInvestment, once?: string) =>
     send<{ client_dual_id: string }>('activity/invest/', { ...investment }, once),

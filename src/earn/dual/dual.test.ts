@@ -7,13 +7,9 @@ import {
   getBTDTotalReceived,
   getTotalReceived,
 } from './auto/autoFigures';
-import { getOrderCalculatingIndex, IsBilling, useRestartable } from './auto/autoState';
+import { getOrderCalculatingIndex, IsBilling, isRestartable } from './auto/autoState';
 import type { DualAutoBotOrder } from './auto/autoTerms';
-import {
-  calculateDCFMReturnForOrder,
-  getRoundArbitrageInterest,
-  useManualRedeemProfit,
-} from './orders/cycle';
+import { getRoundArbitrageInterest, useManualRedeemProfit } from './orders/cycle';
 import { parseDualOrder } from './orders/orderRatio';
 import { product, start } from './products/productForTests';
 import type { DualOrderRecord } from './terms';
@@ -80,7 +76,6 @@ test('what one investment earns and can end as', () => {
   expect(parseDualOrder({ ...cycle, base_profit: '0' }).profit_cos_ratio).toBe('0');
   expect(getRoundArbitrageInterest(cycle)).toEqual({ value: '1', display: '1', unit: 'USDT' });
   expect(getRoundArbitrageInterest(inBase)).toEqual({ value: '0.02', display: '0.02', unit: 'BTC' });
-  expect(calculateDCFMReturnForOrder(cycle)).toMatchObject({ biggerReturn: '101', lowerReturn: '1.01' });
 });
 
 test.each([
@@ -135,7 +130,24 @@ test.each([
     { type: 'B', base: { value: '1.01', unit: 'BTC' } },
   ],
   [{ sub_state: 'running' }, { type: 'ERROR' }],
-])('a bot that ends with its first exchange: %o', (state, received) => {
+  // Whoever sells gets the other coin, unless it was never sold.
+  [
+    {
+      origin_dual_type: 'DUAL_BASE',
+      sub_state: 'user_closed',
+      auto_static: { investment: '2', income: '0.1' },
+    },
+    { type: 'B', base: { value: '2.1', unit: 'BTC' } },
+  ],
+  [
+    {
+      origin_dual_type: 'DUAL_BASE',
+      sub_state: 'changed',
+      current_invest: { ...cycle, currency_settlement: '202' },
+    },
+    { type: 'U', currency: { value: '202', unit: 'USDT' } },
+  ],
+] as const)('a bot that ends with its first exchange: %o', (state, received) => {
   expect(getBTDTotalReceived({ ...bot, ...state })).toMatchObject(received);
 });
 
@@ -175,6 +187,6 @@ test('a bot that invests is busy, unless a transfer holds it up; one that is to 
   expect(IsBilling(investing)).toBe(true);
   expect(IsBilling({ ...investing, transfer_bill: { time_cost_gt_minute: 1 } })).toBe(false);
   const closing = { ...bot, prepare_state: 'prepare_close' };
-  expect(useRestartable(closing)).toBe(true);
-  expect(useRestartable({ ...closing, strategy_state: 'closed' })).toBe(false);
+  expect(isRestartable(closing)).toBe(true);
+  expect(isRestartable({ ...closing, strategy_state: 'closed' })).toBe(false);
 });

@@ -12,10 +12,11 @@ import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } fro
 
 // What is asked of the service of dual investments, by name. Answers belong to their question: another coin starts anew.
 
-const orders = ['earnDual', 'orders'];
+/** With which the names of all questions about a user's own investments begin. */
+export const dualOrderKey = ['earnDual', 'orders'];
 
 /** Lets everything that shows dual investments read them again. */
-export const refreshDualStructureOrderOnList = () => queries.refresh(orders);
+export const refreshDualStructureOrderOnList = () => queries.refresh(dualOrderKey);
 
 const states = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
 type ListState = (typeof states)[keyof typeof states];
@@ -95,17 +96,18 @@ export const hotProducts: Question<HotSection[]> = {
 
 /** What runs, and what has ended and waits to be collected. */
 export const dualOrders: Question<DualPage<DualOrder>> = {
-  key: [...orders, 'running'],
+  key: [...dualOrderKey, 'running'],
   ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
 };
 
 /** An investment that its user has made, or a bot that makes one after the other. */
 export type DualEntry = DualOrder | DualAutoBotOrder;
-const entriesIn = ({ records }: DualPage<StructuredOrder>) => records.map(({ data }) => data as DualEntry);
+export const entriesIn = ({ records }: DualPage<StructuredOrder>) =>
+  records.map(({ data }) => data as DualEntry);
 
 /** The bots that run. */
 export const dualBots: Question<DualAutoBotOrder[]> = {
-  key: [...orders, 'bots'],
+  key: [...dualOrderKey, 'bots'],
   ask: () =>
     DCMV2.queryDaulStructuredRecords({ limit: 100 }).pipe(
       map((page) => entriesIn(page).filter(isDCAutoOrder)),
@@ -114,7 +116,7 @@ export const dualBots: Question<DualAutoBotOrder[]> = {
 
 const pageSize = 20;
 export const dualHistory = {
-  key: [...orders, 'history'],
+  key: [...dualOrderKey, 'history'],
   ask: (page_token?: string) =>
     DCMV2.queryDaulStructureRecordsHistory({ limit: pageSize, page_token }).pipe(
       map(({ has_more, next_token, ...page }) => ({

@@ -19,7 +19,15 @@ export const DualInvestTag = named(
 );
 export type DualInvestTag = keyof typeof DualInvestTag;
 
-export const DualInvestmentStatus = named('INIT', 'SUBMITTED', 'CONFIRMED', 'PARTIAL_FILLED', 'FILLED');
+export const DualInvestmentStatus = named(
+  'INIT',
+  'SUBMITTED',
+  'CONFIRMED',
+  'PARTIAL_FILLED',
+  'FILLED',
+  'CANCELLED',
+  'REJECTED',
+);
 export type DualInvestmentStatus = keyof typeof DualInvestmentStatus;
 
 /** An order that is settled waits for its user to collect what it pays. */
@@ -84,6 +92,8 @@ export interface AnnualizedInfo {
 export interface DualProduct extends DualProductRecord, AnnualizedInfo {
   /** As it travelled: `profit_cos_ratio` holds what an activity adds, too. */
   origin_profit_cos_ratio: string;
+  /** The yield of the whole term, as a fraction. */
+  profitRatio: string;
   isVipProduct: boolean;
 }
 
@@ -114,6 +124,8 @@ export interface DualOrderRecord {
   invest_tag?: DualInvestTag;
   product_id: string;
   strike: string;
+  /** The index price when it was made. */
+  index?: string;
   /** The index price at its end. */
   delivery_price?: string;
   create_time: number;

@@ -1,4 +1,6 @@
+import { catchError, throwError } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
 export const bothTokens = { authType: AuthType.AccessAndSpot };
@@ -6,12 +8,19 @@ export const bothTokens = { authType: AuthType.AccessAndSpot };
 /** How many records a page has, unless told otherwise. */
 export const pageSize = 20;
 
+/** The service has given up waiting for its own parts: they may have acted. */
+const timedOut = '50401800';
+const orUnknown = (error: unknown) =>
+  throwError(() =>
+    isRecord(error) && String(error.code) === timedOut ? { ...error, isUnknown: true } : error,
+  );
+
 /** A service on a host of the older earn products. All its requests go by the tokens of the signed-in user. */
 export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {
     ask: <Reply>(path: string, query: Fields = {}) => question<Reply>(url(path), given(query), bothTokens),
     send: <Reply>(path: string, body: Fields, once?: string) =>
-      sendChange<Reply>(url(path), body, { ...bothTokens, once }),
+      sendChange<Reply>(url(path), body, { ...bothTokens, once }).pipe(catchError(orUnknown)),
   };
 };

@@ -49,6 +49,7 @@ const inStorageUtils = named(
   'MARKET_LIST_SORT_OBJECT',
   'KEY_FAVOR_SYMBOLS_LIST',
   'MEME_FAVOR_LIST',
+  'KEY_SELECTED_FINANCIAL_SYMBOL',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

@@ -17,12 +17,14 @@ import {
   isPositive,
   isSome,
   shareOf,
+  sideOf,
   signedPercent,
   toDecimalPlaces,
   toFigure,
   toRatio,
   unknown,
 } from '../figures';
+import { DualCoinType } from '../terms';
 
 // What the cards and pages of such bots show, in one record.
 
@@ -65,9 +67,11 @@ export const useCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) 
 
 /** A bot that ends with its first exchange: it buys a dip, or sells at a gain. */
 export const useBTDCalculatedData = (order: DualAutoBotOrder, indexPrice?: string) => {
-  const { auto_static, currency, current_invest, base_precision } = order;
+  const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   const { investment, income, rota, apr } = auto_static ?? {};
-  const bought = current_invest?.base_settlement;
+  const { coin } = sideOf(order, origin_dual_type);
+  const isSale = origin_dual_type === DualCoinType.base;
+  const bought = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {
     if (!isNumber(getOrderCalculatingIndex(order, indexPrice)) || !isNumber(investment))
       return { avgCost: unknown, amount: unknown };
@@ -78,8 +82,8 @@ export const useBTDCalculatedData = (order: DualAutoBotOrder, indexPrice?: strin
     };
   };
   return {
-    investment: toFigure(investment, currency),
-    totalProfit: toFigure(income, currency),
+    investment: toFigure(investment, coin),
+    totalProfit: toFigure(income, coin),
     totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
     profitAPR: isNumber(apr) ? signedPercent(apr) : unknown,
     baseHolding: { ...baseHolding(), unit: currency },

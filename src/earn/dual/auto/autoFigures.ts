@@ -60,24 +60,27 @@ export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): 
 };
 
 const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
-const endedInDollars: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
+/** These hand back the coin that was put in. */
+const endedUnexchanged: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
 
 /** The same for bots that end with their first exchange. */
 export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
-  const figure = (type: DualCoinType, value: string | undefined): Figure =>
-    isNumber(value)
+  const { sub_state, origin_dual_type = DualCoinType.currency, auto_static, current_invest } = order;
+  const received = (type: DualCoinType, value: string | undefined): Received => {
+    const figure = isNumber(value)
       ? held(order, type, value)
       : { value: unknown, display: unknown, unit: sideOf(order, type).coin };
-  if (endedInDollars.has(order.sub_state)) {
-    const { income, investment } = order.auto_static ?? {};
-    const value = isNumber(income)
-      ? new SafeDecimal(income).plus(new SafeDecimal(investment)).toFixed()
-      : undefined;
-    return { type: 'U', currency: figure(DualCoinType.currency, value) };
+    return type === DualCoinType.base ? { type: 'B', base: figure } : { type: 'U', currency: figure };
+  };
+  if (endedUnexchanged.has(sub_state)) {
+    const { income, investment } = auto_static ?? {};
+    const sum = isNumber(income) && isNumber(investment) && new SafeDecimal(income).plus(investment);
+    return received(origin_dual_type, sum ? sum.toFixed() : undefined);
   }
-  if (order.sub_state === changed)
-    return { type: 'B', base: figure(DualCoinType.base, order.current_invest?.base_settlement) };
-  return { type: 'ERROR' };
+  if (sub_state !== changed) return { type: 'ERROR' };
+  return origin_dual_type === DualCoinType.base
+    ? received(DualCoinType.currency, current_invest?.currency_settlement)
+    : received(DualCoinType.base, current_invest?.base_settlement);
 };
 
 /** What the bot holds, in the other coin; unknown while base coins have no price. */

@@ -1,8 +1,13 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { useEachMinute } from '@/bot/card/minuteClock';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { BCBotApi } from './autoRequests';
+import { dualOrderKey } from '../questions';
+import { BCBotApi, DCAutoApi } from './autoRequests';
 import { IsBilling } from './autoState';
 import { DCAutoPrepareState, DCAutoStrategyState, type DualAutoBotOrder } from './autoTerms';
+import { unknown } from '../figures';
 import { DualSettlementStatus } from '../terms';
 
 // What views follow of a bot.
@@ -22,26 +27,34 @@ const isChanging = (order: DualAutoBotOrder): boolean => {
   );
 };
 
-/** Reads a bot anew from time to time while its view is shown. A new record doesn't put that off. */
-export const useTriggerUpdateOrder = (
-  order: DualAutoBotOrder,
-  active: boolean,
-  update: (order: DualAutoBotOrder) => void,
-) => {
-  const last = useRef(0);
-  const period = isChanging(order) ? changing : steady;
-  const isFollowed = active && order.strategy_state !== DCAutoStrategyState.closed;
-  const look = useEffectEvent(() => {
-    if (Date.now() - last.current <= period - second) return;
-    last.current = Date.now();
-    update(order);
+/** After how many milliseconds a bot is worth another look; never once it is over. */
+export const paceOfBot = (order: DualAutoBotOrder | undefined): number | undefined => {
+  if (order?.strategy_state === DCAutoStrategyState.closed) return undefined;
+  return order && isChanging(order) ? changing : steady;
+};
+
+/** One bot, which is read anew while its view is shown. */
+export const useDualBot = (id: string) =>
+  useQuery({
+    key: [...dualOrderKey, 'bot', id],
+    ask: () => DCAutoApi.order(id),
+    enabled: Boolean(id),
+    pollEvery: paceOfBot,
   });
-  useEffect(() => {
-    last.current ||= Date.now();
-    if (!isFollowed) return undefined;
-    const timer = setInterval(() => look(), second);
-    return () => clearInterval(timer);
-  }, [isFollowed]);
+
+/** When the round of a bot ends, and how long that is from now. */
+export const useSettlementInfo = ({ current_invest }: DualAutoBotOrder): [end: string, left: string] => {
+  useEachMinute();
+  const { year_minute: date } = useDateFormatter();
+  const end = current_invest?.expire_time;
+  if (!end) return [unknown, unknown];
+  const left = getOrderLastingTimeShortVersion({
+    isRunning: false,
+    startTime: now(),
+    endTime: end,
+    label: '',
+  });
+  return [date(end), left.trim()];
 };
 
 /** The order behind a bot that buys and sells in cycles. */

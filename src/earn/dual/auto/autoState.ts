@@ -69,7 +69,7 @@ export const checkOrderCloseable = (order: DualAutoBotOrder): boolean =>
   order.prepare_state === DCAutoPrepareState.none;
 
 /** Whether a bot that is to close can still go on. */
-export const useRestartable = (order: DualAutoBotOrder): boolean =>
+export const isRestartable = (order: DualAutoBotOrder): boolean =>
   !isClosed(order) &&
   !isWaiting(order) &&
   (order.prepare_state === DCAutoPrepareState.prepare_close ||

@@ -25,6 +25,19 @@ export const DCAutoOrderSubState = named(
   'redeem_closed',
 );
 export const DCAutoPrepareState = named('none', 'prepare_close');
+/** What can be done about a bot. */
+export const DCAutoActionType = named(
+  'addPosition',
+  'reducePosition',
+  'adjustParam',
+  'close',
+  'about',
+  'modifyNote',
+  'redeem',
+  'share',
+);
+export type DCAutoActionType = keyof typeof DCAutoActionType;
+
 export const DCTransferType = named('transfer_in', 'transfer_out');
 export const StructuredCopyOrderType = named(
   'auto_cycle',
@@ -43,6 +56,7 @@ export const TradeCycleType = {
   revoke: 'revoke',
   redeem: 'redeem',
   transferIn: 'transfer_in',
+  transferOut: 'transfer_out',
 } as const;
 export const BillTransactionState = named('UNSETTLED', 'SETTLED', 'PAID', 'INIT');
 
@@ -61,7 +75,15 @@ export interface DualAutoConf {
   target_max?: string;
   /** Days. */
   longest_period?: number;
-  select_product_prefer?: string;
+  select_product_prefer?: number;
+}
+
+/** Money that joins or leaves a bot when its round ends. */
+export interface TransferBill {
+  type?: keyof typeof DCTransferType;
+  amount?: string;
+  coin?: string;
+  time_cost_gt_minute?: number;
 }
 
 export interface DualAutoBotOrder {
@@ -70,9 +92,14 @@ export interface DualAutoBotOrder {
   sub_order_type: DCAutoSubOrderType;
   invest_tag?: DualInvestTag;
   cate_type?: string;
+  /** The id of the request that has made it. */
+  client_order_id?: string;
   hm_order_conf?: DualAutoConf;
+  /** What it goes by from its next round on. */
+  prepare_conf?: DualAutoConf;
   note?: string;
   base: string;
+  quote?: string;
   currency: string;
   base_precision?: number;
   currency_precision?: number;
@@ -82,13 +109,21 @@ export interface DualAutoBotOrder {
   true_strategy_state?: string;
   sub_state?: string;
   prepare_state?: string;
+  /** In `currency`, whichever was put in. */
   origin_invest_amount?: string;
+  /** In the coin that was put in first. */
+  current_invest_amount?: string;
+  current_base_income?: string;
+  current_currency_income?: string;
+  total_base_income?: string;
+  total_currency_income?: string;
   hold_base_amount?: string;
   hold_currency_amount?: string;
   /** At which the base coins of its cycle are counted in the other coin. */
   change_price?: string;
   round?: number;
   latest_hour_balance?: { cycle_income?: string };
+  /** In the coin that was put in first. */
   auto_static?: {
     investment?: string;
     income?: string;
@@ -103,5 +138,8 @@ export interface DualAutoBotOrder {
   stop_run_time?: number;
   stop_run_price?: string;
   current_invest?: DualOrderRecord;
-  transfer_bill?: { time_cost_gt_minute?: number };
+  transfer_bill?: TransferBill;
+  /** The bot that it copies. */
+  copy_from?: string;
+  copy_bot_name?: string;
 }

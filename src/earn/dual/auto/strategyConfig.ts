@@ -16,7 +16,7 @@ export const ConfigPath = {
   dual_buy_sell_config: 'dual_buy_sell_config_v2',
   dual_buy_sell_bb_config: 'dual_buy_sell_bb_config',
 } as const;
-type ConfigFile = (typeof ConfigPath)[keyof typeof ConfigPath];
+export type ConfigFile = (typeof ConfigPath)[keyof typeof ConfigPath];
 
 const dip = [
   'Your money earns interest until the price falls to the one you have chosen. Then it buys the coin at that price.',
@@ -45,14 +45,14 @@ export const LocalConfigData: Record<ConfigFile, StrategyConfig> = {
   },
 };
 
-const read = (file: ConfigFile): Observable<StrategyConfig> =>
+export const readStrategyConfig = (file: ConfigFile): Observable<StrategyConfig> =>
   Network.getCDN<StrategyConfig>(`${hosts().CONFIG_HOST}/${file}.json`).pipe(
     catchError(() => of(LocalConfigData[file])),
   );
 
 export const getBuyTheDipConfig = (isPro: boolean) =>
-  read(isPro ? ConfigPath.buy_the_dip_pro : ConfigPath.buythedip_config);
+  readStrategyConfig(isPro ? ConfigPath.buy_the_dip_pro : ConfigPath.buythedip_config);
 export const getCoverGainConfig = (isPro: boolean) =>
-  read(isPro ? ConfigPath.covered_gain_pro : ConfigPath.covered_gain);
-export const getBuyAndSellCycleBotConfig = () => read(ConfigPath.dual_buy_sell_config);
-export const getBBbuyAndSellCycleBotConfig = () => read(ConfigPath.dual_buy_sell_bb_config);
+  readStrategyConfig(isPro ? ConfigPath.covered_gain_pro : ConfigPath.covered_gain);
+export const getBuyAndSellCycleBotConfig = () => readStrategyConfig(ConfigPath.dual_buy_sell_config);
+export const getBBbuyAndSellCycleBotConfig = () => readStrategyConfig(ConfigPath.dual_buy_sell_bb_config);

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
-import { isUserFirstActivity } from '../products/annualized';
+import { isLent } from '../products/annualized';
 import { DCMV2 } from '../DCMV2';
 import { isSome } from '../figures';
 import { refreshDual } from '../refreshDual';
@@ -26,7 +26,7 @@ export const collecting = 'dual/collect';
 type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
 /** Where an activity has lent the money, that goes back, and what it has earned stays. */
 const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> =>
-  extra?.activity_id && extra.activity_type && !isUserFirstActivity(extra)
+  extra?.activity_id && extra.activity_type && isLent(extra)
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
     : DCMV2.collect(client_dual_id, once);
 

@@ -1,6 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Figure, isNumber, isSome, shareText, sideOf, toDecimalPlaces, unknown } from '../figures';
+import { type Figure, isNumber, shareText, sideOf, toDecimalPlaces, unknown } from '../figures';
 import type { DualAutoBotOrder } from '../auto/autoTerms';
+import { calculateDCFMReturnForOrder } from './comesBack';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '../terms';
 
 // The figures of one dual investment: by hand, or a cycle of a bot.
@@ -39,26 +40,6 @@ export const transformArbitrageInterestToCurrency = (
   return isNumber(value) && isNumber(price) ? new SafeDecimal(value).times(price).toFixed() : unknown;
 };
 
-/** The two amounts that an investment can end as: of the one it pays, the settled amount once it is there. */
-export const calculateDCFMReturnForOrder = (order: DualOrderRecord) => {
-  const filled = (ratio: string) => new SafeDecimal(order.dual_filled).times(new SafeDecimal(ratio).plus(1));
-  const { base, currency, base_settlement, currency_settlement } = order;
-  return {
-    biggerReturn: toDecimalPlaces(
-      isSome(currency_settlement)
-        ? currency_settlement
-        : filled(order.currency_settle_ratio).times(new SafeDecimal(order.strike)),
-      order.currency_precision,
-    ),
-    biggerReturnUnit: currency,
-    lowerReturn: toDecimalPlaces(
-      isSome(base_settlement) ? base_settlement : filled(order.base_settle_ratio),
-      order.base_precision,
-    ),
-    lowerReturnUnit: base,
-  };
-};
-
 /** What leaving the current investment early gains or loses, in the coin that was put in. */
 export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderRecord): string => {
   const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
@@ -84,11 +65,11 @@ export const useManualRedeemProfit = (order: DualOrderRecord, enabled: boolean) 
       redeemProfitRate: unknown,
     };
   const gain = getCurrentRoundRedeemProfit(order);
-  const { biggerReturn, lowerReturn } = calculateDCFMReturnForOrder(order);
+  const { below, above } = calculateDCFMReturnForOrder(order);
   const [end, principal] =
     order.dual_type === DualCoinType.base
-      ? [lowerReturn, order.redemption?.base_amount]
-      : [biggerReturn, order.redemption?.currency_amount];
+      ? [below.amount, order.redemption?.base_amount]
+      : [above.amount, order.redemption?.currency_amount];
   return {
     showRedeemProfit: Number(gain) > 0,
     redeemProfit: gain,

@@ -4,19 +4,16 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { DCAutoApi } from '../auto/autoRequests';
 import { collectDual } from './collectDual';
-import { createBuyAndSellBotOrder, createOrderV2, createOrderV3 } from './createOrder';
 import { DCMV2 } from '../DCMV2';
 import { fixPriceApi } from '../products/fixPrice';
-import { investDual } from './investDual';
+import { investDual, requestOf } from './investDual';
 import { linkedProduct } from '../products/productId';
 import { redeemEarly } from './redeemEarly';
 import { getCoverGainConfig, LocalConfigData } from '../auto/strategyConfig';
 import type { DualProduct } from '../terms';
 
 let sandbox: Sandbox;
-const apiKey = { exchange: '', key_id: '', alias: '' };
 beforeEach(async () => {
   sandbox = await startSandbox();
   signInForTests(sandbox.origin, signedIn);
@@ -68,9 +65,16 @@ test('an investment that may not be collected yet holds up none of the others', 
 test('an investment that is left early is in the history, too', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
-  expect(await redeemEarly(order, '0', silent)).toMatchObject({ reply: { status: 'SUCCESS' } });
+  expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isSeen: true } });
   const { redeem_state } = await firstValueFrom(DCMV2.queryInvestInfo(order));
   expect(redeem_state).toBe('REDEEMED');
+});
+
+test('an investment whose end is not seen yet is on its way, and not paid', async () => {
+  const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
+  if (!order) throw new Error('Nothing runs');
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
+  expect(await redeemEarly(order, '0')).toMatchObject({ end: 'accepted', reply: { isSeen: false } });
 });
 
 test('money that is lent for an investment goes back, and what it has earned stays', async () => {
@@ -93,47 +97,9 @@ test('money that is lent for an investment goes back, and what it has earned sta
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
 });
 
-test('bots are made by the rules of their version', async () => {
-  const product = await productOf('DUAL_CURRENCY');
-  const input = {
-    apiKey,
-    product,
-    investment: '100',
-    lowestAnnualized: 1,
-    invest_tag: 'autoManualBuytheDip',
-  } as const;
-  await expect(firstValueFrom(createOrderV3(input))).rejects.toBe('invalid longest period: undefined');
-  await expect(firstValueFrom(createOrderV2({ ...input, apiKey: undefined }))).rejects.toBe('no apiKey');
-  await expect(firstValueFrom(createOrderV2({ ...input, invest_tag: 'vipDualCoinAuto' }))).rejects.toBe(
-    'invalid invest tag: vipDualCoinAuto',
-  );
-  expect(await firstValueFrom(createOrderV2(input))).toHaveProperty('client_dual_id');
-  const { hm_order_id } = (await firstValueFrom(createOrderV3({ ...input, longestPeriod: '7' }))) as {
-    hm_order_id: string;
-  };
-  expect(await firstValueFrom(DCAutoApi.order(hm_order_id))).toMatchObject({
-    sub_order_type: 'price_limit',
-    hm_order_conf: { price_limit: product.strike, target_min: '0.01', longest_period: 7 },
-  });
-  const cycle = (await firstValueFrom(
-    createBuyAndSellBotOrder({
-      apiKey,
-      product,
-      buyTarget: 5,
-      investment: 100,
-      lowestAnnualized: 12,
-      subOrderType: 'adv_cycle_buy',
-    }),
-  )) as { hm_order_id: string };
-  expect((await firstValueFrom(DCAutoApi.order(cycle.hm_order_id))).hm_order_conf).toEqual({
-    buy_bound_min: '0.05',
-    target_min: '0.12',
-  });
-});
-
 test('products are found by a price in mind, and by the id of a link', async () => {
   const [best, second] = await firstValueFrom(
-    fixPriceApi.querySelectProducts({ base: 'BTC', dual_type: 'DUAL_BASE', bound_min: '0.05' }),
+    fixPriceApi.querySelectProducts({ ...pair, dual_type: 'DUAL_BASE', bound_min: '0.05' }),
   );
   expect(Number(best?.annualizedValue)).toBeGreaterThanOrEqual(Number(second?.annualizedValue));
   const question = linkedProduct(best?.product_id ?? '');
@@ -147,4 +113,11 @@ test('a strategy file that cannot be read is replaced by the built-in one', asyn
   expect(asked).toHaveProperty('en');
   await sandbox.turn('faults', { path: '/CONFIG_HOST', kind: 'serverError' });
   expect(await firstValueFrom(getCoverGainConfig(true))).toBe(LocalConfigData.covered_gain_pro1);
+});
+
+test('a time-out of the service itself is no refusal: the money may be invested', async () => {
+  const product = await productOf('DUAL_CURRENCY');
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'errorCode', code: 50401800, times: 1 });
+  const sent = firstValueFrom(DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount: '100' })));
+  await expect(sent).rejects.toMatchObject({ isUnknown: true });
 });

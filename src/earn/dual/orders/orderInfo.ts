@@ -1,7 +1,7 @@
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isSome } from '../figures';
 import { DualCoinType, type DualOrderRecord } from '../terms';
+import { outcomeOf } from './comesBack';
 
 // What an order was given, and what it has become.
 
@@ -24,27 +24,29 @@ export const getDualOrderInvestInfo = ({
   return { value: '', coin: '', targetCoin: '' };
 };
 
-/** What an order that has ended pays, and what of it is interest. */
+/** What an order that has ended pays, and what of it is interest: coins that were exchanged count at the strike price. */
 export const getDualOrderConvertInfo = (order: DualOrderRecord, $num: Num) => {
-  const isBase = order.dual_type === DualCoinType.base;
-  const { base, currency, strike, base_settlement, currency_settlement } = order;
+  const { dual_type, base, strike } = order;
   const { value: invested, coin: own } = getDualOrderInvestInfo(order);
-  const converted = isBase ? currency_settlement : base_settlement;
-  const convert = isSome(converted);
-  const back = isBase
-    ? (order.redeem_base_amount ?? base_settlement)
-    : (order.redeem_currency_amount ?? currency_settlement);
-  const received = new SafeDecimal(convert ? converted : back);
-  const coin = convert ? (isBase ? currency : base) : own;
+  const {
+    isExchanged: convert,
+    coin,
+    amount,
+  } = outcomeOf(order) ?? { isExchanged: false, coin: own, amount: '0' };
+  const received = new SafeDecimal(amount);
   const precision = (coin === base ? order.base_precision : order.currency_precision) ?? 8;
   const given = new SafeDecimal(invested);
-  const worth = convert ? (isBase ? given.times(new SafeDecimal(strike)) : given.div(strike)) : given;
+  const exchanged =
+    dual_type === DualCoinType.base ? given.times(new SafeDecimal(strike)) : given.div(strike);
   return {
     convert,
     count: $num(received, { precision }),
     realCount: received.toFixed(),
     coin,
-    profit: received.minus(worth).toDecimalPlaces(precision).toFixed(),
+    profit: received
+      .minus(convert ? exchanged : given)
+      .toDecimalPlaces(precision)
+      .toFixed(),
     profitCoin: coin,
   };
 };

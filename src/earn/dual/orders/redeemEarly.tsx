@@ -1,10 +1,21 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import {
+  catchError,
+  defaultIfEmpty,
+  exhaustMap,
+  filter,
+  firstValueFrom,
+  map,
+  type Observable,
+  of,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type Translate, useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { useBusy } from '@/component/change/busy';
-import { change } from '@/component/change/change';
+import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
@@ -12,6 +23,7 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { useQuery } from '@/network/query/useQuery';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '../DCMV2';
 import { sideOf } from '../figures';
+import { isLent } from '../products/annualized';
 import { refreshDual } from '../refreshDual';
 import {
   DualCoinType,
@@ -24,11 +36,12 @@ import {
 
 const hour = 3_600_000;
 
-/** In its last hour an investment can only be waited for. */
+/** In its last hour an investment can only be waited for, and money that was lent is put in until the end. */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
   order.investment_state === DualInvestmentStatus.FILLED &&
   order.settlement_state === DualSettlementStatus.UNSETTLED &&
   !order.redeem_state &&
+  !isLent(order.extra) &&
   order.expire_time - now() > hour;
 
 /** "2 days", and "5 hours" on the last one. */
@@ -79,47 +92,109 @@ const agreeToLess = (text: string): Observable<boolean> =>
     { ifLeft: false, kind: 'dualRedeem' },
   );
 
-const inWork = (id: string) => `dual/${id}`;
+/** What ended early has paid, or will: it isn't always seen at once. */
+export interface Redeemed {
+  isSeen: boolean;
+}
+const second = 1000;
+/** Looks whether an investment has ended. A look that fails ends the wait: the user knows as much as before. */
+const isSeenSoon = (isRedeemed: () => Observable<boolean>): Promise<boolean> =>
+  firstValueFrom(
+    timer(second, second).pipe(
+      exhaustMap(isRedeemed),
+      filter(Boolean),
+      takeUntil(timer(5 * second)),
+      catchError(() => of(false)),
+      defaultIfEmpty(false),
+    ),
+  );
 
+interface Way {
+  send: (
+    request: { redeem_amount: string; ignore_check_profit?: boolean },
+    once: string,
+  ) => Observable<RedeemReply>;
+  isRedeemed: () => Observable<boolean>;
+}
 /** Ends an investment before its time. If that pays less than the user has seen, they are asked again. */
-export const redeemEarly = (
+export const redeemSteps = async (
   order: DualOrderRecord,
   shown: string,
-  tell: (end: End<RedeemReply>) => void = tellEnd($st('dual_redeemed')),
-): Promise<End<RedeemReply>> => {
-  const { base, client_dual_id } = order;
-  const hasLeft = () =>
-    DCMV2.queryInvestInfo({ base, client_dual_id }).pipe(
-      map(({ redeem_state }): RedeemReply | undefined =>
-        redeem_state === DualOrderRedeemState.REDEEMED ? { status: CommitRedeemStatus.SUCCESS } : undefined,
-      ),
+  { send, isRedeemed }: Way,
+  tools: Tools,
+): Promise<Redeemed> => {
+  const sendOnce = (request: { redeem_amount: string; ignore_check_profit?: boolean }) =>
+    tools.send(
+      (once) => send(request, once),
+      () =>
+        isRedeemed().pipe(
+          map((is): RedeemReply | undefined => (is ? { status: CommitRedeemStatus.SUCCESS } : undefined)),
+        ),
     );
+  let reply = await sendOnce({ redeem_amount: shown });
+  if (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
+    const paid = reply.currentRefundInfo ?? (await firstValueFrom(DCMV2.redemption(order.client_dual_id)));
+    await tools.ask(agreeToLess(declineText(getRedeemInfo(order, paid), shown)));
+    reply = await sendOnce({ redeem_amount: shown, ignore_check_profit: true });
+  }
+  if (reply.status !== CommitRedeemStatus.SUCCESS) throw { message: $st('dual_redeem_too_late') };
+  return { isSeen: await isSeenSoon(isRedeemed) };
+};
+
+export const tellRedeemed = (end: End<Redeemed>) => {
+  refreshDual();
+  const isPaid = end.end === 'accepted' && end.reply.isSeen;
+  tellEnd($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(end);
+};
+
+const inWork = (id: string) => `dual/${id}`;
+
+export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<End<Redeemed>> => {
+  const { client_dual_id } = order;
   return change({
     thing: inWork(client_dual_id),
     what: 'redeem',
-    choice: { client_dual_id, redeem_amount: shown },
+    choice: { client_dual_id, shown },
     sameBy: (choice) => choice.client_dual_id,
-    steps: async (choice, tools) => {
-      const first = await tools.send((once) => DCMV2.redeem(choice, once), hasLeft);
-      if (first.status === CommitRedeemStatus.SUCCESS) return first;
-      if (first.status === CommitRedeemStatus.PROFIT_DECLINE) {
-        const paid = first.currentRefundInfo ?? (await firstValueFrom(DCMV2.redemption(client_dual_id)));
-        await tools.ask(agreeToLess(declineText(getRedeemInfo(order, paid), shown)));
-        const agreed = { ...choice, ignore_check_profit: true };
-        const second = await tools.send((once) => DCMV2.redeem(agreed, once), hasLeft);
-        if (second.status === CommitRedeemStatus.SUCCESS) return second;
-      }
-      throw { message: $st('dual_redeem_too_late') };
-    },
-    tell: (end) => {
-      refreshDual();
-      tell(end);
-    },
+    steps: (choice, tools) =>
+      redeemSteps(
+        order,
+        choice.shown,
+        {
+          send: (request, once) => DCMV2.redeem({ client_dual_id, ...request }, once),
+          isRedeemed: () =>
+            DCMV2.queryInvestInfo(order).pipe(
+              map(({ redeem_state }) => redeem_state === DualOrderRedeemState.REDEEMED),
+            ),
+        },
+        tools,
+      ),
+    tell: tellRedeemed,
   });
 };
 
-/** All that a sheet needs for leaving an investment early. */
-export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
+/** Takes an order back that is still being placed. */
+export const cancelDual = (order: DualOrderRecord): Promise<End> =>
+  change({
+    thing: inWork(order.client_dual_id),
+    what: 'cancel',
+    choice: order.client_dual_id,
+    steps: (id, { send }) =>
+      send<unknown>(
+        (once) => DCMV2.cancel(id, once),
+        () =>
+          DCMV2.queryInvestInfo(order).pipe(
+            map((found) => (found.investment_state === DualInvestmentStatus.CANCELLED ? found : undefined)),
+          ),
+      ),
+    tell: (end) => {
+      refreshDual();
+      tellEnd($st('dual_cancelled'))(end);
+    },
+  });
+
+/** What leaving an investment now would pay, by hand or in a bot's round, while it can be left. */
+export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
   const { data, error, refetch } = useQuery({
@@ -128,13 +203,22 @@ export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
     enabled: isOrderEarlyRedeemable(order),
     pollEvery: 10_000,
   });
-  const info = data && getRedeemInfo(order, data);
   return {
-    info,
+    redemption: data,
+    info: data && getRedeemInfo(order, data),
     error: error ?? undefined,
     refetch,
     timeLeft: formatExpireTime(expire_time, st),
-    isBusy: useBusy(inWork(client_dual_id)),
+  };
+};
+
+/** All that a sheet needs for leaving an investment early that was made by hand. */
+export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
+  const { info, ...about } = useRedemption(order);
+  return {
+    ...about,
+    info,
+    isBusy: useBusy(inWork(order.client_dual_id)),
     redeem: () => info && void redeemEarly(order, info.finalSettlement),
   };
 };

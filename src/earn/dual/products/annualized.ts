@@ -31,6 +31,10 @@ export const ratePercent = (rate: Numeric) =>
 export const isUserFirstActivity = (extra?: DualExtra): boolean =>
   extra?.activity_type === DCMActivityType.user_first;
 
+/** Whether an activity has lent the money. */
+export const isLent = (extra?: DualExtra): boolean =>
+  Boolean(extra?.activity_id && extra.activity_type) && !isUserFirstActivity(extra);
+
 /** By what an activity multiplies a rate. */
 const boostOf = (extra?: DualExtra): Numeric =>
   isUserFirstActivity(extra) ? (extra?.extra_profit_mul ?? 1) : 1;
@@ -53,12 +57,14 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
 
 /** A product with its figures. What an activity adds is in the ratio that is shown. */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
-  const { extra, profit_cos_ratio } = product;
+  const { extra, base_profit, profit_cos_ratio } = product;
+  const boosted = new SafeDecimal(profit_cos_ratio).times(boostOf(extra));
   return {
     ...product,
     ...getAnnualizedInfo(product),
     origin_profit_cos_ratio: profit_cos_ratio,
-    profit_cos_ratio: new SafeDecimal(profit_cos_ratio).times(boostOf(extra)).toFixed(),
+    profit_cos_ratio: boosted.toFixed(),
+    profitRatio: boosted.times(base_profit).toFixed(),
     isVipProduct: isVip,
   };
 };
@@ -84,6 +90,10 @@ export const calcProductAnnualized = (source: Omit<RateSource, 'extra'>) => {
   return { value: annualizedRate, percent: annualized };
 };
 
-/** Whole days until the end; 0 for what ends today. */
+const dayOf = (time: number) => {
+  const date = new Date(time);
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / day;
+};
+/** Days until the end by the phone's calendar: 0 for what ends today, midnight included, and 1 for tomorrow. */
 export const getRemainingDays = (expire_time: number): number =>
-  Math.max(0, Math.floor((expire_time - now()) / day));
+  Math.max(0, dayOf(expire_time - 1) - dayOf(now()));

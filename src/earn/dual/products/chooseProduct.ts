@@ -11,20 +11,18 @@ export const ESLISTCOUNT = 5;
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 
-/** The product of a strike, or of the nearest one; of two that are equally near, `isBetter` tells. */
+/** The nearest strike, among those that are as good as the price in mind: a bot goes on at the strike that it begins with. */
 const nearest =
-  (isBetter: (strike: number, than: number) => boolean) =>
-  (products: readonly Strike[], strike: string | number): string | undefined => {
-    const exact = products.find((product) => product.strike === strike);
-    if (exact) return exact.product_id;
-    const distance = (product: Strike) => Math.abs(Number(product.strike) - Number(strike));
-    const [first, ...others] = products;
-    return others.reduce((best, product) => {
-      if (!best || distance(product) < distance(best)) return product;
-      const isEqual = distance(product) === distance(best);
-      return isEqual && isBetter(Number(product.strike), Number(best.strike)) ? product : best;
-    }, first)?.product_id;
+  (isAsGood: (strike: number, price: number) => boolean) =>
+  (products: readonly Strike[], price: string | number): string | undefined => {
+    const distance = ({ strike }: Strike) => Math.abs(Number(strike) - Number(price));
+    const [first] = products
+      .filter(({ strike }) => isAsGood(Number(strike), Number(price)))
+      .toSorted((a, b) => distance(a) - distance(b));
+    return first?.product_id;
   };
 
-export const selectDefaultProducts = nearest((strike, than) => strike < than);
-export const selectDefaultTakeProfitProducts = nearest((strike, than) => strike > than);
+/** To buy: never above the price. */
+export const selectDefaultProducts = nearest((strike, price) => strike <= price);
+/** To sell: never below it. */
+export const selectDefaultTakeProfitProducts = nearest((strike, price) => strike >= price);

@@ -1,14 +1,19 @@
 import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
 import { earnService } from '../../requests/olderService';
+import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import type { Inputs } from '../strategies/fields';
+import { reaches } from '../strategies/rules';
+import { strategies } from '../strategies/strategies';
+import { DualCoinType, type DualProduct, type DualProductRecord } from '../terms';
 import { filterProduct } from './annualized';
-import type { DualCoinType, DualProductRecord } from '../terms';
 
 const { ask } = earnService('dual');
 
+type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>;
+
 /** What a user has in mind. Shares are fractions. */
-interface Search {
-  base: string;
-  dual_type: DualCoinType;
+interface Search extends Pair {
   /** A price, or how far from today's it shall lie at least. */
   strike?: string;
   bound_min?: string;
@@ -27,4 +32,39 @@ export const fixPriceApi = {
   querySelectProducts: search,
   /** For a bot, which takes the first. */
   querySelectBotProducts: search,
+};
+
+/**
+ * What a bot can begin with, the best first. An answer belongs to its inputs: whoever changes one never sees the products of
+ * the old ones.
+ */
+export const strategyProducts = (
+  kind: DCAutoSubOrderType,
+  { base, quote, currency, dual_type }: Pair,
+  inputs: Inputs,
+): Question<DualProduct[]> => {
+  const pair = { base, quote, currency, dual_type };
+  return {
+    key: ['earnDual', 'forStrategy', kind, pair, inputs],
+    ask: () => {
+      const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
+        strategies[kind].confOf(inputs);
+      const strikes = { cycle_buy: buy_price, price_limit } as const;
+      const { highestPrice } = inputs;
+      const find = strategies[kind].isCycle ? fixPriceApi.querySelectBotProducts : search;
+      return find({
+        ...pair,
+        strike: kind === 'cycle_buy' || kind === 'price_limit' ? strikes[kind] : undefined,
+        bound_min: buy_bound_min ?? bound_min,
+        target_min,
+        longest_period,
+      }).pipe(
+        map((products) =>
+          dual_type === DualCoinType.currency && highestPrice
+            ? products.filter((product) => reaches(product, highestPrice, undefined))
+            : products,
+        ),
+      );
+    },
+  };
 };

@@ -5,21 +5,12 @@ import { requestOf } from '../orders/investDual';
 import { lineSpan } from './priceLine';
 import { calcIndexPriceGapDecimal, filterAnnualRates, selectTrikeAndDate } from './productRules';
 import { product, start } from './productForTests';
-import { declineText, formatExpireTime, getRedeemInfo } from '../orders/redeemEarly';
-import { calculateDCFMReturn } from '../orders/returns';
-import { strategyRouteOf } from '../auto/strategyRoute';
+import { declineText, formatExpireTime, getRedeemInfo, isOrderEarlyRedeemable } from '../orders/redeemEarly';
 import type { DualOrderRecord } from '../terms';
 
 const hour = 3_600_000;
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
-});
-
-test.each([
-  [{}, 1, '1.01', '20200'],
-  [{ dual_type: 'DUAL_CURRENCY', base_profit: '0.02', strike: '50' }, 100, '2.04', '102'],
-] as const)('%o of %d can end as %s or %s', (about, amount, lowerReturn, biggerReturn) => {
-  expect(calculateDCFMReturn(amount, { ...product, ...about })).toMatchObject({ lowerReturn, biggerReturn });
 });
 
 test('a first investment sends the ratio as it travelled, and what its activity has sent along', () => {
@@ -49,15 +40,17 @@ test('a first investment sends the ratio as it travelled, and what its activity 
   expect(requestOf(choice, price)).toMatchObject({ base_profit: '0.02', profit_cos_ratio: '1.1' });
 });
 
-const strikes = ['90', '110'].map((strike) => ({ product_id: strike, strike }));
 test.each([
-  [strikes, 100, '90', '110'],
-  [strikes, '110', '110', '110'],
-  [strikes, 110, '110', '110'],
+  [['90', '110'], 100, '90', '110'],
+  [['90', '110'], '110', '110', '110'],
+  // A bot goes on at its first strike: a nearer one that is worse isn't what was asked for.
+  [['99', '105'], 100, '99', '105'],
+  [['99'], 100, '99', undefined],
   [[], 100, undefined, undefined],
-])('of %o the nearest to %s is proposed', (products, strike, buying, selling) => {
-  expect(selectDefaultProducts(products, strike)).toBe(buying);
-  expect(selectDefaultTakeProfitProducts(products, strike)).toBe(selling);
+])('of the strikes %o one is proposed for %s', (strikes, price, buying, selling) => {
+  const products = strikes.map((strike) => ({ product_id: strike, strike }));
+  expect(selectDefaultProducts(products, price)).toBe(buying);
+  expect(selectDefaultTakeProfitProducts(products, price)).toBe(selling);
 });
 
 test('of products with one rate the preferred one stays, in the last place', () => {
@@ -105,16 +98,17 @@ test('leaving early tells the time that is left, and that it pays less by now', 
 });
 
 test.each([
-  ['price_limit', 'DUAL_CURRENCY', 'BTC', 'buyTheDip', 'buy_fix_price_v2'],
-  ['price_limit', 'DUAL_BASE', 'ETH', undefined, 'fix_price_trading'],
-  ['price_limit', 'DUAL_CURRENCY', 'BTC', undefined, 'btc_fix_price_trading'],
-  ['price_limit', 'DUAL_CURRENCY', 'ETH', undefined, 'buy_fix_price'],
-  ['price_limit_market_bound', 'DUAL_BASE', 'ETH', undefined, 'take_profit_trading'],
-  ['price_limit_market_bound', 'DUAL_CURRENCY', 'BTC', undefined, 'btc_fix_price_trading'],
-  ['target_return', 'DUAL_CURRENCY', 'ETH', undefined, 'fix_rate_trading'],
-] as const)(
-  'a bot with %s, %s and %s (%s) is copied on %s',
-  (sub_order_type, dual_type, base, tag, route) => {
-    expect(strategyRouteOf({ sub_order_type, dual_type, base }, tag).route).toBe(route);
-  },
-);
+  [2 * hour, {}, true],
+  [hour, {}, false],
+  [2 * hour, { extra: { activity_type: 'user_first', activity_id: '5' } }, true],
+  // Money that was lent stays until the end.
+  [2 * hour, { extra: { activity_type: 'trial_fund', activity_id: '5' } }, false],
+])('%d ms before its end an order with %o can be left: %s', (left, about, isSo) => {
+  const order = {
+    investment_state: 'FILLED',
+    settlement_state: 'UNSETTLED',
+    expire_time: start + left,
+    ...about,
+  } as DualOrderRecord;
+  expect(isOrderEarlyRedeemable(order)).toBe(isSo);
+});

@@ -16,7 +16,7 @@ import {
   useFSTotalInvestProfitAndTickers,
 } from '../../overview/property';
 import { useHideBalance } from '../../views/useHideBalance';
-import { StructuredOverviewBarGraph } from '../dual/StructuredOverviewBarGraph';
+import { StructuredOverviewBarGraph } from '../dual/orders/StructuredOverviewBarGraph';
 import { ArbitrageBots } from './ArbitrageBots';
 import { ArbitrageHistoryProfit } from './ArbitrageHistoryProfit';
 import { RunningArbitrageBot } from './RunningArbitrageBot';

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { ArbitrageRouterName } from '@/base/route/names';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { DaulOrderContainer } from '../dual/DaulOrderContainer';
+import { DaulOrderContainer } from '../dual/orders/DaulOrderContainer';
 import { FMArbitragePage } from './FMArbitragePage';
 import { FMStakingPage } from './FMStakingPage';
 import { FSArbitrageV2 } from './FSArbitrageV2';

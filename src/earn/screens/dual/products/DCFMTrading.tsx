@@ -11,14 +11,15 @@ import { report } from '@/network/report/analytics';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import type { DualActivity } from '../../dual/DCMV2';
-import { sideOf } from '../../dual/figures';
-import { DCFMTradingFormatterInvestError, investDual, isGone } from '../../dual/orders/investDual';
-import { calculateDCFMReturn } from '../../dual/orders/returns';
-import { DualInvestTag, type DualProduct } from '../../dual/terms';
-import { amountProblem } from '../../money/amountProblem';
-import { earnInWork } from '../../money/changeEarn';
-import { useDualWords } from './useDualWords';
+import type { DualActivity } from '../../../dual/DCMV2';
+import { sideOf } from '../../../dual/figures';
+import { investDual } from '../../../dual/orders/investDual';
+import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
+import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
+import { DualInvestTag, type DualProduct } from '../../../dual/terms';
+import { amountProblem } from '../../../money/amountProblem';
+import { earnInWork } from '../../../money/changeEarn';
+import { useDualWords } from '../useDualWords';
 
 interface Props {
   product: DualProduct;
@@ -86,12 +87,11 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       </SheetFrame>
     );
 
-  const { lowerReturn, biggerReturn } = calculateDCFMReturn(isSound ? amount : 0, product);
+  const { below, above } = calculateDCFMReturn(isSound ? amount : 0, product);
   const { inBase, inCurrency } = cases(product);
-  const { base, currency } = product;
   const ways = [
-    { title: inBase, value: lowerReturn, unit: base },
-    { title: inCurrency, value: biggerReturn, unit: currency },
+    { title: inBase, ...below },
+    { title: inCurrency, ...above },
   ];
   const invested = { title: $st('trade_investment'), value: amount && money(amount, coin) };
   return (
@@ -131,7 +131,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
           {ways.map((way) => (
             <View key={way.title} style={style.way}>
               <Text style={style.case}>{way.title}</Text>
-              <Text style={style.amount}>{isSound ? money(way.value, way.unit) : '--'}</Text>
+              <Text style={style.amount}>{isSound ? money(way.amount, way.coin) : '--'}</Text>
             </View>
           ))}
         </View>

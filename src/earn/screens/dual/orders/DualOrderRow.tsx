@@ -4,18 +4,18 @@ import { useBusy } from '@/component/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { canCollect, collectDual, collecting } from '../../dual/orders/collectDual';
-import { calculateDCFMReturnForOrder } from '../../dual/orders/cycle';
-import { getDualOrderConvertInfo, getDualOrderInvestInfo } from '../../dual/orders/orderInfo';
+import { canCollect, collectDual, collecting } from '../../../dual/orders/collectDual';
+import { calculateDCFMReturnForOrder, outcomeOf } from '../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
 import {
   DualInvestmentStatus,
   type DualOrder,
   DualOrderRedeemState,
   DualSettlementStatus,
-} from '../../dual/terms';
-import { useHideBalance } from '../../views/useHideBalance';
-import { DualCard } from './DualCard';
-import { useDualWords } from './useDualWords';
+} from '../../../dual/terms';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { DualCard } from '../DualCard';
+import { useDualWords } from '../useDualWords';
 
 const stateOf = (order: DualOrder) => {
   if (canCollect(order)) return 'dual_order_ready';
@@ -25,7 +25,7 @@ const stateOf = (order: DualOrder) => {
 
 /** One dual investment: what was put in, and what it can become or has become. */
 export const DualOrderRow = ({ order }: { order: DualOrder }) => {
-  const { $st, $num, soon, money, title, cases } = useDualWords();
+  const { $st, soon, money, title, cases } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(collecting);
@@ -33,12 +33,12 @@ export const DualOrderRow = ({ order }: { order: DualOrder }) => {
   const state = stateOf(order);
   const isOver = order.settlement_state !== DualSettlementStatus.UNSETTLED;
   const invested = getDualOrderInvestInfo(order);
-  const paid = getDualOrderConvertInfo(order, $num);
-  const { lowerReturn, lowerReturnUnit, biggerReturn, biggerReturnUnit } = calculateDCFMReturnForOrder(order);
+  const paid = outcomeOf(order);
+  const { below, above } = calculateDCFMReturnForOrder(order);
   const { inBase, inCurrency } = cases(order);
   const ways = [
-    { title: inBase, value: shown(lowerReturn, lowerReturnUnit) },
-    { title: inCurrency, value: shown(biggerReturn, biggerReturnUnit) },
+    { title: inBase, value: shown(below.amount, below.coin) },
+    { title: inCurrency, value: shown(above.amount, above.coin) },
   ];
   return (
     <DualCard
@@ -53,7 +53,9 @@ export const DualOrderRow = ({ order }: { order: DualOrder }) => {
             title: $st(isOver ? 'dual_order_ended' : 'dual_order_ends'),
             value: soon(order.redeem_time ?? order.expire_time),
           },
-          ...(isOver ? [{ title: $st('dual_order_received'), value: shown(paid.realCount, paid.coin) }] : []),
+          ...(isOver
+            ? [{ title: $st('dual_order_received'), value: paid ? shown(paid.amount, paid.coin) : '--' }]
+            : []),
         ]}
       />
       {!isOver &&

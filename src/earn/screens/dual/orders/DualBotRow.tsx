@@ -3,18 +3,20 @@ import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botInWork, checkOrderCloseable } from '../../dual/auto/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../dual/auto/autoTerms';
-import { useHideBalance } from '../../views/useHideBalance';
-import { DualCard } from './DualCard';
-import { useDualWords } from './useDualWords';
+import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { sideOf } from '../../../dual/figures';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { DualCard } from '../DualCard';
+import { useDualWords } from '../useDualWords';
 
 /** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
 export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { $st, $num, soon, money, nameOf } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
-  const { base, currency, auto_static: sums, current_invest: cycle, close_time } = bot;
+  const { base, auto_static: sums, current_invest: cycle, close_time } = bot;
+  const { coin } = sideOf(bot, bot.origin_dual_type);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);
   const shown = (value: string | undefined, text: (value: string) => string) => {
@@ -28,8 +30,8 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
   };
   // Its question comes with the first tap.
   const endIt = () =>
-    void import('../../dual/auto/endBot').then(
-      ({ endBot }) => endBot(bot),
+    void import('../../../dual/auto/changeDualBot').then(
+      ({ closeDualBot }) => closeDualBot(bot),
       () => toast($st('view_failed')),
     );
   return (
@@ -43,12 +45,12 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
         figures={[
           {
             title: $st('dual_order_invested'),
-            value: shown(sums?.investment ?? bot.origin_invest_amount, (value) => money(value, currency, 2)),
+            value: shown(sums?.investment, (value) => money(value, coin)),
           },
           {
             title: $st('dual_bot_profit'),
             value: shown(sums?.income, (value) =>
-              $num(value, { precision: 2, sign: 'always', coin: nameOf(currency) }),
+              $num(value, { precision: coin === base ? 8 : 2, sign: 'always', coin: nameOf(coin) }),
             ),
           },
           {

@@ -10,15 +10,15 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { isDCAutoOrder } from '../../dual/auto/autoState';
-import { dualBots, type DualEntry, dualHistory, dualOrders } from '../../dual/questions';
+import { isDCAutoOrder } from '../../../dual/auto/autoState';
+import { dualBots, type DualEntry, dualHistory, dualOrders } from '../../../dual/questions';
 import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
 import { DualBotRow } from './DualBotRow';
 import { DualOrderRow } from './DualOrderRow';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
-import { HotProductList } from './HotProductList';
-import { openLinkedProduct } from './openers';
-import { useDualWords } from './useDualWords';
+import { HotProductList } from '../products/HotProductList';
+import { openLinkedProduct } from '../products/openers';
+import { useDualWords } from '../useDualWords';
 
 const rowOf = (entry: DualEntry) =>
   isDCAutoOrder(entry) ? (

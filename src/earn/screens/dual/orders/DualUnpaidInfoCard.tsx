@@ -3,9 +3,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
-import { canCollect } from '../../dual/orders/collectDual';
-import { dualOrders } from '../../dual/questions';
-import { useDualWords } from './useDualWords';
+import { canCollect } from '../../../dual/orders/collectDual';
+import { dualOrders } from '../../../dual/questions';
+import { useDualWords } from '../useDualWords';
 
 /** Says that investments have ended, and leads to what they have become. */
 export const DualUnpaidInfoCard = () => {

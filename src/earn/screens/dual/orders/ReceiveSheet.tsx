@@ -10,10 +10,10 @@ import {
   collecting,
   receiveKindOf,
   receiveKinds,
-} from '../../dual/orders/collectDual';
-import { getDualOrderConvertInfo } from '../../dual/orders/orderInfo';
-import { dualOrders } from '../../dual/questions';
-import { useDualWords } from './useDualWords';
+} from '../../../dual/orders/collectDual';
+import { getDualOrderConvertInfo } from '../../../dual/orders/orderInfo';
+import { dualOrders } from '../../../dual/questions';
+import { useDualWords } from '../useDualWords';
 
 const titles = {
   BASE: 'dual_received_base',

@@ -9,13 +9,13 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { HotSection } from '../../dual/DCMV2';
-import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../dual/products/productRules';
-import { hotProducts } from '../../dual/questions';
-import type { DualProduct } from '../../dual/terms';
-import { DualCard } from './DualCard';
+import type { HotSection } from '../../../dual/DCMV2';
+import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../../dual/products/productRules';
+import { hotProducts } from '../../../dual/questions';
+import type { DualProduct } from '../../../dual/terms';
+import { DualCard } from '../DualCard';
 import { openDualProducts, openDualPurchase } from './openers';
-import { useDualWords } from './useDualWords';
+import { useDualWords } from '../useDualWords';
 
 interface RowProps {
   product: DualProduct;

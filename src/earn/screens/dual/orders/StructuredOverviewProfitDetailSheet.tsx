@@ -7,8 +7,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import { structuredDayProfit } from '../../dual/orders/dailyProfit';
-import { SpaceBetweenParamView } from '../lending/SpaceBetweenParamView';
+import { structuredDayProfit } from '../../../dual/orders/dailyProfit';
+import { SpaceBetweenParamView } from '../../lending/SpaceBetweenParamView';
 
 /** When investments end and when they are paid, told in the exchange's own time zone. */
 const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];

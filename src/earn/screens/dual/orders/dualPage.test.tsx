@@ -1,12 +1,16 @@
-import { cleanup, screen, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { DCMV2 } from '../../dual/DCMV2';
-import { isOrderEarlyRedeemable, redeemEarly } from '../../dual/orders/redeemEarly';
-import { noonForTests } from '../noonForTests';
+import { queries } from '@/network/query/queries';
+import { DCAutoApi } from '../../../dual/auto/autoRequests';
+import { checkOrderCloseable } from '../../../dual/auto/autoState';
+import { DCMV2 } from '../../../dual/DCMV2';
+import { isOrderEarlyRedeemable, redeemEarly } from '../../../dual/orders/redeemEarly';
+import { dualBots } from '../../../dual/questions';
+import { noon, noonForTests } from '../../noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Products end in the morning: an hour before, none would be left to be quoted anew.
@@ -73,15 +77,20 @@ test('a bot is listed with its money, and makes no further investment once it is
     params: { part: 'dual_page_running' },
   });
   await screen.findByText('800 USDT');
-  await user.click(screen.getByRole('button', { name: 'End' }));
+  const bot = (await queries.fetch(dualBots)).find(checkOrderCloseable);
+  if (!bot?.current_invest) throw new Error('No bot invests');
+  const ending = screen.queryAllByText('Ending').length;
+  const [end] = screen.getAllByRole('button', { name: 'End' });
+  if (!end) throw new Error('No bot can be ended');
+  await user.click(end);
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(sheet.getByRole('button', { name: 'End' }));
-  await screen.findByText('Ending');
-  await turn('clock', { shift: 6 * 86_400_000 });
+  await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
+  await turn('clock', { shift: bot.current_invest.expire_time - noon + 3_600_000 });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
-  await screen.findByRole('heading', { name: 'BTC bot' });
-  const { records } = await firstValueFrom(DCMV2.queryDaulStructuredRecords({ limit: 50 }));
-  expect(records.every(({ actual_type }) => actual_type === 'dual_manual')).toBe(true);
+  await screen.findAllByRole('heading', { name: 'BTC bot' });
+  const ended = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
+  expect(ended).toMatchObject({ strategy_state: 'closed', sub_state: 'user_closed' });
 });
 
 test('a list that cannot be read is not an empty one', async () => {

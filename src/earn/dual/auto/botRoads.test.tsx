@@ -1,0 +1,123 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { strategyProducts } from '../products/fixPrice';
+import { dualBots, dualOrders } from '../questions';
+import type { DualBotChoice } from '../strategies/createOrder';
+import { startDualBot } from '../strategies/startDualBot';
+import type { DualCoinType } from '../terms';
+import { BCBotApi, DCAutoApi } from './autoRequests';
+import type { DualAutoBotOrder } from './autoTerms';
+import {
+  adjustDualBot,
+  cancelDualTransfer,
+  closeDualBot,
+  redeemDualBot,
+  resumeDualBot,
+  transferDualBot,
+} from './changeDualBot';
+
+vi.mock('./confirmClose', () => ({ confirmClose: () => of(true) }));
+
+const noon = Date.UTC(2026, 4, 6, 12);
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: noon });
+  signInForTests(sandbox.origin, signedIn);
+  correctClock(noon);
+});
+afterEach(() => sandbox.close());
+
+const loseAnswer = (path: string) =>
+  sandbox.turn('faults', { path: `/FM_HOST/${path}/`, kind: 'lostAnswer', times: 1 });
+const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
+
+type Made = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
+const start = async ({ side, ...choice }: Made) => {
+  const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: side };
+  const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
+  if (!product) throw new Error('There is no product');
+  return startDualBot({ ...choice, product }, () => {});
+};
+
+const terms = { lowestRate: '1', longestPeriod: '7' };
+const cycle: Made = {
+  kind: 'adv_cycle_buy',
+  side: 'DUAL_CURRENCY',
+  inputs: { buyDistance: '1', highestPrice: '90000' },
+  amount: '200',
+  reinvests: true,
+};
+const dip: Made = { ...cycle, kind: 'price_limit_market_bound', inputs: { distance: '1', ...terms } };
+const gain: Made = { ...dip, side: 'DUAL_BASE', amount: '0.01' };
+
+test.each([
+  ['in cycles', cycle, 'dualCoinAuto'],
+  ['at a dip', dip, 'dualCoinAuto'],
+  ['at one dip', { ...dip, reinvests: false }, 'autoManualBuytheDip'],
+  ['at a gain', gain, 'takeProfitAuto'],
+])('a bot that trades %s is made once, though its answer is lost', async (_, made, invest_tag) => {
+  const before = await bots();
+  await loseAnswer('dual_auto/invest');
+  expect(await start(made)).toMatchObject({ end: 'accepted' });
+  const after = await bots();
+  expect(after).toHaveLength(before.length + 1);
+  expect(after[0]).toMatchObject({ sub_order_type: made.kind, origin_dual_type: made.side, invest_tag });
+  expect(Number(after[0]?.current_invest_amount)).toBe(Number(made.amount));
+});
+
+test('a sale without a second investment is no bot, and made once, too', async () => {
+  const orders = () => queries.fetch({ ...dualOrders, freshFor: 0 });
+  const before = [await bots(), (await orders()).records];
+  await loseAnswer('dual/invest');
+  expect(await start({ ...gain, reinvests: false })).toMatchObject({ end: 'accepted' });
+  const after = [await bots(), (await orders()).records];
+  expect(after.map(({ length }) => length)).toEqual([before[0]?.length, Number(before[1]?.length) + 1]);
+});
+
+const minute = 60_000;
+const latest = ({ hm_order_id }: DualAutoBotOrder) => firstValueFrom(DCAutoApi.order(hm_order_id));
+/** A bot whose first investment is made. */
+const running = async () => {
+  await start(cycle);
+  sandbox.clock.shift(minute);
+  const [bot] = await bots();
+  if (!bot) throw new Error('Nothing runs');
+  return bot;
+};
+/** What joins a bot or leaves it, whether that is done already or waits for the end of the round. */
+const transfersOf = async (bot: DualAutoBotOrder) => {
+  const { transfer_bill: bill } = await latest(bot);
+  const { list } = await firstValueFrom(BCBotApi.trade(bot.hm_order_id));
+  const moved = bill?.type ? [bill] : list.filter(({ type }) => type.startsWith('transfer'));
+  return moved.map(({ type, amount }) => `${type} ${amount}`);
+};
+
+test('what is changed about a running bot is changed once, though each answer is lost', async () => {
+  const bot = await running();
+  const accepted = async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
+    await loseAnswer(`dual_auto/${path}`);
+    expect(await act(await latest(bot))).toMatchObject({ end: 'accepted' });
+  };
+  await accepted('params', (now) => adjustDualBot(now, { highestPrice: '' }));
+  const { hm_order_conf, prepare_conf } = await latest(bot);
+  expect({ ...hm_order_conf, ...prepare_conf }.buy_price).toBe('');
+
+  await accepted('invest/invest_in', (now) => transferDualBot('in', now, '50'));
+  expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
+  await accepted('transfer/cancel', cancelDualTransfer);
+  await accepted('invest/invest_out', (now) => transferDualBot('out', now, '60'));
+  expect(await transfersOf(bot)).toEqual(['transfer_out 60']);
+  await accepted('transfer/cancel', cancelDualTransfer);
+  expect(await transfersOf(bot)).toEqual([]);
+
+  await accepted('close', closeDualBot);
+  sandbox.clock.shift(minute);
+  await accepted('close/cancel', resumeDualBot);
+  await accepted('redeem', (now) => redeemDualBot(now, '0'));
+  expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
+}, 30_000);

@@ -1,0 +1,186 @@
+import { map, type Observable, switchMap } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { change, type Tools } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { formatNumber } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { isNumber, sideOf } from '../figures';
+import { type Redeemed, redeemSteps, tellRedeemed } from '../orders/redeemEarly';
+import { refreshDual } from '../refreshDual';
+import { isWhole } from '../strategies/checks';
+import type { Inputs } from '../strategies/fields';
+import { strategies } from '../strategies/strategies';
+import { BCBotApi, DCAutoApi, type TransferWay } from './autoRequests';
+import { botInWork, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
+import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
+import { confirmClose } from './confirmClose';
+
+// What a user changes about a running bot. Each is sent once: after a lost answer the bot's record tells what has become of it.
+
+interface Setting {
+  what: string;
+  /** What was chosen, beside the bot. */
+  choice?: unknown;
+  before?: (tools: Tools) => Promise<unknown>;
+  send: (once: string) => Observable<unknown>;
+  /** Whether a bot's record is as it was wanted. */
+  isSo: (latest: DualAutoBotOrder) => boolean;
+  done: string;
+}
+const changeSetting = (
+  { hm_order_id }: DualAutoBotOrder,
+  { what, choice, before, send, isSo, done }: Setting,
+): Promise<End> =>
+  change({
+    thing: botInWork(hm_order_id),
+    what,
+    choice: { hm_order_id, choice },
+    steps: async (_, tools) => {
+      await before?.(tools);
+      return tools.send<unknown>(send, () =>
+        DCAutoApi.order(hm_order_id).pipe(map((latest) => (isSo(latest) ? latest : undefined))),
+      );
+    },
+    tell: (end) => {
+      refreshDual();
+      tellEnd(done)(end);
+    },
+  });
+
+/** Lets a bot make no further investment, once its user has seen when the money comes back. */
+export const closeDualBot = (bot: DualAutoBotOrder) =>
+  changeSetting(bot, {
+    what: 'close',
+    before: ({ ask }) => ask(confirmClose(bot.current_invest?.expire_time)),
+    send: (once) => DCAutoApi.close(bot.hm_order_id, bot.hm_order_type, once),
+    isSo: (latest) => !checkOrderCloseable(latest),
+    done: $st('dual_bot_ending'),
+  });
+
+/** A bot that was to close goes on. */
+export const resumeDualBot = (bot: DualAutoBotOrder) =>
+  changeSetting(bot, {
+    what: 'resume',
+    send: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
+    isSo: (latest) => !isRestartable(latest),
+    done: $st('dual_bot_resumed'),
+  });
+
+const isSame = (known: unknown, wanted: unknown) =>
+  (known ?? '') === wanted ||
+  (isNumber(String(known ?? '')) &&
+    isNumber(String(wanted)) &&
+    new SafeDecimal(String(known)).equals(String(wanted)));
+/** What a bot will go by from its next round on. */
+const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAutoConf => ({
+  ...hm_order_conf,
+  ...prepare_conf,
+});
+
+/** Changes by what a bot chooses its products, from its next investment on. */
+export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs) => {
+  const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
+  const conf = strategies[sub_order_type].changesOf(inputs);
+  return changeSetting(bot, {
+    what: 'adjust',
+    choice: conf,
+    before: async () => {
+      if (!isWhole(sub_order_type, side, inputs, true)) throw { message: $st('dual_bot_incomplete') };
+    },
+    send: (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
+    isSo: (latest) =>
+      Object.entries(conf).every(([key, wanted]) =>
+        isSame(Object.entries(nextConfOf(latest)).find(([known]) => known === key)?.[1], wanted),
+      ),
+    done: $st('dual_auto_adjust_params_submit_success'),
+  });
+};
+
+/** How much can join a bot, or leave it, in the coin that was put in first. */
+export const transferLimits = (way: TransferWay, id: string) =>
+  ({
+    key: ['earnDual', 'transferLimits', way, id],
+    ask: () => DCAutoApi.transferLimits(way, id),
+  }) satisfies Question<unknown>;
+
+/** Money that waits for the end of a round stands in the bot's record, and after that among its trades. */
+const findTransfer = (way: TransferWay, id: string, amount: string, sent: Sent) => {
+  const type = DCTransferType[`transfer_${way}`];
+  return DCAutoApi.order(id).pipe(
+    switchMap(({ transfer_bill: bill }) =>
+      BCBotApi.trade(id).pipe(
+        map(({ list }) =>
+          bill?.type === type && isSame(bill.amount, amount)
+            ? bill
+            : // Trades have no ids: times stand for them.
+              findSent(list, sent, { id: 'time', ownId: 'client_order_id', time: 'time' }, { type, amount }),
+        ),
+      ),
+    ),
+  );
+};
+
+/** Lets money join a bot, or leave it, when its round ends. */
+export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount: string): Promise<End> => {
+  const { coin } = sideOf(bot, bot.origin_dual_type);
+  const shown = formatNumber(amount, localeData.read().locale, {
+    precision: 8,
+    coin: SymbolDataProvider.getCoinDisplay(coin),
+  });
+  return change({
+    thing: botInWork(bot.hm_order_id),
+    what: `transfer ${way}`,
+    choice: { id: bot.hm_order_id, amount },
+    steps: (choice, { send }) =>
+      send<unknown>(
+        (once) => DCAutoApi.transfer(way, choice.id, choice.amount, once),
+        (sent) => findTransfer(way, choice.id, choice.amount, sent),
+      ),
+    tell: (end) => {
+      refreshDual();
+      tellEnd($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);
+    },
+  });
+};
+
+/** Money that was to join a bot, or to leave it, stays where it is. */
+export const cancelDualTransfer = (bot: DualAutoBotOrder) =>
+  changeSetting(bot, {
+    what: 'cancel transfer',
+    choice: bot.transfer_bill,
+    send: (once) => DCAutoApi.cancelTransfer(bot.hm_order_id, bot.hm_order_type, once),
+    isSo: (latest) => !latest.transfer_bill?.type,
+    done: $st(
+      bot.transfer_bill?.type === DCTransferType.transfer_out
+        ? 'dual_auto_transfer_out_cancel_success'
+        : 'dual_auto_transfer_in_cancel_success',
+    ),
+  });
+
+/** Ends a bot at once, with the investment that runs. `shown` is what its user has seen that it pays. */
+export const redeemDualBot = (bot: DualAutoBotOrder, shown: string): Promise<End<Redeemed>> => {
+  const { hm_order_id, hm_order_type, current_invest: round } = bot;
+  return change({
+    thing: botInWork(hm_order_id),
+    what: 'redeem',
+    choice: { hm_order_id, shown },
+    sameBy: (choice) => choice.hm_order_id,
+    steps: (choice, tools) => {
+      if (!round) throw { message: $st('dual_redeem_too_late') };
+      return redeemSteps(
+        round,
+        choice.shown,
+        {
+          send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
+          isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
+        },
+        tools,
+      );
+    },
+    tell: tellRedeemed,
+  });
+};

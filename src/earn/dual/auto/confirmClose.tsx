@@ -1,0 +1,36 @@
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+interface Props {
+  /** Of the investment that runs. */
+  end: number | undefined;
+  onNo: () => void;
+  onYes: () => void;
+}
+
+const Confirm = ({ end, onNo, onYes }: Props) => {
+  const st = useStr();
+  const { year_minute: date } = useDateFormatter();
+  return (
+    <SheetFrame
+      title={st('dual_bot_end_title')}
+      actions={[
+        { text: st('button_cancel'), onPress: onNo },
+        { text: st('dual_bot_end'), onPress: onYes },
+      ]}
+    >
+      {end ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon')}
+    </SheetFrame>
+  );
+};
+/** Tells when the money of a bot comes back, before it is to end. */
+export const confirmClose = (end: number | undefined): Observable<boolean> =>
+  ask<boolean>(
+    inSheet([260]),
+    ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />,
+    { ifLeft: false, kind: 'dualBotEnd' },
+  );

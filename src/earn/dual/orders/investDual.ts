@@ -1,0 +1,84 @@
+import { map } from 'rxjs';
+import { change } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
+import type { End } from '@/component/change/tellEnd';
+import type { Fields } from '@/trade_api/requests';
+import { isUserFirstActivity } from '../products/annualized';
+import { type DualActivity, DCMV2 } from '../DCMV2';
+import { earnInWork } from '../../money/changeEarn';
+import { refreshDual } from '../refreshDual';
+import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } from '../terms';
+import { confirmChangedAnnualized, isPrice } from './requote';
+
+export interface DualChoice {
+  product: DualProduct;
+  investTag: DualInvestTag;
+  amount: string;
+  /** Lends the money. */
+  activity?: DualActivity;
+}
+
+/** What is sent. What an activity adds to the ratio is for show: the service knows its own. */
+export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
+  const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
+  const { escape_history: _, ...sent } = extra ?? {};
+  return {
+    base,
+    product_id,
+    invest_tag: investTag,
+    [dual_type === DualCoinType.base ? 'base_amount' : 'currency_amount']: amount,
+    base_profit: price?.base_profit ?? product.base_profit,
+    ...(isUserFirstActivity(extra) && sent),
+    profit_cos_ratio: price?.profit_cos_ratio ?? origin_profit_cos_ratio,
+  };
+};
+
+const send = (choice: DualChoice, price: DualPrice | undefined, once: string) => {
+  const { activity, product } = choice;
+  if (!activity) return DCMV2.invest(requestOf(choice, price), once);
+  const { activity_type: _, ...about } = activity;
+  return DCMV2.investActivity(
+    {
+      ...about,
+      product_id: product.product_id,
+      base_profit: price?.base_profit ?? product.base_profit,
+      profit_cos_ratio: price?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
+    },
+    once,
+  );
+};
+
+const findOrder = ({ product, amount, activity }: DualChoice, sent: Sent) => {
+  const filled = product.dual_type === DualCoinType.base ? 'base_filled' : 'currency_filled';
+  return DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
+    map(({ records }) =>
+      findSent(
+        records,
+        sent,
+        { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
+        // What an activity lends is its own affair.
+        { product_id: product.product_id, [filled]: activity ? undefined : amount },
+      ),
+    ),
+  );
+};
+
+/** Puts money into a product. If it pays something else by now, the user is asked first. */
+export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promise<End> =>
+  change({
+    thing: earnInWork(chosen.product.product_id),
+    what: 'invest',
+    choice: chosen,
+    // Rates move by themselves.
+    sameBy: ({ product, investTag, amount }) => [product.product_id, investTag, amount],
+    steps: (choice, tools) =>
+      tools.send<unknown>(
+        (once, price) => send(choice, isPrice(price) ? price : undefined, once),
+        (sent) => findOrder(choice, sent),
+        confirmChangedAnnualized(choice.product, choice.amount),
+      ),
+    tell: (end) => {
+      refreshDual();
+      tell(end);
+    },
+  });

@@ -1,0 +1,45 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import { isPositive } from '../figures';
+import type { Inputs } from '../strategies/fields';
+import { type Candidate, priceAway } from '../strategies/rules';
+import { DualCoinType } from '../terms';
+
+/** How far a product goes beyond what its user aims at; less than nothing where it falls short. */
+const surplusOf = (
+  kind: DCAutoSubOrderType,
+  { dual_type, strike, annualizedRate }: Candidate,
+  { rate, distance }: Inputs,
+  price: string | undefined,
+): SafeDecimal | undefined => {
+  if (kind === 'target_return')
+    return annualizedRate
+      ? new SafeDecimal(annualizedRate).times(100).minus(new SafeDecimal(rate))
+      : undefined;
+  if (!isPositive(price)) return undefined;
+  const beyond = new SafeDecimal(strike).minus(priceAway(dual_type, distance || '0', String(price)));
+  return dual_type === DualCoinType.base ? beyond : beyond.negated();
+};
+
+/** Of a list in its order: what comes closer to the aim than all before it on the same side. */
+export const pickClosestProducts = <Product extends Candidate>(
+  kind: DCAutoSubOrderType,
+  products: readonly Product[],
+  inputs: Inputs,
+  price: string | undefined,
+): Product[] => {
+  let above: SafeDecimal | undefined;
+  let below: SafeDecimal | undefined;
+  return products.filter((product) => {
+    const surplus = surplusOf(kind, product, inputs, price);
+    if (surplus === undefined) return false;
+    if (surplus.isNegative()) {
+      if (below && surplus.lessThan(below)) return false;
+      below = surplus;
+    } else {
+      if (above && !surplus.lessThan(above)) return false;
+      above = surplus;
+    }
+    return true;
+  });
+};

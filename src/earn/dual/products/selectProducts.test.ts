@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getRemainingDays } from './annualized';
+import { start } from './productForTests';
+import { filterFixPriceProducts, filterTakeProfiteProducts, normalizeData } from './selectProducts';
+
+const hour = 3_600_000;
+beforeEach(() => {
+  vi.useFakeTimers({ now: start, toFake: ['Date'] });
+});
+
+// Strike price, hours left, percent a year.
+const products = [
+  [100, 20, 12],
+  [100, 48, 15],
+  [100, 72, 11],
+  [100, 96, 30],
+  [105, 20, 14],
+  [105, 48, 9],
+  [105, 72, 20],
+  [110, 24, 25],
+  [95, 0.5, 40],
+  [95, 48, 18],
+  [90, 24, 22],
+  [100, 7 * 24 + 1, 50],
+].map(([strike, hours = 0, rate = 0], index) => ({
+  product_id: `p${index + 1}`,
+  strike: String(strike),
+  expire_time: start + hours * hour,
+  annualizedRate: String(rate / 100),
+}));
+const namesOf = ([shown, proposed]: [{ product_id: string }[]?, string?]) => [
+  shown?.map(({ product_id }) => product_id).join(' '),
+  proposed,
+];
+
+test('at most five products are shown around a price, and the nearest one that is as good is proposed', () => {
+  const [gain, dip] = [filterTakeProfiteProducts, filterFixPriceProducts];
+  expect(namesOf(gain(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
+  const above = products.filter(({ strike }) => Number(strike) >= 100);
+  expect(namesOf(gain(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
+  expect(namesOf(dip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
+  // To sell at 112, no strike is good enough.
+  expect(namesOf(gain(products, 10, 112, 7))[1]).toBeUndefined();
+  expect([gain(products, 10, 100, 0), dip(products, 0, 100), dip(undefined, 10, 100)]).toEqual([[], [], []]);
+  expect(dip([], '0', 100, 0)).toEqual([[], undefined]);
+});
+
+test('the range of a list: strikes, terms and rates', () => {
+  expect(normalizeData(products.slice(0, 5))).toEqual([100, 105, 5, 1, 0.3, 0.11]);
+  expect(normalizeData([])).toEqual(Array(6).fill(undefined));
+});
+
+test('days are counted by the calendar: midnight still belongs to the day before', () => {
+  const midnight = new Date(2026, 0, 2).getTime();
+  vi.setSystemTime(new Date(2026, 0, 1, 23));
+  expect([midnight, midnight + 1, midnight + 9 * hour, midnight + 25 * hour].map(getRemainingDays)).toEqual([
+    0, 1, 1, 2,
+  ]);
+});

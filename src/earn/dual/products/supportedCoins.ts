@@ -1,0 +1,40 @@
+import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { DCAutoApi, type DualAutoConfig } from '../auto/autoRequests';
+import { DCMV2 } from '../DCMV2';
+import type { DualProduct } from '../terms';
+
+type Supported = NonNullable<DualAutoConfig['support_coins']>[number];
+
+/** The pairs that bots can be made for, and the coins that can be put into each. */
+export const useDualAutoSupportsCoins = (isV2 = true) =>
+  useQuery<readonly Supported[]>({
+    key: ['earnDual', 'supportedCoins', isV2],
+    ask: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins ?? [])),
+  });
+
+export const investCoinsOf = (
+  supported: readonly Supported[] | undefined,
+  { base, quote }: Pick<DualProduct, 'base' | 'quote'>,
+): readonly string[] =>
+  supported?.find((pair) => pair.base === base && pair.quote === quote)?.currencies ?? [];
+
+/** The same bargain for another coin: the same side, strike price and end. There may be none. */
+export const counterpartOf = (
+  { base, quote, dual_type, strike, expire_time }: DualProduct,
+  currency: string,
+): Question<DualProduct | undefined> => ({
+  key: ['earnDual', 'counterpart', base, quote, dual_type, strike, expire_time, currency],
+  ask: () =>
+    DCMV2.queryProductsV2({
+      base,
+      quote,
+      currency,
+      dual_type,
+      start_time: expire_time,
+      timespan: 1,
+      min_strike: Number(strike),
+      max_strike: Number(strike),
+    }).pipe(map(([first]) => first)),
+});

@@ -1,0 +1,67 @@
+import type { Translate } from '@/base/texts/translate';
+import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import { isNumber } from '../figures';
+import { DualCoinType } from '../terms';
+import { type Field, type Inputs, titleOf } from './fields';
+import { fieldsOf, strategies } from './strategies';
+
+// Whether what a user tells a bot makes sense, for new bots and for running ones.
+
+/** What isn't typed is neither. */
+const isAtLeast = (value: string | undefined, than: string | undefined) =>
+  isNumber(value) && isNumber(than) && Number(value) >= Number(than);
+
+/** Why a floor or a ceiling can't be: it has to lie on its side of the bot's aim, and nothing falls by more than all. */
+const boundProblems = (kind: DCAutoSubOrderType, side: DualCoinType, inputs: Inputs) => {
+  if (kind !== 'price_limit_bound') return {};
+  const { distance, floor, ceiling } = inputs;
+  const isTooDeep = side === DualCoinType.currency && isAtLeast(ceiling, '100');
+  const isTooNear = isAtLeast(distance, ceiling);
+  return {
+    floor: isAtLeast(floor, distance) ? `< ${distance}%` : undefined,
+    ceiling: isTooDeep ? '< 100%' : isTooNear ? `> ${distance}%` : undefined,
+  };
+};
+
+/** The labels of a floor and a ceiling, and whether each of them is a warning. */
+export const getBoundInputLabels = (
+  kind: DCAutoSubOrderType,
+  side: DualCoinType,
+  inputs: Inputs,
+  $st: Translate,
+) => {
+  const problems = boundProblems(kind, side, inputs);
+  const labelOf = (name: 'floor' | 'ceiling') => {
+    const problem = problems[name];
+    if (problem) return { label: $st('compare_result', { limit: problem }), isWrong: true };
+    const field = strategies[kind].fields.find((known) => known.name === name);
+    return { label: field ? `${$st(titleOf(field, side))} (%)` : '', isWrong: false };
+  };
+  return { floor: labelOf('floor'), ceiling: labelOf('ceiling') };
+};
+
+const mayBeZero: ReadonlySet<Field['name']> = new Set(['lowestRate', 'floor', 'ceiling']);
+/** How far a price has to fall. */
+const isFall = (name: Field['name'], side: DualCoinType) =>
+  name === 'buyDistance' || (name === 'distance' && side === DualCoinType.currency);
+
+const isSound = ({ name, unit, isNeeded }: Field, typed: string | undefined, side: DualCoinType) => {
+  if (typed === undefined || typed === '') return !isNeeded;
+  const value = Number(typed);
+  if (!Number.isFinite(value) || value < 0 || (isFall(name, side) && value >= 100)) return false;
+  // No days are no limit, where one can do without.
+  if (unit === 'days') return Number.isInteger(value) && (value > 0 || !isNeeded);
+  return value > 0 || mayBeZero.has(name);
+};
+
+/** Whether a bot can be told this: all that it needs is there, and nothing contradicts another. */
+export const isWhole = (
+  kind: DCAutoSubOrderType,
+  side: DualCoinType,
+  inputs: Inputs,
+  isRunning = false,
+): boolean =>
+  fieldsOf(kind, side)
+    .filter(({ canChange }) => canChange || !isRunning)
+    .every((field) => isSound(field, inputs[field.name], side)) &&
+  !Object.values(boundProblems(kind, side, inputs)).some(Boolean);

@@ -1,0 +1,28 @@
+import type { DCAutoSubOrderType, DualAutoBotOrder } from '../auto/autoTerms';
+import type { DualProductRecord } from '../terms';
+import type { Inputs } from './fields';
+import { strategies } from './strategies';
+
+/** With what a form begins. */
+export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'> {
+  kind: DCAutoSubOrderType;
+  inputs: Inputs;
+  reinvests: boolean;
+}
+
+/** Fills the form as a bot was made, to copy it or to create it again. `price` is that of the market, where it is known. */
+export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): DualBotDraft => {
+  const { sub_order_type: kind, base, currency, quote = 'USDXO', invest_tag } = bot;
+  const { highestPrice, ...inputs } = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
+  // A limit that the market has left behind would only stand in the way.
+  const isReached = highestPrice !== undefined && Number(price ?? 0) <= Number(highestPrice);
+  return {
+    kind,
+    base,
+    quote,
+    currency,
+    dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
+    inputs: isReached ? { ...inputs, highestPrice } : inputs,
+    reinvests: invest_tag !== 'autoManualBuytheDip',
+  };
+};

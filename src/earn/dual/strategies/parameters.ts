@@ -1,0 +1,22 @@
+import type { DualAutoBotOrder } from '../auto/autoTerms';
+import type { Field } from './fields';
+import { fieldsOf, strategies } from './strategies';
+
+interface Parameter {
+  field: Field;
+  /** As it would be typed; nothing where it isn't set. */
+  value?: string;
+  /** What takes its place in the next round; empty where the limit goes. */
+  next?: string;
+}
+
+/** By what a bot chooses its products, and what of that is about to change. */
+export const parametersOf = (bot: DualAutoBotOrder): Parameter[] => {
+  const { sub_order_type: kind, origin_dual_type = 'DUAL_CURRENCY', hm_order_conf, prepare_conf } = bot;
+  const { inputsOf } = strategies[kind];
+  const [current, prepared] = [inputsOf(hm_order_conf ?? {}), inputsOf(prepare_conf ?? {})];
+  return fieldsOf(kind, origin_dual_type).map((field) => {
+    const [value, next] = [current[field.name] || undefined, prepared[field.name]];
+    return { field, value, next: next === (value ?? '') ? undefined : next };
+  });
+};

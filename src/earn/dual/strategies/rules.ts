@@ -1,0 +1,48 @@
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../figures';
+import { DualCoinType, type DualProduct } from '../terms';
+
+// Whether a product is what a user has in mind. Prices and percent are as typed.
+
+export type Candidate = Pick<DualProduct, 'dual_type' | 'strike' | 'expire_time' | 'annualizedRate'>;
+/** `price` is that of the market, where it is known. */
+export type Rule = (product: Candidate, value: string, price: string | undefined) => boolean;
+
+/** The price so many percent away from the market's: above it to sell, below it to buy. */
+export const priceAway = (side: DualCoinType, percent: string, price: string): string => {
+  const share = new SafeDecimal(percent).div(side === DualCoinType.base ? 100 : -100);
+  return share.plus(1).times(price).toFixed();
+};
+
+/** Sells at a price or above, buys at it or below. */
+export const reaches: Rule = ({ dual_type, strike }, price) =>
+  dual_type === DualCoinType.base
+    ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
+    : new SafeDecimal(strike).lessThanOrEqualTo(price);
+
+const staysWithin: Rule = ({ dual_type, strike }, price) =>
+  dual_type === DualCoinType.base
+    ? new SafeDecimal(strike).lessThanOrEqualTo(price)
+    : new SafeDecimal(strike).greaterThanOrEqualTo(price);
+
+/** Nothing can be so far from a price that isn't known. */
+const away =
+  (rule: Rule): Rule =>
+  (product, percent, price) =>
+    isPositive(price) && rule(product, priceAway(product.dual_type, percent, String(price)), undefined);
+export const isAsFar = away(reaches);
+export const isNoFarther = away(staysWithin);
+export const isPriced: Rule = (_, __, price) => isPositive(price);
+
+const rateOf = ({ annualizedRate }: Candidate) => new SafeDecimal(annualizedRate).times(100);
+export const pays: Rule = (product, percent) => rateOf(product).greaterThanOrEqualTo(percent);
+export const paysNoMore: Rule = (product, percent) => rateOf(product).lessThanOrEqualTo(percent);
+
+const hour = 3_600_000;
+/** 0 is no limit. */
+export const endsWithin: Rule = ({ expire_time }, days) =>
+  Number(days) === 0 || expire_time - now() <= Number(days) * 24 * hour;
+/** What ends within the hour takes no money any more. */
+export const isOpen = ({ expire_time }: Pick<Candidate, 'expire_time'>): boolean =>
+  expire_time - now() >= hour;

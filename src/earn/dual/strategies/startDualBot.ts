@@ -1,0 +1,62 @@
+import { map } from 'rxjs';
+import { change } from '@/component/change/change';
+import { findSent, type Sent } from '@/component/change/findSent';
+import type { End } from '@/component/change/tellEnd';
+import { earnInWork } from '../../money/changeEarn';
+import { isDCAutoOrder } from '../auto/autoState';
+import { DCMV2 } from '../DCMV2';
+import { investDual } from '../orders/investDual';
+import { confirmChangedAnnualized, isPrice } from '../orders/requote';
+import { entriesIn } from '../questions';
+import { refreshDual } from '../refreshDual';
+import { DualCoinType, DualInvestTag } from '../terms';
+import { createBuyAndSellBotOrder, createOrderV2, createOrderV3, type DualBotChoice } from './createOrder';
+import { strategies } from './strategies';
+
+const createOf = ({ kind, product }: DualBotChoice) => {
+  if (strategies[kind].isCycle) return createBuyAndSellBotOrder;
+  return product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
+};
+
+const findBot = ({ kind, product, amount }: DualBotChoice, sent: Sent) =>
+  DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(
+    map((page) => {
+      const bots = entriesIn(page)
+        .filter(isDCAutoOrder)
+        .map((bot) => ({ ...bot, invested: bot.auto_static?.investment }));
+      return findSent(
+        bots,
+        sent,
+        { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+        { sub_order_type: kind, base: product.base, currency: product.currency, invested: amount },
+      );
+    }),
+  );
+
+/**
+ * Starts a bot, or the one investment that a sale without another one is. If its product pays something else by now, the user
+ * is asked first.
+ */
+export const startDualBot = (chosen: DualBotChoice, tell: (end: End) => void): Promise<End> => {
+  const { kind, product, amount, reinvests } = chosen;
+  const isSale = product.dual_type === DualCoinType.base && !strategies[kind].isCycle;
+  if (isSale && !reinvests)
+    return investDual({ product, amount, investTag: DualInvestTag.autoManualTakeProfit }, tell);
+  return change({
+    thing: earnInWork(product.product_id),
+    what: 'start bot',
+    choice: chosen,
+    // Rates move by themselves.
+    sameBy: ({ product: { product_id }, ...choice }) => [product_id, choice],
+    steps: (choice, tools) =>
+      tools.send<unknown>(
+        (once, price) => createOf(choice)(choice, once, isPrice(price) ? price : undefined),
+        (sent) => findBot(choice, sent),
+        confirmChangedAnnualized(product, amount),
+      ),
+    tell: (end) => {
+      refreshDual();
+      tell(end);
+    },
+  });
+};

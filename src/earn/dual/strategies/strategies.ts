@@ -1,0 +1,123 @@
+import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import { DualCoinType } from '../terms';
+import type { Field } from './fields';
+import { endsWithin, isAsFar, isNoFarther, isPriced, pays, paysNoMore, reaches } from './rules';
+import { type DualStrategy, strategyOf } from './strategyOf';
+
+type More = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
+const typedAs =
+  (unit: Field['unit']) =>
+  (name: Field['name'], key: Field['key'], title: Field['title'], more: More): Field => ({
+    name,
+    key,
+    title,
+    unit,
+    ...more,
+  });
+const [price, percent, days] = [typedAs('price'), typedAs('percent'), typedAs('days')];
+
+const { base: selling, currency: buying } = DualCoinType;
+const isNeeded = true;
+const canChange = true;
+
+const lowestRate = percent('lowestRate', 'target_min', 'dual_field_lowest_rate', { rule: pays });
+const longestPeriod = days('longestPeriod', 'longest_period', 'dual_auto_longest_period', {
+  picks: ['7', '30'],
+  rule: endsWithin,
+});
+/** Some bots must be told both. */
+const terms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isNeeded }));
+const picks = ['5', '10', '15'];
+
+const least = {
+  DUAL_BASE: 'dual_strategy_increase_ratio_floor',
+  DUAL_CURRENCY: 'dual_strategy_decrease_ratio_floor',
+} as const;
+const most = {
+  DUAL_BASE: 'dual_strategy_increase_ratio_ceil',
+  DUAL_CURRENCY: 'dual_strategy_decrease_ratio_ceil',
+} as const;
+
+/** How bots choose their products: the form, what is sent and what is shown of a bot all go by this table. */
+export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
+  cycle_buy: strategyOf(
+    'dual_strategy_cycle',
+    [
+      price('buyPrice', 'buy_price', 'dual_field_buy_price', { isNeeded, side: buying, rule: reaches }),
+      price('sellPrice', 'sell_price', 'dual_field_sell_price', { side: selling, rule: reaches }),
+      lowestRate,
+      longestPeriod,
+    ],
+    true,
+  ),
+  adv_cycle_buy: strategyOf(
+    'dual_strategy_cycle_percent',
+    [
+      percent('buyDistance', 'buy_bound_min', 'dual_field_buy_distance', {
+        isNeeded,
+        side: buying,
+        picks,
+        rule: isAsFar,
+      }),
+      percent('sellDistance', 'change_bound_min', 'dual_field_sell_distance', {
+        side: selling,
+        picks,
+        rule: isAsFar,
+      }),
+      price('highestPrice', 'buy_price', 'dual_field_highest_price', {
+        canChange,
+        side: buying,
+        rule: reaches,
+      }),
+      lowestRate,
+      longestPeriod,
+    ],
+    true,
+  ),
+  target_return: strategyOf('dual_strategy_rate', [
+    percent('rate', 'target_return', 'dual_field_rate', {
+      isNeeded,
+      canChange,
+      picks: ['10', '20', '30'],
+    }),
+    percent('floor', 'target_min', 'dual_strategy_annualized_ratio_floor', { canChange, rule: pays }),
+    percent('ceiling', 'target_max', 'dual_strategy_annualized_ratio_ceil', { canChange, rule: paysNoMore }),
+    longestPeriod,
+  ]),
+  price_limit: strategyOf(
+    ['dual_strategy_sell_at', 'dual_strategy_buy_at'],
+    [price('price', 'price_limit', 'dual_field_price', { isNeeded, canChange, rule: reaches }), ...terms],
+  ),
+  price_limit_bound: strategyOf(
+    ['dual_strategy_sell_within', 'dual_strategy_buy_within'],
+    [
+      percent('distance', 'price_limit_bound', 'dual_field_distance', {
+        isNeeded,
+        canChange,
+        picks: ['8', '10', '12'],
+        rule: isPriced,
+      }),
+      percent('floor', 'bound_min', least, { canChange, rule: isAsFar }),
+      percent('ceiling', 'bound_max', most, { canChange, rule: isNoFarther }),
+      longestPeriod,
+    ],
+  ),
+  price_limit_market_bound: strategyOf(
+    ['dual_strategy_sell_rise', 'dual_strategy_buy_fall'],
+    [
+      percent('distance', 'bound_min', 'dual_field_distance', {
+        isNeeded,
+        picks: ['1', '5', '10'],
+        rule: isAsFar,
+      }),
+      price('highestPrice', 'price_limit', 'dual_field_highest_price', { side: buying, rule: reaches }),
+      ...terms,
+    ],
+  ),
+};
+
+/** What a form asks for, whose first investment is on this side. */
+export const fieldsOf = (kind: DCAutoSubOrderType, side: DualCoinType): readonly Field[] => {
+  const { fields, isCycle } = strategies[kind];
+  return isCycle ? fields : fields.filter((field) => field.side === undefined || field.side === side);
+};
