@@ -4,7 +4,9 @@ import { dollarsOf } from '../exchange/core';
 import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { isItem, itemsOf, type Item } from '../market/wire';
+import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
+import { dualManaged } from './dual/managed/managedKind';
 import { day, products } from './staking/products';
 import { dayOf, dualProfitsOf } from './dual/dualProfits';
 import { issuedOf } from './staking/stakingRecords';
@@ -70,18 +72,19 @@ const savingsOf = ({ exchange, userId }: Asked) => {
     }));
 };
 
-/** Money in dual investments: still at work, or waiting to be collected. */
+const dualKinds = new Set([dualInvestment, dualAutoBot, dualManaged]);
+
+/** Money in dual investments and their bots: still at work, or waiting to be collected. */
 const dualBalances = ({ exchange, userId }: Asked) => {
   const sums = new Map<string, { free: Money; frozen: Money }>();
   for (const holding of exchange.holdings.of(userId)) {
-    if (holding.kind !== dualInvestment || !isRunning(holding)) continue;
-    const record = recordOf(holding);
-    const paid = ['base', 'currency'].find((side) => read(record, `${side}_settlement`) > 0n);
-    const coin = String(paid ? record[paid] : record.coin);
-    const known = sums.get(coin) ?? { free: 0n, frozen: 0n };
-    sums.set(coin, known);
-    if (paid) known.free += read(record, `${paid}_settlement`);
-    else known.frozen += read(record, 'amount');
+    if (!dualKinds.has(holding.kind) || !isRunning(holding)) continue;
+    const isPaid = holding.kind === dualInvestment && recordOf(holding).settlement_state === 'SETTLED';
+    for (const [coin, amount] of exchange.ledger.coinsOf(holding.purse)) {
+      const known = sums.get(coin) ?? { free: 0n, frozen: 0n };
+      sums.set(coin, known);
+      known[isPaid ? 'free' : 'frozen'] += amount;
+    }
   }
   return [...sums].map(([coin, { free, frozen }]) => ({ coin, free: textOf(free), frozen: textOf(frozen) }));
 };

@@ -5,7 +5,7 @@ import { isMeme } from '../market/coins';
 import type { Pair } from '../market/pairs';
 import { createEvents } from './events';
 import { createLedger } from './ledger';
-import { type Money, money } from './money';
+import { type Money, money, over, times } from './money';
 import { createOnce } from './once';
 import { spotRowsOf } from './balances/spotRows';
 import { createStream } from './stream';
@@ -57,6 +57,14 @@ export const dollarsOf = (
   const pair = market.find(`${coin}/USDT`);
   return pair ? priceOf(pair, time) : money(1);
 };
+
+/** What an amount of one coin is worth in another one. */
+export const worthIn = (
+  core: Pick<Core, 'market' | 'priceOf'>,
+  wanted: string,
+  coin: string,
+  amount: Money,
+): Money => (coin === wanted ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, wanted)));
 
 export const pairIn = ({ market }: Pick<Core, 'market'>, base: unknown, quote: string): Pair => {
   const found = market.find(`${String(base)}/${quote}`);

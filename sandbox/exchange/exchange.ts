@@ -1,9 +1,11 @@
 import { demoAccountOf, friendId } from '../account/accounts';
 import type { World } from '../core/service';
-import { dualAutoBot } from '../earn/dual/dualAutoKind';
+import { dualAutoBot } from '../earn/dual/auto/dualAutoKind';
 import { playDemoDual } from '../earn/dual/dualDemo';
 import { dualInvestment } from '../earn/dual/dualKind';
+import { startDualLeader } from '../earn/dual/dualLeader';
 import { dualTrial } from '../earn/dual/dualTrial';
+import { dualManaged } from '../earn/dual/managed/managedKind';
 import { playDemoLending } from '../earn/lending/lendingDemo';
 import { structuredLoan } from '../earn/lending/lendingKind';
 import { createEarn } from '../earn/staking/earn';
@@ -44,6 +46,7 @@ export const createExchange = (world: World, hasPast = true) => {
       dualInvestment,
       dualAutoBot,
       dualTrial,
+      dualManaged,
       copyBot(spotKinds, (id) => holdings.shared(id)),
     ],
     positions,
@@ -53,6 +56,7 @@ export const createExchange = (world: World, hasPast = true) => {
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
+  startDualLeader(core, holdings);
   if (hasPast) {
     const { userId } = demoAccountOf(world);
     playRankedGrids(core, holdings, world.clock.now());

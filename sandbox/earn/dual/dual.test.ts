@@ -1,91 +1,129 @@
 import { expect, test } from 'vitest';
-import { checkBooks, day, openExchange, start, user } from '../../exchange/kinds/forTests';
-import { textOf } from '../../exchange/money';
+import { recordOf } from '../../exchange/bots/bot';
+import { house } from '../../exchange/ledger';
+import { checkBooks, day, openExchange, user } from '../../exchange/kinds/forTests';
+import { money, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
-import { dualAutoBot } from './dualAutoKind';
 import { dualInvestment } from './dualKind';
-import { type DualType, offersOf, quoteOf } from './dualProducts';
+import type { DualType } from './dualProducts';
+import { type DualChoice, purchaseFor } from './dualRequests';
+import { dualTrial, trialFund } from './dualTrial';
+import { dualManaged } from './managed/managedKind';
 
-const open = (type: DualType, distance: number, request: object = {}) => {
+const hour = 3_600_000;
+const second = 1000;
+
+const open = () => {
   const opened = openExchange();
   const { exchange } = opened;
-  const offer = offersOf(exchange, 'BTC', start).find(
-    (known) => known.type === type && known.distance === distance,
-  );
-  if (!offer) throw new Error('There is no product');
-  const amount = type === 'DUAL_BASE' ? { base_amount: '0.5' } : { currency_amount: '1000' };
-  const first = {
-    base: 'BTC',
-    product_id: offer.product_id,
-    ...amount,
-    ...quoteOf(offer, start),
-    ...request,
-  };
-  const free = (coin: string) => Number(textOf(exchange.ledger.balance(`${user}/spot`, coin)));
-  return { ...opened, offer, first, free };
+  const free = (coin: string) => textOf(exchange.ledger.balance(`${user}/spot`, coin));
+  const act = (id: string, action: string, body: object = {}) =>
+    exchange.holdings.act(user, id, action, body);
+  return { ...opened, free, act };
+};
+const choiceOf = (type: DualType, about: Partial<DualChoice> = {}): DualChoice => ({
+  base: 'BTC',
+  type,
+  amount: type === 'DUAL_BASE' ? '0.5' : '1000',
+  distance: 0.05,
+  days: 1,
+  ...about,
+});
+const invested = (type: DualType, about?: Partial<DualChoice>) => {
+  const opened = open();
+  const request = purchaseFor(opened.exchange, choiceOf(type, about));
+  const order = opened.exchange.holdings.create(user, dualInvestment.type, request);
+  return { ...opened, request, order };
 };
 
-test.each([
-  ['DUAL_BASE', 0.12],
-  ['DUAL_BASE', 0.01],
-  ['DUAL_CURRENCY', 0.12],
-  ['DUAL_CURRENCY', 0.01],
-] as const)('a %s investment at %d pays by the price of its end, once it is collected', (type, distance) => {
-  const { exchange, jump, offer, first, free } = open(type, distance);
-  const { id, bot } = exchange.holdings.create(user, dualInvestment.type, first);
-  const collect = () => exchange.holdings.act(user, id, 'collect', {});
-  const [btc, usdt] = [free('BTC'), free('USDT')];
-  expect(collect).toThrow('another state');
-  jump(offer.expireTime - start + day);
-  const record: Item = { ...bot.record() };
-  const [strike, price] = [Number(record.strike), Number(record.delivery_price)];
-  const grown = (type === 'DUAL_BASE' ? 0.5 : 1000) * (1 + Number(record.base_settle_ratio));
-  const isBase = type === 'DUAL_BASE' ? price < strike : price <= strike;
-  const inBase = type === 'DUAL_BASE' ? grown : grown / strike;
-  const inCurrency = type === 'DUAL_BASE' ? grown * strike : grown;
-  collect();
-  expect(free('BTC') - btc).toBeCloseTo(isBase ? inBase : 0, 7);
-  expect(free('USDT') - usdt).toBeCloseTo(isBase ? 0 : inCurrency, 3);
-  checkBooks(exchange);
-});
-
-test('a price of an hour ago, or too little money, is refused', () => {
-  const { exchange, jump, first } = open('DUAL_CURRENCY', 0.05);
-  const create = (request: Item) => () => exchange.holdings.create(user, dualInvestment.type, request);
-  expect(create({ ...first, currency_amount: '1' })).toThrow('at least');
-  jump(3_600_000);
-  expect(create(first)).toThrow('something else');
-  jump(day);
-  expect(create(first)).toThrow('no longer offered');
-});
-
-test('who leaves early is asked again when it pays less than was shown', () => {
-  const { exchange, jump, first, free } = open('DUAL_CURRENCY', 0.05);
-  const { id } = exchange.holdings.create(user, dualInvestment.type, first);
-  const redeem = (body: object) => exchange.holdings.act(user, id, 'redeem', body);
-  jump(60_000);
-  expect(redeem({ redeem_amount: '1000' })).toMatchObject({ status: 'PROFIT_DECLINE' });
-  expect(redeem({ redeem_amount: '1000', ignore_check_profit: true })).toEqual({ status: 'SUCCESS' });
-  expect(free('USDT')).toBeGreaterThan(99_900);
-  checkBooks(exchange);
-});
-
-test('a bot goes from one investment to the next; a month in one jump and one in steps end alike', () => {
-  const ends = [1, 30].map((steps) => {
-    const { exchange, jump, first } = open('DUAL_CURRENCY', 0.01);
-    const { id, bot } = exchange.holdings.create(user, dualAutoBot.type, {
-      base: 'BTC',
-      sub_order_type: 'adv_cycle_buy',
-      conf: { longest_period: 3 },
-      first_invest: first,
-    });
-    for (let step = 0; step < steps; step += 1) jump((30 * day) / steps);
-    const record: Item = { ...bot.record() };
-    expect(Number(record.round)).toBeGreaterThan(5);
-    exchange.holdings.act(user, id, 'cancel', {});
-    jump(4 * day);
+test('what an investment pays waits to be collected, in whichever coin', () => {
+  for (const type of ['DUAL_BASE', 'DUAL_CURRENCY'] as const) {
+    const { exchange, jump, order, free, act } = invested(type);
+    const before = { BTC: money(free('BTC')), USDT: money(free('USDT')) };
+    expect(() => act(order.id, 'collect')).toThrow('another state');
+    jump(2 * day);
+    const { base_settlement, currency_settlement } = recordOf(order);
+    act(order.id, 'collect');
+    expect(free('BTC')).toBe(textOf(before.BTC + money(String(base_settlement))));
+    expect(free('USDT')).toBe(textOf(before.USDT + money(String(currency_settlement))));
     checkBooks(exchange);
-    return [record.hold_base_amount, record.hold_currency_amount, exchange.ledger.coinsOf(`${user}/spot`)];
-  });
-  expect(ends[0]).toEqual(ends[1]);
+  }
+});
+
+test('other dollars, and a coin for another coin, are invested in just so', () => {
+  const { exchange, jump, act, free } = open();
+  exchange.ledger.move(house, `${user}/spot`, 'USDC', money(500), 'deposit');
+  const choices = [
+    choiceOf('DUAL_CURRENCY', { currency: 'USDC', amount: '500' }),
+    choiceOf('DUAL_CURRENCY', { base: 'ETH', currency: 'BTC', amount: '0.2' }),
+  ];
+  const orders = choices.map((choice) =>
+    exchange.holdings.create(user, dualInvestment.type, purchaseFor(exchange, choice)),
+  );
+  expect(free('USDC')).toBe('0');
+  expect(free('BTC')).toBe('0.8');
+  jump(2 * day);
+  const paid = orders.map((order) => recordOf(order));
+  for (const { id } of orders) act(id, 'collect');
+  expect(paid.map(({ quote, currency }) => `${quote} ${currency}`)).toEqual(['USDXO USDC', 'BTC BTC']);
+  expect(free('USDC')).toBe(paid[0]?.currency_settlement);
+  expect(free('ETH')).toBe(paid[1]?.base_settlement);
+  checkBooks(exchange);
+});
+
+test('a price of an hour ago, too little money, or an end within the hour is refused', () => {
+  const { exchange, jump } = open();
+  const request = purchaseFor(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
+  const create = (changed: Item) => () => exchange.holdings.create(user, dualInvestment.type, changed);
+  expect(create({ ...request, currency_amount: '1' })).toThrow('at least');
+  jump(hour);
+  expect(create(request)).toThrow('something else');
+  jump(6.5 * hour);
+  expect(create(request)).toThrow('no longer offered');
+});
+
+test('an order is taken back while it is placed; later, who leaves is asked again when it pays less than was shown', () => {
+  const { exchange, jump, order, request, free, act } = invested('DUAL_CURRENCY');
+  act(order.id, 'cancel');
+  expect(free('USDT')).toBe('100000');
+  expect(recordOf(order)).toMatchObject({ investment_state: 'CANCELLED' });
+
+  const { id } = exchange.holdings.create(user, dualInvestment.type, request);
+  jump(60 * second);
+  expect(() => act(id, 'cancel')).toThrow('another state');
+  expect(act(id, 'redeem', { redeem_amount: '1000' })).toMatchObject({ status: 'PROFIT_DECLINE' });
+  const agreed = { redeem_amount: '1000', ignore_check_profit: true };
+  expect(act(id, 'redeem', agreed)).toEqual({ status: 'SUCCESS' });
+  expect(Number(free('USDT'))).toBeGreaterThan(99_900);
+  checkBooks(exchange);
+});
+
+test('lent money goes back, and its profit stays with who collects it in time', () => {
+  const { exchange, jump, free, act } = open();
+  const lend = () =>
+    exchange.holdings.create(user, dualTrial.type, purchaseFor(exchange, choiceOf('DUAL_CURRENCY')));
+  const kept = lend();
+  jump(2 * day);
+  act(kept.id, 'collect');
+  const earned = free('USDT');
+  expect(Number(earned)).toBeGreaterThan(100_000);
+  const late = lend();
+  jump(2 * day + trialFund.expire_span_time);
+  expect(() => act(late.id, 'collect')).toThrow('not running');
+  expect(free('USDT')).toBe(earned);
+  checkBooks(exchange);
+});
+
+test('managed money earns each day, and comes back in parts', () => {
+  const { exchange, jump, free, act } = open();
+  const request = { product_id: 'managed-btc', amount: '36500' };
+  const { id, purse } = exchange.holdings.create(user, dualManaged.type, request);
+  jump(day);
+  expect(exchange.ledger.balance(purse, 'USDT')).toBe(money('36508.5'));
+  act(id, 'invest', { amount: '500' });
+  act(id, 'redeem', { amount: '8.5' });
+  expect(free('USDT')).toBe('63008.5');
+  act(id, 'redeem', { amount: '37000' });
+  expect(free('USDT')).toBe('100008.5');
+  checkBooks(exchange);
 });

@@ -1,16 +1,15 @@
 import type { Desk } from '../../exchange/bots/bot';
 import { house } from '../../exchange/ledger';
 import { cut, least, type Money, money, over, smallest, textOf, times } from '../../exchange/money';
-import { type DualOffer, type DualQuote, type DualType, profitOf } from './dualProducts';
+import { decimalsOf } from './dualMarkets';
+import { coinsOf, type DualOffer, type DualQuote, type DualType, profitOf } from './dualProducts';
+import { exchanged, settlementOf } from './settlement';
 
 const second = 1000;
 const hour = 3_600_000;
 const one = money(1);
 /** What leaving early costs. */
 const fee = money('0.001');
-
-/** Of what is paid. */
-export const decimalsOf = (coin: string) => (coin === 'USDT' ? 4 : 8);
 
 interface Redemption {
   dual_type: DualType;
@@ -20,10 +19,7 @@ interface Redemption {
   redeem_currency_amount?: string;
 }
 
-/**
- * One dual investment, with coins that lie in the purse of a desk. At its end it pays the coin that is worth less by then:
- * its own with interest, or the other one at the strike price.
- */
+/** One dual investment, with coins that lie in the purse of a desk. `settled` hears of its end, unless it is left early. */
 export const investDual = (
   desk: Desk,
   offer: DualOffer,
@@ -33,8 +29,8 @@ export const investDual = (
 ) => {
   const { base, currency, type, strike, expireTime } = offer;
   const isBase = type === 'DUAL_BASE';
-  const [coin, other] = isBase ? [base, currency] : [currency, base];
-  const createTime = desk.now();
+  const [coin] = coinsOf(offer);
+  const [createTime, index] = [desk.now(), desk.price()];
   const profit = profitOf(quote);
   const { ledger } = desk.core;
 
@@ -44,27 +40,27 @@ export const investDual = (
   let redeemTime: number | undefined;
   let redemption: Redemption | undefined;
 
-  const pay = (into: string, received: Money, price?: Money) => {
+  const pay = (received: { coin: string; amount: Money }, price?: Money) => {
     ledger.move(desk.purse, house, coin, amount, 'dual', desk.id);
-    ledger.move(house, desk.purse, into, received, 'dual', desk.id);
-    paid = { coin: into, amount: received, price };
+    ledger.move(house, desk.purse, received.coin, received.amount, 'dual', desk.id);
+    paid = { ...received, price };
     settlement_state = 'SETTLED';
   };
-  const settle = () => {
-    const price = desk.price();
-    const grown = amount + times(amount, profit);
-    if (isBase ? price < strike : price > strike) pay(coin, cut(grown, decimalsOf(coin)), price);
-    else pay(other, cut(isBase ? times(grown, strike) : over(grown, strike), decimalsOf(other)), price);
-    desk.changed();
-    settled();
-  };
-  const leave = [
+  const waits = [
     desk.at(createTime + 10 * second, () => {
       investment_state = 'FILLED';
       desk.changed();
     }),
-    desk.at(expireTime, settle),
+    desk.at(expireTime, () => {
+      const price = desk.price();
+      pay(settlementOf(offer, amount, profit, price), price);
+      desk.changed();
+      settled();
+    }),
   ];
+  const leave = () => {
+    for (const stop of waits) stop();
+  };
 
   /** What leaving now pays: the coins, less what the other side of the bargain is worth by now. */
   const refund = (): Money => {
@@ -79,12 +75,22 @@ export const investDual = (
       : { dual_type: type, currency_amount: textOf(amount), redeem_currency_amount: textOf(back) };
 
   return {
+    id,
     offer,
     coin,
     amount,
     isPaid: () => paid !== undefined,
-    isFilled: () => investment_state === 'FILLED',
     isConverted: () => paid !== undefined && paid.coin !== coin,
+    /** What it brings beside what was put in, in that coin. */
+    interest: (): Money =>
+      (paid?.coin === coin ? paid.amount : cut(amount + times(amount, profit), decimalsOf(coin))) - amount,
+    /** What has come back, and how much of it is interest. */
+    payment: () =>
+      paid && {
+        coin: paid.coin,
+        amount: paid.amount,
+        income: paid.amount - (paid.coin === coin ? amount : exchanged(offer, amount)),
+      },
     paidOut: () => {
       settlement_state = 'PAID';
     },
@@ -93,22 +99,29 @@ export const investDual = (
     refund,
     redeem: () => {
       const back = refund();
-      for (const stop of leave) stop();
-      pay(coin, back);
+      leave();
+      pay({ coin, amount: back });
       redeemTime = desk.now();
       redemption = toRedemption(back);
+    },
+    /** It can be taken back while it is still being placed. */
+    canCancel: () => investment_state === 'SUBMITTED',
+    cancel: () => {
+      leave();
+      investment_state = 'CANCELLED';
     },
     record: () => {
       const settledIn = (side: string) => (paid?.coin === side ? textOf(paid.amount) : '0');
       return {
         client_dual_id: id,
         base,
-        quote: 'USDXO',
+        quote: offer.quote,
         currency,
         dual_type: type,
         invest_tag: tag,
         product_id: offer.product_id,
         strike: textOf(strike),
+        index: textOf(index),
         create_time: createTime,
         expire_time: expireTime,
         ...(paid?.price !== undefined && { delivery_price: textOf(paid.price) }),

@@ -1,28 +1,23 @@
+import type { Holding } from '../../exchange/bots/bot';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { money } from '../../exchange/money';
-import { dualAutoBot } from './dualAutoKind';
+import type { Item } from '../../market/wire';
+import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
-import { type DualOffer, type DualType, offersOf, quoteOf } from './dualProducts';
+import { tidalBot } from './dualLeader';
+import { botFor, type DualChoice, purchaseFor } from './dualRequests';
 
 const day = 86_400_000;
 
-interface Investment {
-  /** In days since the account began. */
+/** All in days since the account began. */
+interface Investment extends DualChoice {
   from: number;
-  base: string;
-  type: DualType;
-  amount: string;
-  /** How far away, and for how long. */
-  distance: number;
-  days: number;
   collected?: number;
 }
-
 const investments: Investment[] = [
-  { from: 10, base: 'BTC', type: 'DUAL_CURRENCY', amount: '400', distance: 0.05, days: 4, collected: 16 },
-  { from: 17, base: 'ETH', type: 'DUAL_BASE', amount: '0.25', distance: 0.01, days: 4, collected: 24 },
+  { from: 10, base: 'BTC', type: 'DUAL_CURRENCY', amount: '400', distance: 0.05, days: 4, collected: 18 },
+  { from: 17, base: 'ETH', type: 'DUAL_BASE', amount: '0.25', distance: 0.01, days: 4, collected: 25 },
   // They have ended, and wait to be collected.
   { from: 24, base: 'BTC', type: 'DUAL_CURRENCY', amount: '300', distance: 0.12, days: 2 },
   { from: 25, base: 'SOL', type: 'DUAL_BASE', amount: '4', distance: 0.01, days: 2 },
@@ -30,51 +25,87 @@ const investments: Investment[] = [
   { from: 29, base: 'ETH', type: 'DUAL_CURRENCY', amount: '500', distance: 0.025, days: 14 },
 ];
 
+interface Bot {
+  from: number;
+  request: (core: Core, holdings: Holdings) => Item;
+  /** When its user tells it to end with its round. */
+  closing?: number;
+  /** When it has ended. */
+  ended?: number;
+}
+const terms = { target_min: '0.01', longest_period: 30 };
+const bots: Bot[] = [
+  {
+    from: 12,
+    request: (core) =>
+      botFor(
+        core,
+        { base: 'SOL', type: 'DUAL_BASE', amount: '6', distance: 0.12, days: 2 },
+        'price_limit',
+        terms,
+      ),
+    closing: 13,
+    ended: 17,
+  },
+  {
+    from: 20,
+    request: (core) =>
+      botFor(
+        core,
+        { base: 'BTC', type: 'DUAL_CURRENCY', amount: '800', distance: 0.025, days: 1 },
+        'adv_cycle_buy',
+        { buy_bound_min: '0.02', change_bound_min: '0.02', longest_period: 5 },
+      ),
+  },
+  // A copy of somebody else's.
+  {
+    from: 22,
+    request: (core, holdings) => ({
+      ...tidalBot(core, '400'),
+      copy_from: holdings.allShared().find(({ kind }) => kind === dualAutoBot)?.id,
+    }),
+  },
+  {
+    from: 28,
+    request: (core) =>
+      botFor(
+        core,
+        { base: 'ETH', type: 'DUAL_CURRENCY', amount: '300', distance: 0.08, days: 7 },
+        'price_limit_market_bound',
+        { bound_min: '0.08', ...terms },
+      ),
+    closing: 29,
+  },
+];
+
 /** What the demo account has invested. The money comes from elsewhere and goes there, so its free coins stay as they were. */
 export const playDemoDual = (core: Core, holdings: Holdings, userId: string) => {
   const { events, ledger } = core;
   const start = events.now();
   const spot = `${userId}/spot`;
-  const fund = (offer: DualOffer, amount: string) => {
-    const isBase = offer.type === 'DUAL_BASE';
-    ledger.move(house, spot, isBase ? offer.base : offer.currency, money(amount), 'deposit');
-    return {
-      base: offer.base,
-      product_id: offer.product_id,
-      [isBase ? 'base_amount' : 'currency_amount']: amount,
-      ...quoteOf(offer, events.now()),
-    };
+  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const begin = (type: string, request: Item): Holding => {
+    for (const [coin, amount] of holdings.terms(type, request).funds)
+      ledger.move(house, spot, coin, amount, 'deposit');
+    return holdings.create(userId, type, request);
   };
-  const begin = ({ base, type, amount, distance, days, collected }: Investment) => {
-    const now = events.now();
-    const offer = offersOf(core, base, now)
-      .filter((known) => known.type === type && known.distance === distance)
-      .find(({ expireTime }) => expireTime - now >= days * day);
-    if (!offer) return;
-    const request = { ...fund(offer, amount), invest_tag: 'dualCoin' };
-    const { id } = holdings.create(userId, dualInvestment.type, request);
-    if (!collected) return;
-    events.at(start + collected * day, () => {
-      const before = ledger.journal.length;
-      holdings.act(userId, id, 'collect', {});
-      for (const { to, coin, amount: paid } of ledger.journal.slice(before))
-        if (to === spot) ledger.move(spot, house, coin, paid, 'payment');
-    });
+  const spend = ({ returned = [] }: Holding) => {
+    for (const [coin, amount] of returned) ledger.move(spot, house, coin, amount, 'payment');
   };
-  for (const investment of investments) events.at(start + investment.from * day, () => begin(investment));
 
-  events.at(start + 20 * day, () => {
-    const offer = offersOf(core, 'BTC', events.now()).find(
-      ({ type, distance }) => type === 'DUAL_CURRENCY' && distance === 0.025,
-    );
-    if (!offer) return;
-    holdings.create(userId, dualAutoBot.type, {
-      base: 'BTC',
-      invest_tag: 'dualCoinAuto',
-      hm_order_type: dualAutoBot.type,
-      sub_order_type: 'adv_cycle_buy',
-      conf: { buy_bound_min: '0.02', change_bound_min: '0.02', longest_period: 5 },
-      first_invest: fund(offer, '800'),
+  for (const investment of investments)
+    after(investment.from, () => {
+      const order = begin(dualInvestment.type, purchaseFor(core, investment));
+      if (!investment.collected) return;
+      after(investment.collected, () => {
+        holdings.act(userId, order.id, 'collect', {});
+        spend(order);
+      });
     });
-  });
+  for (const { from, request, closing, ended } of bots)
+    after(from, () => {
+      const bot = begin(dualAutoBot.type, request(core, holdings));
+      if (closing) after(closing, () => holdings.act(userId, bot.id, 'cancel', {}));
+      if (ended) after(ended, () => spend(bot));
+    });
 };

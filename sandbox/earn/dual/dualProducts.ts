@@ -2,6 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import { type Core, pairIn } from '../../exchange/core';
 import { type Money, money, readMoney, textOf, times } from '../../exchange/money';
 import { random } from '../../market/noise';
+import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from './dualMarkets';
 
 const hour = 3_600_000;
 const day = 24 * hour;
@@ -9,17 +10,8 @@ const day = 24 * hour;
 const turn = 8 * hour;
 
 export type DualType = 'DUAL_BASE' | 'DUAL_CURRENCY';
-/** What indexes are priced in: dollars, whichever coin stands for them. */
-const quote = 'USDXO';
-const currency = 'USDT';
+const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
 
-const limits: Record<string, [least: string, most: string]> = {
-  BTC: ['0.0005', '2'],
-  ETH: ['0.01', '40'],
-  SOL: ['0.1', '1000'],
-  [currency]: ['20', '50000'],
-};
-export const dualBases = ['BTC', 'ETH', 'SOL'];
 const terms = [1, 2, 4, 7, 14, 30];
 const distances = [0.01, 0.025, 0.05, 0.08, 0.12];
 
@@ -27,60 +19,61 @@ export interface DualQuote {
   base_profit: string;
   profit_cos_ratio: string;
 }
-export interface DualOffer {
+export interface DualOffer extends DualMarket {
   product_id: string;
-  base: string;
-  currency: string;
   type: DualType;
   strike: Money;
   expireTime: number;
   /** How far the strike lay from the price when the day began. */
   distance: number;
-  least: Money;
-  most: Money;
 }
+type Prices = Pick<Core, 'market' | 'priceOf'>;
+
+/** What is put in, and what may come back instead. */
+export const coinsOf = ({ type, base, currency }: Pick<DualOffer, 'type' | 'base' | 'currency'>) =>
+  type === 'DUAL_BASE' ? ([base, currency] as const) : ([currency, base] as const);
 
 export const lastTurn = (time: number) => Math.floor((time - turn) / day) * day + turn;
 
-const idOf = ({
-  base,
-  type,
-  expireTime,
-  strike,
-}: Pick<DualOffer, 'base' | 'type' | 'expireTime' | 'strike'>) =>
-  [base, currency, type, expireTime, textOf(strike)].join('-');
-
-/** What is offered for a coin on a day: strikes above its price for those who have it, below for those who have dollars. */
-export const offersOf = (core: Pick<Core, 'market' | 'priceOf'>, base: string, time: number): DualOffer[] => {
+/**
+ * What is offered for a coin on a day: strikes above its price for those who have it, below for those who have the other
+ * one. What ends within the hour takes no money any more.
+ */
+export const offersOf = (core: Prices, market: DualMarket, time: number): DualOffer[] => {
+  const { base, currency } = market;
   const began = lastTurn(time);
-  const price = Number(textOf(core.priceOf(pairIn(core, base, currency), began)));
-  return (['DUAL_BASE', 'DUAL_CURRENCY'] as const).flatMap((type) =>
-    terms.flatMap((days) =>
+  const price = Number(textOf(core.priceOf(pairIn(core, base, spotQuoteOf(market)), began)));
+  const ends = terms.map((days) => began + days * day).filter((end) => end - time >= hour);
+  return types.flatMap((type) =>
+    ends.flatMap((expireTime) =>
       distances.map((distance) => {
-        const isBase = type === 'DUAL_BASE';
-        const strike = money(String(Number((price * (1 + (isBase ? distance : -distance))).toPrecision(3))));
-        const about = { base, type, strike, expireTime: began + (days + 1) * day };
-        const [least = '0', most = '0'] = limits[isBase ? base : currency] ?? [];
-        return {
-          ...about,
-          product_id: idOf(about),
-          currency,
-          distance,
-          least: money(least),
-          most: money(most),
-        };
+        const share = type === 'DUAL_BASE' ? 1 + distance : 1 - distance;
+        const strike = money(String(Number((price * share).toPrecision(3))));
+        const product_id = [base, currency, type, expireTime, textOf(strike)].join('-');
+        return { ...market, type, strike, expireTime, product_id, distance };
       }),
     ),
   );
 };
 
-export const allOffers = (core: Pick<Core, 'market' | 'priceOf'>, time: number) =>
-  dualBases.flatMap((base) => offersOf(core, base, time));
+const isGone = () => new Refusal(40600100, 'this product is no longer offered');
 
-export const offerOf = (core: Pick<Core, 'market' | 'priceOf'>, id: unknown, time: number): DualOffer => {
-  const offer = allOffers(core, time).find(({ product_id }) => product_id === id);
-  if (!offer) throw new Refusal(40600100, 'this product is no longer offered');
+/** The market of a product, which its id names. */
+export const marketOf = (id: unknown): DualMarket => {
+  const [base, currency] = String(id).split('-');
+  const market = dualMarkets.find((known) => known.base === base && known.currency === currency);
+  if (!market) throw isGone();
+  return market;
+};
+export const offerOf = (core: Prices, id: unknown, time: number): DualOffer => {
+  const offer = offersOf(core, marketOf(id), time).find(({ product_id }) => product_id === id);
+  if (!offer) throw isGone();
   return offer;
+};
+/** A request with the pair on which its product is priced. */
+export const withPair = <Request extends object>(request: Request, productId: unknown) => {
+  const market = marketOf(productId);
+  return { ...request, base: market.base, quote: spotQuoteOf(market) };
 };
 
 /** What it pays for its whole term. That is quoted anew each hour. */
@@ -99,20 +92,28 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
 export const profitOf = ({ base_profit, profit_cos_ratio }: DualQuote): Money =>
   times(readMoney(base_profit) ?? 0n, readMoney(profit_cos_ratio) ?? 0n);
 
-export const offerToWire = (offer: DualOffer, time: number) => ({
-  product_id: offer.product_id,
-  base: offer.base,
-  quote,
-  currency: offer.currency,
-  dual_type: offer.type,
-  strike: textOf(offer.strike),
-  start_time: lastTurn(time),
-  end_time: offer.expireTime,
-  expire_time: offer.expireTime,
-  invest_min: textOf(offer.least),
-  invest_max: textOf(offer.most),
-  base_precision: 8,
-  currency_precision: 4,
-  is_risk: offer.distance <= 0.01,
-  ...quoteOf(offer, time),
-});
+/** The same a year, as a fraction. */
+export const yearlyOf = (offer: DualOffer, time: number): Money =>
+  (profitOf(quoteOf(offer, time)) * BigInt(365 * day)) / BigInt(offer.expireTime - time);
+
+export const offerToWire = (offer: DualOffer, time: number) => {
+  const { base, quote, currency, type, strike, expireTime, distance, product_id } = offer;
+  const { least, most } = limitsOf(coinsOf(offer)[0]);
+  return {
+    product_id,
+    base,
+    quote,
+    currency,
+    dual_type: type,
+    strike: textOf(strike),
+    start_time: lastTurn(time),
+    end_time: expireTime,
+    expire_time: expireTime,
+    invest_min: textOf(least),
+    invest_max: textOf(most),
+    base_precision: decimalsOf(base),
+    currency_precision: decimalsOf(currency),
+    is_risk: distance <= 0.01,
+    ...quoteOf(offer, time),
+  };
+};

@@ -1,11 +1,22 @@
 import type { Service } from '../../core/service';
-import { recordOf } from '../../exchange/bots/bot';
+import { type Holding, recordOf } from '../../exchange/bots/bot';
 import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { itemsOf } from '../../market/wire';
+import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 
 const day = 86_400_000;
 export const dayOf = (time: number) => time - (time % day);
+
+/** What a bot has earned round by round. */
+const profitsOfBot = ({ bot }: Holding) => {
+  const { list }: { list?: unknown } = bot.lists?.trades?.({}) ?? {};
+  return itemsOf(list).flatMap(({ type, coin, time, income }) => {
+    const amount = type === 'close' ? readMoney(income) : undefined;
+    return amount === undefined ? [] : [{ coin: String(coin), time: Number(time), amount }];
+  });
+};
 
 /** What each dual investment has paid beside what was put in. */
 export const dualProfitsOf = ({
@@ -13,6 +24,7 @@ export const dualProfitsOf = ({
   userId,
 }: Pick<Asked, 'exchange' | 'userId'>) =>
   holdings.of(userId).flatMap((holding) => {
+    if (holding.kind === dualAutoBot) return profitsOfBot(holding);
     if (holding.kind !== dualInvestment) return [];
     const order = recordOf(holding);
     const time = Number(order.expire_time);

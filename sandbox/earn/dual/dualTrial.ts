@@ -1,54 +1,78 @@
 import { Refusal } from '../../account/Refusal';
 import type { Kind } from '../../exchange/bots/bot';
 import { debtsOf, house } from '../../exchange/ledger';
-import { money, textOf, times } from '../../exchange/money';
+import { money, textOf } from '../../exchange/money';
 import { investDual } from './dualCycle';
-import { cannot } from './dualKind';
-import { offerOf, profitOf, quoteOf } from './dualProducts';
+import { coinsOf, offerOf, quoteOf, withPair } from './dualProducts';
+import { agreedOffer } from './dualTerms';
+import { cannot } from './leaveEarly';
 
-export const trialFund = { activity_type: 'trial_fund', activity_id: 'trial-1' };
+const day = 86_400_000;
+const coin = 'USDT';
 const lent = money(100);
+
+/** What a product is part of, for which money is lent. Its profit can be collected for a while only. */
+export const trialFund = {
+  activity_type: 'trial_fund',
+  activity_id: 'trial-1',
+  expire_span_time: 7 * day,
+};
+export const trialActivity = {
+  activity_id: trialFund.activity_id,
+  activity_type: trialFund.activity_type,
+  activity_name: 'Trial fund',
+  coin,
+  invest_amount: textOf(lent),
+};
 
 /** An investment with money that is lent to the user, who keeps what it earns. */
 export const dualTrial: Kind = {
   type: 'dual_trial',
   isBot: false,
-  complete: (request) => ({ ...request, base: String(request.product_id).split('-')[0], quote: 'USDT' }),
-  terms: ({ product_id }, _pair, core) => {
-    const { type } = offerOf(core, product_id, core.events.now());
-    if (type !== 'DUAL_CURRENCY') throw new Refusal(40300100, 'only dollars are lent');
+  complete: (request) => withPair(request, request.product_id),
+  terms: (request, _pair, core) => {
+    if (coinsOf(agreedOffer(core, request))[0] !== coin) throw new Refusal(40300100, `only ${coin} is lent`);
     return { funds: [], least: lent };
   },
   start: (desk, { product_id, client_order_id }) => {
     const now = desk.now();
     const offer = offerOf(desk.core, product_id, now);
-    const quote = quoteOf(offer, now);
     const { ledger } = desk.core;
-    ledger.lend(desk.purse, offer.currency, lent, desk.id);
-    const cycle = investDual(desk, offer, quote, lent, {
+    ledger.lend(desk.purse, coin, lent, desk.id);
+    const cycle = investDual(desk, offer, quoteOf(offer, now), lent, {
       id: desk.id,
       tag: 'dualCoin',
       settled: () => {},
+    });
+    /** What was lent goes back, whatever coin has become of it. */
+    const payBack = () => {
+      ledger.empty(desk.purse, house, 'trial', desk.id);
+      ledger.move(house, debtsOf(desk.purse), coin, lent, 'trial', desk.id);
+    };
+    desk.at(offer.expireTime + trialFund.expire_span_time, () => {
+      payBack();
+      desk.end();
     });
     return {
       record: () => ({
         ...cycle.record(),
         client_order_id,
         extra: trialFund,
-        coin: offer.currency,
+        coin,
         amount: textOf(lent),
       }),
-      close: () => cycle.paidOut(),
+      close: () => {},
       actions: {
         cancel: cannot,
         collect: () => {
           if (!cycle.isPaid()) return cannot();
-          ledger.empty(desk.purse, house, 'trial', desk.id);
-          ledger.move(house, debtsOf(desk.purse), offer.currency, lent, 'trial', desk.id);
-          ledger.move(house, desk.purse, offer.currency, times(lent, profitOf(quote)), 'interest', desk.id);
+          payBack();
+          ledger.move(house, desk.purse, coin, cycle.interest(), 'interest', desk.id);
+          cycle.paidOut();
           return desk.end();
         },
       },
+      lists: { redemption: cannot },
     };
   },
 };

@@ -1,3 +1,7 @@
+import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
+import { dualInvestment } from '../../earn/dual/dualKind';
+import { dualTrial } from '../../earn/dual/dualTrial';
+import { dualManaged } from '../../earn/dual/managed/managedKind';
 import { pricesOf } from './balances';
 import { dollarsOf } from '../core';
 import { dayStartOf } from './dayStarts';
@@ -19,10 +23,24 @@ const toModule = (held: Held[]) => ({
   ),
 });
 
+type Bot = ReturnType<typeof botsOf>[number];
+/** Each of some kinds for itself: all of their money is at work. */
+const toModules = (bots: readonly Bot[], types: readonly string[]) =>
+  Object.fromEntries(
+    types.map((type) => [
+      type,
+      toModule(bots.filter(({ row }) => row.hm_order_type === type).flatMap(({ held }) => held)),
+    ]),
+  );
+const dualTypes: readonly string[] = [dualInvestment.type, dualTrial.type, dualManaged.type];
+
 /** Everything that a user has, as the older service tells it: by account, one entry a coin. */
 export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   const spot = spotRowsOf(exchange.ledger, userId);
   const bots = botsOf(exchange, userId);
+  const others = bots.filter(
+    ({ row }) => ![...dualTypes, dualAutoBot.type].includes(String(row.hm_order_type)),
+  );
   const { balances, positions } = exchange.positions.accountOf(userId);
   const totals = totalsOf(exchange, userId);
   const marginOf = (coin: string) =>
@@ -52,10 +70,12 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
         balances: balances.map((row) => ({ ...row, total_initial_margin: textOf(marginOf(row.coin)) })),
       },
       finance: {
+        dual: toModules(bots, dualTypes),
+        dual_auto: toModules(bots, [dualAutoBot.type]),
         module_finance: Object.fromEntries(
           ['trading_bot', 'copy_trade', 'lending'].map((type) => [
             type,
-            toModule(bots.filter(({ group }) => group === type).flatMap(({ held }) => held)),
+            toModule(others.filter(({ group }) => group === type).flatMap(({ held }) => held)),
           ]),
         ),
       },

@@ -5,7 +5,7 @@ import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { BotHistory, Holding, Kind, Whole } from './bot';
 import { botToWire } from './botRecords';
 import { followingOf, hidesParameters, requestLike } from './copies';
-import type { Core } from '../core';
+import { type Core, worthIn } from '../core';
 import { openDesk } from './desk';
 import { createLeaderShares } from './leaderShares';
 import type { Positions } from '../futures/positions';
@@ -79,7 +79,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     const history: BotHistory = { trades: [], transfers: [], invested: [], earned: [], paidOut: [] };
     for (const [coin, amount] of funds) {
       ledger.move(home, purse, coin, amount, 'invest', id);
-      const value = coin === pair.quote ? amount : times(priceOf(pair), amount);
+      const value =
+        coin === pair.base ? times(priceOf(pair), amount) : worthIn(core, pair.quote, coin, amount);
       history.invested.push({ time: createTime, amount: value });
       if (following) following.put += value;
     }

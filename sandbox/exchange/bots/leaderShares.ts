@@ -1,5 +1,5 @@
 import { heldByBot } from '../balances/held';
-import { type Core, dollarsOf } from '../core';
+import { type Core, worthIn } from '../core';
 import type { Positions } from '../futures/positions';
 import { least, type Money, money, over, positive, sumOf, times } from '../money';
 import type { Holding, Moved, Whole } from './bot';
@@ -8,7 +8,7 @@ import type { Holding, Moved, Whole } from './bot';
 export const createLeaderShares = (core: Core, positions: Positions) => {
   const { events, ledger } = core;
   const worthOf = ({ pair }: Whole, coin: string, amount: Money): Money =>
-    coin === pair.quote ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, pair.quote));
+    worthIn(core, pair.quote, coin, amount);
 
   const pay = (copy: Whole, coin: string, amount: Money): Money => {
     const { following, purse } = copy;

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { openExchange } from '../../../exchange/kinds/forTests';
+import { money, textOf } from '../../../exchange/money';
+import type { Item } from '../../../market/wire';
+import { dualMarkets } from '../dualMarkets';
+import { type DualOffer, offersOf, yearlyOf } from '../dualProducts';
+import { chooseOffer, type DualBotKind } from './chooseOffer';
+
+const { exchange } = openExchange();
+const now = exchange.events.now();
+const [bitcoin] = dualMarkets;
+if (!bitcoin) throw new Error('There is no market');
+const offers = offersOf(exchange, bitcoin, now);
+const day = 86_400_000;
+
+const price = money(100);
+/** Strikes from 88 to 112, whatever the market's price is. */
+const around = offers.map((offer): DualOffer => {
+  const far = offer.type === 'DUAL_BASE' ? offer.distance : -offer.distance;
+  return { ...offer, strike: money((100 * (1 + far)).toFixed(1)) };
+});
+
+interface Case {
+  kind: DualBotKind;
+  conf: Item;
+  /** The strike price when it buys, and when it sells what it has bought at 104. */
+  buys?: string;
+  sells?: string;
+}
+const cases: Case[] = [
+  { kind: 'cycle_buy', conf: { buy_price: '96', sell_price: '107' }, buys: '95', sells: '108' },
+  // It sells for no less than it has paid.
+  { kind: 'cycle_buy', conf: { buy_price: '80' }, sells: '105' },
+  {
+    kind: 'adv_cycle_buy',
+    conf: { buy_bound_min: '0.02', change_bound_min: '0.05' },
+    buys: '97.5',
+    sells: '112',
+  },
+  { kind: 'adv_cycle_buy', conf: { buy_bound_min: '0.02', buy_price: '93' }, buys: '92', sells: '105' },
+  { kind: 'price_limit', conf: { price_limit: '97' }, buys: '95', sells: '101' },
+  {
+    kind: 'price_limit_market_bound',
+    conf: { bound_min: '0.04', price_limit: '94' },
+    buys: '92',
+    sells: '105',
+  },
+  { kind: 'price_limit_bound', conf: { price_limit_bound: '0.09' }, buys: '92', sells: '108' },
+  {
+    kind: 'price_limit_bound',
+    conf: { price_limit_bound: '0.09', bound_min: '0.01', bound_max: '0.06' },
+    buys: '95',
+    sells: '105',
+  },
+];
+test.each(cases)('$kind with $conf buys at $buys, and sells at $sells', ({ kind, conf, buys, sells }) => {
+  const strikeOf = (isSelling: boolean) => {
+    const offer = chooseOffer(kind, conf, around, { isSelling, price, boughtAt: money(104), now });
+    return offer && textOf(offer.strike);
+  };
+  expect([strikeOf(false), strikeOf(true)]).toEqual([buys, sells]);
+});
+
+test('a bot for a yearly rate takes the nearest one within its limits, and nothing that runs too long', () => {
+  const choose = (conf: Item) => chooseOffer('target_return', conf, offers, { isSelling: false, price, now });
+  const rate = (conf: Item) => {
+    const offer = choose(conf);
+    return offer && Number(textOf(yearlyOf(offer, now)));
+  };
+  const nearest = rate({ target_return: '0.3', target_min: '', target_max: '' }) ?? 0;
+  expect(Math.abs(nearest - 0.3)).toBeLessThan(0.05);
+  expect(rate({ target_return: '0.3', target_max: '0.1' })).toBeLessThanOrEqual(0.1);
+  expect(rate({ target_return: '0.3', target_min: '0.5' })).toBeGreaterThanOrEqual(0.5);
+  expect(choose({ target_return: '0.3', target_min: '4' })).toBeUndefined();
+  const { expireTime = 0 } = choose({ target_return: '0.3', longest_period: 1 }) ?? {};
+  expect(expireTime - now).toBeLessThanOrEqual(day);
+});

@@ -1,0 +1,177 @@
+import { expect, test } from 'vitest';
+import { recordOf } from '../../../exchange/bots/bot';
+import { checkBooks, day, openExchange, user } from '../../../exchange/kinds/forTests';
+import { cut, money, over, textOf, times } from '../../../exchange/money';
+import { type Item, isItem } from '../../../market/wire';
+import { botFor, type DualChoice } from '../dualRequests';
+import type { DualBotKind } from './chooseOffer';
+import { dualAutoBot } from './dualAutoKind';
+
+const second = 1000;
+const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
+const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
+
+const open = (choice: DualChoice, kind: DualBotKind, conf: Item, about: Item = {}) => {
+  const opened = openExchange();
+  const { exchange } = opened;
+  const request = { ...botFor(exchange, choice, kind, conf), ...about };
+  const bot = exchange.holdings.create(user, dualAutoBot.type, request);
+  const record = () => recordOf(bot);
+  const round = () => {
+    const { current_invest } = record();
+    if (!isItem(current_invest)) throw new Error('It has no round');
+    return current_invest;
+  };
+  return {
+    ...opened,
+    bot,
+    record,
+    round,
+    free: (coin: string) => textOf(exchange.ledger.balance(`${user}/spot`, coin)),
+    act: (action: string, body: object = {}) => exchange.holdings.act(user, bot.id, action, body),
+    /** Lets the round end, and the next one begin. */
+    endRound: () => opened.jump(Number(round().expire_time) - exchange.events.now() + 60 * second),
+  };
+};
+/** It buys and sells at whatever price, each day. */
+const always = { buy_price: '1000000', sell_price: '1', longest_period: 1 };
+
+interface Sum {
+  coin: string;
+  amount: bigint;
+}
+/** What a round pays, by the terms that its user was shown: below the strike price the base coin, above it the other one. */
+const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, isAbove: boolean): Sum => {
+  const [price, grown] = [money(String(strike)), times(amount, money(1) + money(String(base_settle_ratio)))];
+  if (isAbove) return { coin: 'USDT', amount: cut(coin === 'BTC' ? times(grown, price) : grown, 4) };
+  return { coin: 'BTC', amount: cut(coin === 'BTC' ? grown : over(grown, price), 8) };
+};
+
+test('a bot that buys and sells has what its rounds have paid, to the last digit', () => {
+  const { exchange, bot, record, round, endRound, act } = open(buying, 'cycle_buy', always);
+  const outcomes = new Set<string>();
+  let held: Sum = { coin: 'USDT', amount: money(1000) };
+  const playRound = () => {
+    const terms = round();
+    endRound();
+    const isAbove = exchange.priceOf(bot.pair, Number(terms.expire_time)) >= money(String(terms.strike));
+    outcomes.add(`${held.coin} ${isAbove ? 'above' : 'below'}`);
+    held = paymentOf(held, terms, isAbove);
+  };
+  for (let rounds = 1; rounds <= 30; rounds += 1) {
+    expect(record().round).toBe(rounds);
+    playRound();
+    expect(exchange.ledger.coinsOf(bot.purse)).toEqual([[held.coin, held.amount]]);
+  }
+  expect([...outcomes].toSorted()).toEqual(['BTC above', 'BTC below', 'USDT above', 'USDT below']);
+
+  const spot = new Map(exchange.ledger.coinsOf(`${user}/spot`));
+  act('cancel');
+  playRound();
+  spot.set(held.coin, (spot.get(held.coin) ?? 0n) + held.amount);
+  expect(new Map(exchange.ledger.coinsOf(`${user}/spot`))).toEqual(spot);
+  checkBooks(exchange);
+});
+
+test('a month in one jump and one in steps end alike', () => {
+  const ends = [1, 30].map((steps) => {
+    const { exchange, record, jump } = open(buying, 'adv_cycle_buy', { longest_period: 3 });
+    for (let step = 0; step < steps; step += 1) jump((30 * day) / steps);
+    checkBooks(exchange);
+    return record();
+  });
+  expect(ends[0]).toEqual(ends[1]);
+  expect(Number(ends[0]?.round)).toBeGreaterThan(5);
+});
+
+const far = { ...buying, distance: 0.12 };
+const farConf = { bound_min: '0.1', target_min: '0', longest_period: 2 };
+
+test('a bot that shall end can go on, and otherwise ends with its round', () => {
+  const { exchange, jump, record, endRound, act, free } = open(far, 'price_limit_market_bound', farConf);
+  jump(60 * second);
+  const close = () => {
+    act('cancel');
+    expect(record()).toMatchObject({ sub_state: 'running', prepare_state: 'prepare_close' });
+    jump(10 * second);
+    expect(record()).toMatchObject({ sub_state: 'user_closed', prepare_state: 'none' });
+  };
+  close();
+  act('resume');
+  endRound();
+  expect(record()).toMatchObject({ sub_state: 'running', round: 2 });
+  close();
+  expect(free('USDT')).toBe('99000');
+  endRound();
+  // What it has earned by its own figures is what its user has got.
+  const income = textOf(money(free('USDT')) - money(100_000));
+  expect(record()).toMatchObject({
+    sub_state: 'user_closed',
+    strategy_state: 'closed',
+    auto_static: { investment: '1000', income },
+  });
+  checkBooks(exchange);
+});
+
+test('who leaves a round early waits a little for the money, and is refused in the last hour', () => {
+  const { exchange, jump, bot, record, round, act, free } = open(selling, 'price_limit', farConf);
+  jump(60 * second);
+  const { client_dual_id, expire_time } = round();
+  const quoted: Item = { ...bot.bot.lists?.redemption?.({ client_dual_id: String(client_dual_id) }) };
+  expect(act('redeem', { redeem_amount: '0.6' })).toMatchObject({ status: 'PROFIT_DECLINE' });
+  expect(act('redeem', { redeem_amount: quoted.redeem_base_amount })).toEqual({ status: 'SUCCESS' });
+  expect(record()).toMatchObject({ sub_state: 'redeem_closed', true_strategy_state: 'waitRelease' });
+  expect(free('BTC')).toBe('0.5');
+  jump(60 * second);
+  expect(record()).toMatchObject({ sub_state: 'redeem_closed', strategy_state: 'closed' });
+  expect(free('BTC')).toBe(textOf(money('0.5') + money(String(quoted.redeem_base_amount))));
+  checkBooks(exchange);
+
+  const late = open(selling, 'price_limit', farConf);
+  late.jump(Number(expire_time) - late.exchange.events.now() - 1800 * second);
+  expect(() => late.act('redeem', { redeem_amount: '0' })).toThrow('another state');
+});
+
+test('new settings and money count from the next round on, in the coin that was put in first', () => {
+  const conf = { target_return: '0.2', target_min: '0.01', longest_period: 2 };
+  const { exchange, record, round, endRound, act, free } = open(
+    { ...selling, distance: 0.12, amount: '0.2' },
+    'target_return',
+    conf,
+  );
+  act('adjust_params', { conf: { target_return: '0.1', target_min: '', target_max: '0.15' } });
+  expect(record()).toMatchObject({
+    hm_order_conf: conf,
+    prepare_conf: { target_return: '0.1', target_min: '', target_max: '0.15' },
+  });
+  act('invest', { amount: '0.3' });
+  expect(() => act('take_out', { amount: '0.1' })).toThrow('another state');
+  act('cancel_transfer');
+  expect(free('BTC')).toBe('0.8');
+  act('invest', { amount: '0.3' });
+  expect(free('BTC')).toBe('0.5');
+  expect(record()).toMatchObject({
+    hold_base_amount: '0.2',
+    transfer_bill: { type: 'transfer_in', amount: '0.3', coin: 'BTC' },
+  });
+
+  endRound();
+  const next = record();
+  expect(next.hm_order_conf).toEqual({ target_return: '0.1', target_max: '0.15', longest_period: 2 });
+  expect([next.prepare_conf, next.transfer_bill]).toEqual([undefined, undefined]);
+  expect(next.auto_static).toMatchObject({ investment: '0.5' });
+  expect(Number(round().base_filled)).toBeGreaterThan(0.5);
+
+  act('take_out', { amount: '0.1' });
+  endRound();
+  expect(free('BTC')).toBe('0.6');
+  expect(record().auto_static).toMatchObject({ investment: '0.4' });
+  checkBooks(exchange);
+});
+
+test('a bot is not made at a rate of an hour ago', () => {
+  const { exchange, jump } = openExchange();
+  const request = botFor(exchange, buying, 'cycle_buy', always);
+  jump(3600 * second);
+  expect(() => exchange.holdings.create(user, dualAutoBot.type, request)).toThrow('something else');
+});

@@ -1,0 +1,145 @@
+import type { Kind } from '../../../exchange/bots/bot';
+import { isItem, type Item } from '../../../market/wire';
+import { type DualCycle, investDual } from '../dualCycle';
+import { decimalsOf } from '../dualMarkets';
+import { coinsOf, type DualOffer, lastTurn, offerOf, offersOf, quoteOf, withPair } from '../dualProducts';
+import { dualTerms } from '../dualTerms';
+import { cannot, leaveEarly, redemptionOf } from '../leaveEarly';
+import { chooseOffer, readKind } from './chooseOffer';
+import { createEnding } from './ending';
+import { createFunds } from './funds';
+import type { TransferType } from './transfer';
+
+const day = 86_400_000;
+
+const partOf = (request: Item, name: string): Item => {
+  const part = request[name];
+  return isItem(part) ? part : {};
+};
+
+/** Puts its money into one dual investment after the other, by the rules of its user. */
+export const dualAutoBot: Kind = {
+  type: 'dual_auto',
+  isBot: false,
+  complete: (request) => ({
+    ...withPair(request, partOf(request, 'first_invest').product_id),
+    ...(request.copy_from !== undefined && { copy_type: 'copy_trade' }),
+  }),
+  terms: (request, _pair, core) => {
+    readKind(request.sub_order_type);
+    return dualTerms(core, partOf(request, 'first_invest'));
+  },
+  start: (desk, request) => {
+    const kind = readKind(request.sub_order_type);
+    const isCycling = kind === 'cycle_buy' || kind === 'adv_cycle_buy';
+    const createTime = desk.now();
+    const firstOffer = offerOf(desk.core, partOf(request, 'first_invest').product_id, createTime);
+    const { base, quote, currency, type: firstType } = firstOffer;
+    const funds = createFunds(desk, firstOffer, isCycling);
+    const { rounds, transfer } = funds;
+
+    let conf = partOf(request, 'conf');
+    /** It counts from the next round on. */
+    let prepared: Item = {};
+
+    const invest = (offer: DualOffer): DualCycle => {
+      const [coin] = coinsOf(offer);
+      const amount = funds.held(coin);
+      rounds.open(coin, amount);
+      return investDual(desk, offer, quoteOf(offer, desk.now()), amount, {
+        id: `${desk.id}-${rounds.count()}`,
+        tag: String(request.invest_tag),
+        settled: () => settled(),
+      });
+    };
+    let cycle = invest(firstOffer);
+    const ending = createEnding(desk, () => !cycle.isPaid());
+
+    const next = () => {
+      const now = desk.now();
+      conf = Object.fromEntries(
+        Object.entries({ ...conf, ...prepared }).filter(([, setting]) => setting !== ''),
+      );
+      prepared = {};
+      funds.settleTransfer();
+      const offer = chooseOffer(kind, conf, offersOf(desk.core, firstOffer, now), {
+        isSelling: funds.held(base) > 0n,
+        price: desk.price(),
+        boughtAt: funds.changePrice(),
+        now,
+      });
+      if (offer) cycle = invest(offer);
+      else if (isCycling) desk.at(lastTurn(now) + day, next);
+      else ending.end('undeal_closed');
+    };
+    const settled = () => {
+      funds.endRound('close', cycle);
+      if (cycle.isConverted() && !isCycling) ending.end('changed');
+      else if (ending.isClosing()) ending.end('user_closed');
+      else if (request.auto_state === 'close') ending.end('undeal_closed');
+      else next();
+    };
+
+    const moveBy = (type: TransferType) => (body: Item) =>
+      ending.isGoingOn() ? transfer.ask(type, body) : cannot();
+    return {
+      record: () => ({
+        hm_order_id: desk.id,
+        hm_order_type: 'dual_auto',
+        client_order_id: request.client_order_id,
+        sub_order_type: kind,
+        invest_tag: request.invest_tag,
+        cate_type: isCycling
+          ? `auto_cycle${quote === currency ? '_bb' : ''}`
+          : `auto_${firstType === 'DUAL_BASE' ? 'covered' : 'bottom'}_gain`,
+        hm_order_conf: conf,
+        ...(Object.keys(prepared).length > 0 && { prepare_conf: prepared }),
+        base,
+        quote,
+        currency,
+        base_precision: decimalsOf(base),
+        currency_precision: decimalsOf(currency),
+        origin_dual_type: firstType,
+        current_dual_type: cycle.offer.type,
+        create_time: createTime,
+        ...ending.record(),
+        ...funds.record(cycle, ending.until()),
+        ...(!ending.hasStopped() && transfer.record()),
+        current_invest: cycle.record(),
+      }),
+      close: () => {
+        ending.closed();
+        cycle.paidOut();
+      },
+      actions: {
+        cancel: ending.close,
+        resume: ending.resume,
+        redeem: (body) =>
+          ending.hasStopped()
+            ? cannot()
+            : leaveEarly(cycle, body, () => {
+                funds.endRound('redeem', cycle);
+                ending.release('redeem_closed');
+              }),
+        adjust_params: ({ conf: changed }) => {
+          if (!ending.isGoingOn()) return cannot();
+          prepared = { ...prepared, ...(isItem(changed) && changed) };
+          return undefined;
+        },
+        invest: moveBy('transfer_in'),
+        take_out: moveBy('transfer_out'),
+        cancel_transfer: transfer.cancel,
+      },
+      checks: {
+        invest: () => transfer.check('transfer_in'),
+        take_out: () => transfer.check('transfer_out'),
+      },
+      lists: {
+        trades: rounds.list,
+        balances_line: () => rounds.worthLine(desk.core, desk.pair, ending.until()),
+        redemption: ({ client_dual_id }) =>
+          redemptionOf(client_dual_id === cycle.id && !ending.hasStopped() ? cycle : undefined),
+      },
+    };
+  },
+};

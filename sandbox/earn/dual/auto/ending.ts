@@ -1,0 +1,66 @@
+import type { Desk } from '../../../exchange/bots/bot';
+import { type Money, textOf } from '../../../exchange/money';
+import { cannot } from '../leaveEarly';
+
+const second = 1000;
+/** How long the exchange takes to note that a bot shall end, and to give back what was left early. */
+const [noting, releasing] = [5 * second, 30 * second];
+
+/** Whether a bot goes on, is to end with its round, or has stopped. */
+export const createEnding = (desk: Desk, isInvested: () => boolean) => {
+  let [subState, prepareState] = ['running', 'none'];
+  let stopped: { time: number; price: Money } | undefined;
+  let closed: typeof stopped;
+  let stopNoting: (() => void) | undefined;
+
+  const nowAt = () => ({ time: desk.now(), price: desk.price() });
+  const isClosing = () => prepareState !== 'none' || subState === 'user_closed';
+  const stop = (state: string) => {
+    stopNoting?.();
+    [subState, prepareState] = [state, 'none'];
+    stopped = nowAt();
+  };
+  const end = (state: string) => {
+    stop(state);
+    desk.end();
+  };
+  return {
+    isClosing,
+    hasStopped: () => stopped !== undefined,
+    isGoingOn: () => !stopped && !isClosing(),
+    until: () => stopped?.time ?? desk.now(),
+    end,
+    /** Its money comes back a little later. */
+    release: (state: string) => {
+      stop(state);
+      desk.at(desk.now() + releasing, desk.end);
+    },
+    close: () => {
+      if (stopped || isClosing()) return cannot();
+      prepareState = 'prepare_close';
+      stopNoting = desk.at(desk.now() + noting, () => {
+        [subState, prepareState] = ['user_closed', 'none'];
+        if (isInvested()) desk.changed();
+        else end('user_closed');
+      });
+      return undefined;
+    },
+    resume: () => {
+      if (stopped || !isClosing()) return cannot();
+      stopNoting?.();
+      [subState, prepareState] = ['running', 'none'];
+      return undefined;
+    },
+    closed: () => {
+      closed = nowAt();
+    },
+    record: () => ({
+      strategy_state: closed ? 'closed' : isInvested() || stopped ? 'running' : 'investIn',
+      true_strategy_state: stopped && !closed ? 'waitRelease' : 'running',
+      sub_state: subState,
+      prepare_state: prepareState,
+      ...(stopped && { stop_run_time: stopped.time, stop_run_price: textOf(stopped.price) }),
+      ...(closed && { close_time: closed.time, close_price: textOf(closed.price) }),
+    }),
+  };
+};

@@ -1,0 +1,81 @@
+import type { Desk } from '../../../exchange/bots/bot';
+import { type Money, over, textOf, times } from '../../../exchange/money';
+import type { DualCycle } from '../dualCycle';
+import { coinsOf, type DualOffer } from '../dualProducts';
+import { createRounds } from './rounds';
+import { createTransfer } from './transfer';
+
+const day = 86_400_000;
+
+/** What a bot has, and what that has brought, counted in the coin that was put in first. */
+export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolean) => {
+  const { base, currency } = firstOffer;
+  const [firstCoin] = coinsOf(firstOffer);
+  const [createTime, firstPrice] = [desk.now(), desk.price()];
+  let invested = desk.balance(firstCoin);
+  let changePrice: Money | undefined;
+
+  const rounds = createRounds(desk.now);
+  const held = (coin: string): Money => desk.balance(coin) - transfer.notYetIn(coin);
+  const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
+
+  /** Coins count at the price at which they were exchanged last. */
+  const inFirst = (coin: string, amount: Money): Money => {
+    if (coin === firstCoin) return amount;
+    const price = changePrice ?? firstPrice;
+    return firstCoin === currency ? times(amount, price) : over(amount, price);
+  };
+  const figures = (cycle: DualCycle, now: number) => {
+    // The interest of a round is for all of it.
+    const until = cycle.isPaid() ? now : cycle.offer.expireTime;
+    const unsettled = cycle.isPaid() ? 0n : inFirst(cycle.coin, cycle.interest());
+    // What cycles have bought and sold for has brought something, too.
+    const settled = isCycling
+      ? inFirst(base, held(base)) + inFirst(currency, held(currency)) - invested
+      : rounds.earned(firstCoin);
+    const income = settled + unsettled;
+    const share = invested ? over(income, invested) : 0n;
+    return {
+      investment: textOf(invested),
+      income: textOf(income),
+      unsettle_income: textOf(unsettled),
+      rota: textOf(share),
+      apr: textOf((share * BigInt(365 * day)) / BigInt(Math.max(until - createTime, day))),
+    };
+  };
+  return {
+    held,
+    rounds,
+    transfer,
+    /** At which price it has exchanged its coins last. */
+    changePrice: () => changePrice,
+    endRound: (type: 'close' | 'redeem', cycle: DualCycle) => {
+      rounds.end(type, cycle);
+      if (cycle.isConverted()) changePrice = cycle.offer.strike;
+    },
+    settleTransfer: () => {
+      const moved = transfer.settle();
+      if (!moved) return;
+      invested += moved.type === 'transfer_in' ? moved.amount : -moved.amount;
+      rounds.transfer(moved.type, firstCoin, moved.amount, moved.id);
+    },
+    record: (cycle: DualCycle, now: number) => {
+      const incomeIn = (coin: string) => textOf(cycle.coin === coin ? cycle.interest() : 0n);
+      return {
+        origin_invest_amount: textOf(firstCoin === base ? times(invested, firstPrice) : invested),
+        current_invest_amount: textOf(inFirst(cycle.coin, cycle.amount)),
+        hold_base_amount: textOf(held(base)),
+        hold_currency_amount: textOf(held(currency)),
+        current_base_income: incomeIn(base),
+        current_currency_income: incomeIn(currency),
+        total_base_income: textOf(rounds.earned(base)),
+        total_currency_income: textOf(rounds.earned(currency)),
+        ...(changePrice !== undefined && { change_price: textOf(changePrice) }),
+        round: rounds.count(),
+        auto_static: figures(cycle, now),
+        coin: firstCoin,
+        amount: textOf(invested),
+      };
+    },
+  };
+};

@@ -1,0 +1,71 @@
+import type { Desk } from '../../../exchange/bots/bot';
+import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
+import { least, type Money, positive, readMoney, smallest, textOf } from '../../../exchange/money';
+import type { Item } from '../../../market/wire';
+import { decimalsOf, limitsOf } from '../dualMarkets';
+import { cannot } from '../leaveEarly';
+
+const minute = 60_000;
+
+export type TransferType = 'transfer_in' | 'transfer_out';
+interface Bill {
+  type: TransferType;
+  amount: Money;
+  id: unknown;
+  time: number;
+}
+
+/**
+ * Money that is to join a bot, or to leave it, once a round ends in the coin that was put in first. `own` tells how much of
+ * that the bot has.
+ */
+export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
+  let bill: Bill | undefined;
+  const limitsFor = (type: TransferType): [lowest: Money, highest: Money] => {
+    const { least: lowest, most } = limitsOf(coin);
+    return type === 'transfer_in'
+      ? [lowest, positive(least(desk.available(coin), most - own()))]
+      : [smallest(decimalsOf(coin)), positive(own() - lowest)];
+  };
+  return {
+    /** What lies in the bot's purse and isn't its own yet. */
+    notYetIn: (other: string): Money => (bill?.type === 'transfer_in' && other === coin ? bill.amount : 0n),
+    check: (type: TransferType) => {
+      const [lowest, highest] = limitsFor(type);
+      return { min_amount: textOf(lowest), max_amount: textOf(highest) };
+    },
+    ask: (type: TransferType, { amount, client_order_id }: Item) => {
+      if (bill) cannot();
+      const [lowest, highest] = limitsFor(type);
+      const wanted = readMoney(amount) ?? 0n;
+      if (wanted < lowest) throw tooLittle(lowest);
+      if (wanted > highest) throw tooMuch(highest);
+      // Nobody can spend it twice.
+      if (type === 'transfer_in') desk.move('investment', 'in', wanted, coin);
+      bill = { type, amount: wanted, id: client_order_id, time: desk.now() };
+    },
+    cancel: () => {
+      if (!bill) return cannot();
+      if (bill.type === 'transfer_in') desk.move('investment', 'out', bill.amount, coin);
+      bill = undefined;
+      return undefined;
+    },
+    /** Carries it out between two rounds. It waits on while the bot holds the other coin. */
+    settle: (): Bill | undefined => {
+      const done = bill;
+      if (!done || own() === 0n || (done.type === 'transfer_out' && own() <= done.amount)) return undefined;
+      if (done.type === 'transfer_out') desk.move('investment', 'out', done.amount, coin);
+      bill = undefined;
+      return done;
+    },
+    record: () =>
+      bill && {
+        transfer_bill: {
+          type: bill.type,
+          amount: textOf(bill.amount),
+          coin,
+          time_cost_gt_minute: Math.floor((desk.now() - bill.time) / minute),
+        },
+      },
+  };
+};

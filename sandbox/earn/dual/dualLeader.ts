@@ -1,0 +1,32 @@
+import type { Holdings } from '../../exchange/bots/holdings';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { money } from '../../exchange/money';
+import type { Item } from '../../market/wire';
+import { dualAutoBot } from './auto/dualAutoKind';
+import { botFor } from './dualRequests';
+
+const hour = 3_600_000;
+const leader = { userId: 'leader-12', nickname: 'Noor Tidewater' };
+
+/** A bot that buys low and sells high: the leader's, and the copies'. */
+export const tidalBot = (core: Core, amount: string): Item =>
+  botFor(core, { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 }, 'adv_cycle_buy', {
+    buy_bound_min: '0.01',
+    change_bound_min: '0.01',
+    longest_period: 2,
+  });
+
+/** Somebody whose bot everybody may see and copy. Nobody signs in as her. */
+export const startDualLeader = (core: Core, holdings: Holdings) => {
+  const { events, ledger } = core;
+  events.at(events.now() + 8 * hour, () => {
+    ledger.move(house, `${leader.userId}/spot`, 'USDT', money(2500), 'deposit');
+    const bot = holdings.create(leader.userId, dualAutoBot.type, {
+      ...tidalBot(core, '2500'),
+      bot_name: 'High and low water',
+    });
+    const settings = { nickname: leader.nickname, share_ratio: '0', fee_rate: '0' };
+    bot.share = { id: leader.userId, settings, isListed: true };
+  });
+};

@@ -1,0 +1,58 @@
+import type { Core } from '../../exchange/core';
+import { textOf } from '../../exchange/money';
+import type { Item } from '../../market/wire';
+import type { DualBotKind } from './auto/chooseOffer';
+import { dualMarkets } from './dualMarkets';
+import { type DualOffer, type DualType, offersOf, quoteOf } from './dualProducts';
+
+const day = 86_400_000;
+
+/** What somebody wants to invest in. */
+export interface DualChoice {
+  base: string;
+  currency?: string;
+  type: DualType;
+  amount: string;
+  /** How far away the strike price is, and for how many days it runs at least. */
+  distance: number;
+  days: number;
+}
+
+const offerFor = (core: Core, { base, currency = 'USDT', type, distance, days }: DualChoice): DualOffer => {
+  const now = core.events.now();
+  const market = dualMarkets.find((known) => known.base === base && known.currency === currency);
+  const offer =
+    market &&
+    offersOf(core, market, now).find(
+      (known) => known.type === type && known.distance === distance && known.expireTime - now >= days * day,
+    );
+  if (!offer) throw new Error(`Nothing is offered for ${days} days of ${base}`);
+  return offer;
+};
+
+const purchaseOf = (core: Core, offer: DualOffer, amount: string): Item => ({
+  base: offer.base,
+  product_id: offer.product_id,
+  [offer.type === 'DUAL_BASE' ? 'base_amount' : 'currency_amount']: amount,
+  ...quoteOf(offer, core.events.now()),
+});
+
+/** An investment by hand, as it is asked for. */
+export const purchaseFor = (core: Core, choice: DualChoice): Item => ({
+  ...purchaseOf(core, offerFor(core, choice), choice.amount),
+  invest_tag: 'dualCoin',
+});
+
+/** The same for a bot, which begins with it. */
+export const botFor = (core: Core, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
+  const offer = offerFor(core, choice);
+  const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';
+  return {
+    base: offer.base,
+    invest_tag,
+    hm_order_type: 'dual_auto',
+    sub_order_type: kind,
+    conf: kind === 'price_limit' ? { price_limit: textOf(offer.strike), ...conf } : conf,
+    first_invest: { ...purchaseOf(core, offer, choice.amount), invest_tag },
+  };
+};

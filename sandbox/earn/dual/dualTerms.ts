@@ -1,0 +1,39 @@
+import { Refusal } from '../../account/Refusal';
+import type { Terms } from '../../exchange/bots/bot';
+import type { Core } from '../../exchange/core';
+import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
+import { cut, type Money, readMoney } from '../../exchange/money';
+import type { Item } from '../../market/wire';
+import { decimalsOf, limitsOf } from './dualMarkets';
+import { coinsOf, type DualOffer, offerOf, quoteOf } from './dualProducts';
+
+/** How much a request puts in: in the coin that the product takes. */
+export const dualAmount = (offer: DualOffer, { base_amount, currency_amount }: Item): Money =>
+  cut(
+    readMoney(offer.type === 'DUAL_BASE' ? base_amount : currency_amount) ?? 0n,
+    decimalsOf(coinsOf(offer)[0]),
+  );
+
+/** The product that a request names, if it still pays what its user has seen. */
+export const agreedOffer = (core: Core, request: Item): DualOffer => {
+  const now = core.events.now();
+  const offer = offerOf(core, request.product_id, now);
+  const quote = quoteOf(offer, now);
+  if (
+    readMoney(request.base_profit) !== readMoney(quote.base_profit) ||
+    readMoney(request.profit_cos_ratio) !== readMoney(quote.profit_cos_ratio)
+  )
+    throw new Refusal(40600200, 'this product pays something else by now');
+  return offer;
+};
+
+/** What an investment takes, if that is neither too small nor too large. */
+export const dualTerms = (core: Core, request: Item): Terms => {
+  const offer = agreedOffer(core, request);
+  const [coin] = coinsOf(offer);
+  const { least, most } = limitsOf(coin);
+  const amount = dualAmount(offer, request);
+  if (amount < least) throw tooLittle(least);
+  if (amount > most) throw tooMuch(most);
+  return { funds: [[coin, amount]], least };
+};

@@ -1,0 +1,63 @@
+import type { Kind } from '../../../exchange/bots/bot';
+import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
+import { house } from '../../../exchange/ledger';
+import { cut, type Money, money, readMoney, textOf, times } from '../../../exchange/money';
+import type { Item } from '../../../market/wire';
+import { decimalsOf } from '../dualMarkets';
+import { lastTurn } from '../dualProducts';
+import { managedProductOf } from './managedProducts';
+
+const day = 86_400_000;
+const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+
+/** A user's money in a managed product. What it earns is added each day. */
+export const dualManaged: Kind = {
+  type: 'dual_managed',
+  isBot: false,
+  complete: (request) => {
+    const { base, currency } = managedProductOf(request.product_id);
+    return { ...request, base, quote: currency };
+  },
+  terms: (request) => {
+    const { coin, least, most } = managedProductOf(request.product_id);
+    const amount = amountOf(request);
+    if (amount < least) throw tooLittle(least);
+    if (amount > most) throw tooMuch(most);
+    return { funds: [[coin, amount]], least };
+  },
+  start: (desk, request) => {
+    const { product_id, coin, apr, least, most } = managedProductOf(request.product_id);
+    const purchases: { create_time: number; coin: string; amount: string }[] = [];
+    const note = (amount: Money) =>
+      purchases.unshift({ create_time: desk.now(), coin, amount: textOf(amount) });
+    note(amountOf(request));
+    const held = () => desk.balance(coin);
+    const earn = () => {
+      const interest = cut(times(held(), money(apr)) / 365n, decimalsOf(coin));
+      desk.core.ledger.move(house, desk.purse, coin, interest, 'interest', desk.id);
+      desk.at(lastTurn(desk.now()) + day, earn);
+    };
+    desk.at(lastTurn(desk.now()) + day, earn);
+    return {
+      record: () => ({ product_id, coin, amount: textOf(held()) }),
+      close: () => {},
+      actions: {
+        invest: (body) => {
+          const amount = amountOf(body);
+          if (amount <= 0n) throw tooLittle(least);
+          if (held() + amount > most) throw tooMuch(most - held());
+          desk.move('investment', 'in', amount, coin);
+          note(amount);
+        },
+        redeem: (body) => {
+          const amount = amountOf(body);
+          if (amount <= 0n) throw tooLittle(least);
+          if (amount > held()) throw tooMuch(held());
+          if (amount === held()) desk.end();
+          else desk.move('investment', 'out', amount, coin);
+        },
+      },
+      lists: { purchases: () => ({ list: purchases }) },
+    };
+  },
+};

@@ -1,0 +1,47 @@
+import { Refusal } from '../../../account/Refusal';
+import { type Money, money } from '../../../exchange/money';
+
+/** An investment that the exchange manages for its users. */
+export interface ManagedProduct {
+  product_id: string;
+  base: string;
+  currency: string;
+  /** What is put in. */
+  coin: string;
+  /** What it brings a year, as a fraction. */
+  apr: string;
+  least: Money;
+  most: Money;
+  /** Others choose what is done with the money, and for how long. */
+  isEntrusted: boolean;
+}
+
+const managed = (
+  product_id: string,
+  [base, coin]: [string, string],
+  apr: string,
+  [least, most]: [string, string],
+  isEntrusted = false,
+): ManagedProduct => ({
+  product_id,
+  base,
+  currency: 'USDT',
+  coin,
+  apr,
+  least: money(least),
+  most: money(most),
+  isEntrusted,
+});
+
+export const managedProducts: readonly ManagedProduct[] = [
+  managed('managed-btc', ['BTC', 'USDT'], '0.085', ['100', '100000']),
+  managed('managed-eth', ['ETH', 'ETH'], '0.046', ['0.05', '50']),
+  managed('entrusted-btc', ['BTC', 'BTC'], '0.038', ['0.005', '5'], true),
+  managed('entrusted-eth', ['ETH', 'USDT'], '0.092', ['500', '200000'], true),
+];
+
+export const managedProductOf = (id: unknown): ManagedProduct => {
+  const product = managedProducts.find(({ product_id }) => product_id === id);
+  if (!product) throw new Refusal(40600100, 'this product is no longer offered');
+  return product;
+};

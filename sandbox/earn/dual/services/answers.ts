@@ -1,0 +1,56 @@
+import { Refusal } from '../../../account/Refusal';
+import type { Holding, Kind } from '../../../exchange/bots/bot';
+import { pageOf } from '../../../exchange/pages';
+import { type Asked, once } from '../../../exchange/services/forTrader';
+import type { Item } from '../../../market/wire';
+
+/** What a signed-in user is answered, by method and path. */
+export type Answers = Record<`${'GET' | 'POST'} ${string}`, (asked: Asked) => unknown>;
+
+/** A user's investments of some kinds, the newest first. */
+export const holdingsOf = (
+  { exchange, userId }: Pick<Asked, 'exchange' | 'userId'>,
+  kinds: readonly Kind[],
+  isOver?: boolean,
+): Holding[] =>
+  exchange.holdings
+    .of(userId)
+    .filter(({ kind }) => kinds.includes(kind))
+    .filter(({ status }) => isOver === undefined || (status !== 'open') === isOver)
+    .toReversed();
+
+export const pageIn = (rows: readonly Item[], { query, body }: Pick<Asked, 'query' | 'body'>) => {
+  const { page_token, limit }: Item = { ...query, ...body };
+  const { results, next_page_token } = pageOf(rows, {
+    page_token: String(page_token ?? ''),
+    limit: Number(limit),
+  });
+  return { records: results, has_more: next_page_token !== null, next_token: next_page_token ?? '' };
+};
+
+export const find = ({ exchange, userId }: Asked, kinds: readonly Kind[], id: unknown): Holding => {
+  const holding = exchange.holdings.find(userId, id);
+  if (!kinds.includes(holding.kind)) throw new Refusal(-1, 'unknown order');
+  return holding;
+};
+
+/** Makes an investment, once, and tells its id under a name. */
+export const create = (kind: Kind, name: string, check?: (asked: Asked) => void) => (asked: Asked) =>
+  once(asked, { kind: kind.type }, () => {
+    const { exchange, userId, body } = asked;
+    check?.(asked);
+    try {
+      return { [name]: exchange.holdings.create(userId, kind.type, body).id };
+    } catch (error) {
+      if (error instanceof Refusal && error.code === -2010) throw new Refusal(50020299, error.message);
+      throw error;
+    }
+  });
+
+/** Does something to an investment, once. */
+export const act = (kind: Kind, action: string) => (asked: Asked) =>
+  once(asked, { action }, () => {
+    const { exchange, userId, body } = asked;
+    const { id } = find(asked, [kind], body.client_dual_id ?? body.hm_order_id);
+    return exchange.holdings.act(userId, id, action, body);
+  });

@@ -1,0 +1,18 @@
+import { type Holding, recordOf } from '../../../exchange/bots/bot';
+import type { Asked } from '../../../exchange/services/forTrader';
+import type { Item } from '../../../market/wire';
+
+/** A bot's record. What only its owner has to do with is told to nobody else. */
+export const botToWire = ({ userId }: Pick<Asked, 'userId'>, holding: Holding): Item => {
+  const { client_order_id, ...record } = recordOf(holding);
+  const { note, copy_from } = holding.names;
+  const { leader } = holding.following ?? {};
+  return {
+    ...record,
+    ...(holding.userId === userId && {
+      client_order_id,
+      note,
+      ...(leader && { copy_from, copy_bot_name: leader.names.bot_name }),
+    }),
+  };
+};

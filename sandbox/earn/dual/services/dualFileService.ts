@@ -1,0 +1,21 @@
+import type { Service } from '../../../core/service';
+
+const strategies = {
+  buy_the_dip_base: 'Buys the coin when its price has fallen to yours, and earns interest until then.',
+  buy_the_dip_pro1:
+    'Buys the coin when its price has fallen to yours. Until then it invests again by itself.',
+  covered_gain_base: 'Sells your coin when its price has risen to yours, and earns interest until then.',
+  covered_gain_pro1:
+    'Sells your coin when its price has risen to yours. Until then it invests again by itself.',
+  dual_buy_sell_config_v2: 'Buys low and sells high, again and again, and earns interest in between.',
+  dual_buy_sell_bb_config: 'Exchanges one coin for the other at your prices, and earns interest in between.',
+};
+
+/** What the forms of these bots say, by language. */
+export const dualFileService: Service = {
+  hosts: ['CONFIG_HOST'],
+  register: (app) => {
+    for (const [name, note] of Object.entries(strategies))
+      app.get(`/${name}.json`, () => ({ en: { notes: [note] } }));
+  },
+};

@@ -1,0 +1,67 @@
+import { textOf } from '../../../exchange/money';
+import { type Asked, once } from '../../../exchange/services/forTrader';
+import { isItem, itemsOf } from '../../../market/wire';
+import { dualManaged } from '../managed/managedKind';
+import { managedProducts } from '../managed/managedProducts';
+import { type Answers, holdingsOf, pageIn } from './answers';
+
+/** A user's money in a product, now or ever. */
+const placesOf = (asked: Asked, productId: unknown, isOver?: boolean) =>
+  holdingsOf(asked, [dualManaged], isOver).filter(({ request }) => request.product_id === productId);
+
+const productsOf = (isEntrusted: boolean) => (asked: Asked) => ({
+  products: managedProducts
+    .filter((product) => product.isEntrusted === isEntrusted)
+    .map(({ product_id, base, currency, coin, apr, least, most }) => {
+      const [place] = placesOf(asked, product_id, false);
+      return {
+        product_id,
+        base,
+        currency,
+        coin,
+        apr,
+        invest_min: textOf(least),
+        invest_max: textOf(most),
+        amount: textOf(place ? asked.exchange.ledger.balance(place.purse, coin) : 0n),
+        [isEntrusted ? 'investable' : 'enabled']: true,
+      };
+    }),
+});
+
+/** What a user has put in. */
+const records = (asked: Asked) => {
+  const purchases = placesOf(asked, asked.query.product_id).flatMap(({ bot }) => {
+    const answer = bot.lists?.purchases?.({});
+    return isItem(answer) ? itemsOf(answer.list) : [];
+  });
+  return pageIn(purchases, asked);
+};
+
+/** More of the same joins what is there. */
+const invest = (asked: Asked) =>
+  once(asked, { action: 'invest managed' }, () => {
+    const { exchange, userId, body } = asked;
+    const [place] = placesOf(asked, body.product_id, false);
+    if (place) exchange.holdings.act(userId, place.id, 'invest', body);
+    else exchange.holdings.create(userId, dualManaged.type, body);
+    return {};
+  });
+const redeem = (asked: Asked) =>
+  once(asked, { action: 'redeem managed' }, () => {
+    const [place] = placesOf(asked, asked.body.product_id, false);
+    return asked.exchange.holdings.act(asked.userId, place?.id ?? '', 'redeem', asked.body);
+  });
+
+const permission = () => ({ status: 'ACCEPTED' });
+
+export const dualManagedAnswers: Answers = {
+  'GET dual/management/permission': permission,
+  'GET dual/management/entrust/permission': permission,
+  'GET dual/management/products': productsOf(false),
+  'GET dual/management/entrust/products': productsOf(true),
+  'GET dual/management/records': records,
+  'GET dual/management/entrust/records': records,
+  'POST dual/management/invest': invest,
+  'POST dual/management/entrust/invest': invest,
+  'POST dual/management/redeem': redeem,
+};

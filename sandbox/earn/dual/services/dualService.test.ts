@@ -1,0 +1,120 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoProof } from '../../../contracts/demoProof';
+import { type Item, isItem, itemsOf } from '../../../market/wire';
+import { type Sandbox, startSandbox } from '../../../startSandbox';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 4, 6, 12) });
+});
+afterAll(() => sandbox.close());
+
+/** Each answer is held against what stands in the contracts. */
+const ask = async (path: string, body?: object): Promise<Item> => {
+  const method = body ? 'POST' : 'GET';
+  const response = await fetch(`${sandbox.origin}/${path}`, {
+    method,
+    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    body: body && JSON.stringify(body),
+  });
+  const { code, message, data }: Item = await response.json();
+  if (code !== 0) throw new Error(String(message));
+  return isItem(data) ? data : {};
+};
+let changes = 0;
+const change = (path: string, body: object) =>
+  ask(`FM_HOST/${path}/`, { client_order_id: `dual-${(changes += 1)}`, ...body });
+const listed = async (path: string) => {
+  const { records } = await ask(`FM_HOST/structured/invest/${path}/`, { limit: 50 });
+  return itemsOf(records).map(({ data }) => (isItem(data) ? data : {}));
+};
+
+test('the demo account has orders and bots in each state', async () => {
+  const statesOf = (rows: Item[]) =>
+    rows.map(({ settlement_state, sub_order_type, strategy_state, sub_state }) =>
+      settlement_state ? String(settlement_state) : `${sub_order_type} ${strategy_state} ${sub_state}`,
+    );
+  expect(new Set(statesOf(await listed('records')))).toEqual(
+    new Set([
+      'UNSETTLED',
+      'SETTLED',
+      'adv_cycle_buy running running',
+      'price_limit_market_bound running user_closed',
+    ]),
+  );
+  expect(new Set(statesOf(await listed('paids')))).toEqual(
+    new Set(['PAID', 'price_limit closed user_closed']),
+  );
+});
+
+test('balances and the overview tell the same money, bots included', async () => {
+  const { data } = await ask('balanceApiHost/balances_full/');
+  const { finance }: Item = isItem(data) ? data : {};
+  const { dual, dual_auto }: Item = isItem(finance) ? finance : {};
+  const sums: Record<string, number> = {};
+  for (const place of [dual, dual_auto].flatMap((part) => Object.values(isItem(part) ? part : {})))
+    for (const [coin, row] of Object.entries(
+      isItem(place) && isItem(place.currencies) ? place.currencies : {},
+    ))
+      sums[coin] = (sums[coin] ?? 0) + Number(isItem(row) && row.total);
+  const { structured_balance } = await ask('FMHost/statistic/property/');
+  const told = itemsOf(structured_balance);
+  expect(told.map(({ coin }) => coin).toSorted()).toEqual(Object.keys(sums).toSorted());
+  for (const { coin, free, frozen } of told)
+    expect(Number(free) + Number(frozen)).toBeCloseTo(sums[String(coin)] ?? 0, 8);
+});
+
+test("a published bot is read by everybody, without its owner's notes; copies are found by it", async () => {
+  const copy = (await listed('records')).find(({ copy_from }) => copy_from);
+  const { copy_from, copy_bot_name, hm_order_id } = copy ?? {};
+  expect(copy_bot_name).toBe('High and low water');
+  const leader = await ask(`FM_HOST/dual_auto/invest/?hm_order_id=${copy_from}`);
+  expect(leader).toMatchObject({ hm_order_id: copy_from, strategy_state: 'running' });
+  expect(Object.keys(leader)).not.toContain('note');
+  const { list } = await ask(`FM_HOST/dual_auto/copy/invests/?copy_from=${copy_from}`);
+  expect(itemsOf(list).map((own) => own.hm_order_id)).toEqual([hm_order_id]);
+
+  const line = await ask(`FM_HOST/dual_auto/invest/cycle/balances_line/?hm_order_id=${copy_from}`);
+  const points = itemsOf(line.list);
+  expect(points.length).toBeGreaterThan(25);
+  expect(points[0]?.amount).toBe('2500');
+  await change('dual_auto/note', { hm_order_id, hm_order_type: 'dual_auto', note: 'Like hers' });
+  expect(await ask(`FM_HOST/dual_auto/invest/?hm_order_id=${hm_order_id}`)).toMatchObject({
+    note: 'Like hers',
+  });
+});
+
+test('money is lent once, however often that is asked for', async () => {
+  const { activity } = await ask('FM_HOST/dual/activity/current/');
+  const { activity_id, activity_name, activity_type, invest_amount }: Item = isItem(activity) ? activity : {};
+  const side = 'base=BTC&quote=USDXO&currency=USDT&dual_type=DUAL_CURRENCY';
+  const { products } = await ask(`FM_HOST/dual/activity/products/?activity_type=${activity_type}&${side}`);
+  const { product_id, base_profit, profit_cos_ratio } = itemsOf(products)[0] ?? {};
+  const price = { product_id, base_profit, profit_cos_ratio };
+  const request = { activity_id, activity_name, ...price, invest_amount, client_order_id: 'trial' };
+  const first = await change('dual/activity/invest', request);
+  expect(await change('dual/activity/invest', request)).toEqual(first);
+  await expect(change('dual/activity/invest', { ...request, client_order_id: 'more' })).rejects.toThrow(
+    'once',
+  );
+  expect(await ask('FM_HOST/dual/activity/current/')).toEqual({});
+  expect(await ask('FM_HOST/dual/activity/show/')).toMatchObject({ joined: true });
+  const { client_dual_id } = first;
+  await expect(ask(`FM_HOST/dual/redeem/info/?client_dual_id=${client_dual_id}`)).rejects.toThrow(
+    'another state',
+  );
+});
+
+test('money joins a managed product, and leaves it', async () => {
+  const product_id = 'managed-btc';
+  const amount = async () => {
+    const { products } = await ask('FM_HOST/dual/management/products/');
+    return itemsOf(products).find((product) => product.product_id === product_id)?.amount;
+  };
+  await change('dual/management/invest', { product_id, amount: '200' });
+  await change('dual/management/invest', { product_id, amount: '50' });
+  await change('dual/management/redeem', { product_id, amount: '100' });
+  expect(await amount()).toBe('150');
+  const { records } = await ask(`FM_HOST/dual/management/records/?product_id=${product_id}&limit=10`);
+  expect(itemsOf(records).map((record) => record.amount)).toEqual(['50', '200']);
+});

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { money, textOf } from '../../exchange/money';
+import { settlementOf } from './settlement';
+
+const coins = { base: 'BTC', currency: 'USDT' };
+
+test.each([
+  ['DUAL_BASE', '1', '20000', '0.01', '19999', '1.01 BTC'],
+  ['DUAL_BASE', '1', '20000', '0.01', '20001', '20200 USDT'],
+  ['DUAL_CURRENCY', '100', '50', '0.02', '51', '102 USDT'],
+  ['DUAL_CURRENCY', '100', '50', '0.02', '49', '2.04 BTC'],
+  // Nobody gets a part of the smallest coin.
+  ['DUAL_CURRENCY', '100', '30', '0.01', '29', '3.36666666 BTC'],
+] as const)(
+  '%s: %s at a strike price of %s and %s interest, with the market at %s, brings %s',
+  (type, amount, strike, profit, price, back) => {
+    const bargain = { ...coins, type, strike: money(strike) };
+    const received = settlementOf(bargain, money(amount), money(profit), money(price));
+    expect(`${textOf(received.amount)} ${received.coin}`).toBe(back);
+  },
+);
