@@ -108,7 +108,9 @@ test('whom nobody has looked at yet has done the same as if somebody had, and so
   exchange = createExchange(world, false);
   exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
   expect(run([4, 1])).toEqual(early);
-  expect(early.filter(({ trades }) => trades.length)).toHaveLength(early.length);
+  // The one that invests in dual products buys and sells nothing at the market.
+  const idle = early.filter(({ trades }) => !trades.length);
+  expect(idle.map(({ name }) => name)).toEqual(['High and low water']);
 });
 
 test.each([

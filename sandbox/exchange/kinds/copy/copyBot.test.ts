@@ -148,7 +148,8 @@ test('whatever is published can be copied, for as long as its leader runs it', (
   const { holdings } = exchange;
   const copies = holdings
     .allShared()
-    .filter(({ status }) => status === 'open')
+    // A copy of a dual investment begins with a product of its own choice.
+    .filter(({ status, kind }) => status === 'open' && kind.type !== 'dual_auto')
     .map((leader) => holdings.create(user, leader.kind.type, copyOf(leader, '1000')));
   jump(7 * day);
   checkBooks(exchange);
