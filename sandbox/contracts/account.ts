@@ -157,7 +157,6 @@ export const account: Rows = {
     '',
     '[swap_base investment:any amount:any …]',
   ],
-  'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
 
   // each setting holds its addresses by language, "en" for all others
   'GET configHost/host_config.json': ['None', '', 'version:number backupConfigHost? …'],
@@ -173,7 +172,6 @@ export const account: Rows = {
   // by chain (ERC20) or coin and chain (USDT-ERC20): deposit and withdraw, each with messages by language
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
   'GET configHost/withdraw_address_rules.json': 'chosen',
-  'GET configHost/home_guide_activity.json': ['None', '', 'default?:any …'],
   'GET configHost/red_packet_send_limit_amount.json': ['None', '', '…'],
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance:any …'],
@@ -187,4 +185,17 @@ export const account: Rows = {
   // gain is a fraction, probability a percentage
   'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],
+
+  // By kind of order, the time of the first one in milliseconds, 0 where there is none.
+  'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],
+  'GET kolTApi/custom_service_window': ['Access', ''],
+  'GET kolTApi/vip/{id}': 'chosen',
+
+  'GET feedImageHost/common_s3_file/{trade_config.json|trade_config.dunra.json}': [
+    'None',
+    '',
+    'setting_custom_lang?:any martingale_symbol_supported?:any sepaEntryConfig?:any leveraged_coin_no_limit?:any …',
+  ],
+  // The newest build stands under android_, ios_ or tf_ios_ and the build's channel or bundle id.
+  'GET feedImageHost/common_s3_file/{id}': ['None', ''],
 };

@@ -168,9 +168,4 @@ export const earn: Rows = {
   // list is no list but holds one by coin
   'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?:any …'],
   'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin …] …'],
-
-  // reg_time is seconds
-  'GET activityApiHost/activity_banner/latest': [['Access', 'None'], 'app_lang reg_time?:count'],
-  'GET activityApiHost/prop_trading/coupon/auto/info': ['Spot', '…'],
-  'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', '…'],
 };

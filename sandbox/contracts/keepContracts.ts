@@ -9,10 +9,14 @@ import { community } from './community';
 import { dual } from './dual';
 import { earn } from './earn';
 import { findFaults } from './fields';
+import { home } from './home';
 import { market } from './market';
 import { newerBots } from './newerBots';
 import { olderBots } from './olderBots';
+import { published } from './published';
+import { rebates } from './rebates';
 import type { Rows } from './row';
+import { signals } from './signals';
 import { trading } from './trading';
 import { wallet } from './wallet';
 
@@ -34,6 +38,10 @@ const rows: Rows = {
   ...earn,
   ...wallet,
   ...community,
+  ...published,
+  ...signals,
+  ...rebates,
+  ...home,
   ...account,
 };
 /**

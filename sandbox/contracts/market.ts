@@ -56,9 +56,6 @@ export const market: Rows = {
   // coin is one record: exchange, base and quote.
   'POST collectSymbolHost/collect/top/': ['Access', 'coin:any'],
 
-  'GET predictHost/markets_noauth': ['None', ''],
-  'GET predictHost/order': ['None', 'order_id'],
-
   // {id} is the name in lower case with "_3x.png" behind it.
   'GET iconHost/{coin|exchange}/{id}': ['None', ''],
 

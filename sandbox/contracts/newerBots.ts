@@ -257,13 +257,15 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/future_grid_v4/{id}/invitations/': [
     'Access',
     'limit:count page_token?',
-    'results?[…] …',
+    // amount, in USDT, is what somebody has put in; total and total_amount count all pages.
+    'results?[nickname?:blank head_path?:blank amount?:decimal create_time?:ms …] next_page_token?:any ' +
+      'total?:count total_amount?:decimal …',
   ],
   'GET tradingBotApiHost/smart_copy/{id}/period_shared_profit_records/': [
     'Access',
     'page_token?:any limit?:any',
   ],
-  'GET tradingBotApiHost/{type}/{id}/invest_only_check/': ['Access', ''],
+  'GET tradingBotApiHost/{type}/{id}/invest_only_check/': ['Access', '', 'invite_only:flag …'],
   'GET tradingBotApiHost/{type}/{id}/open_exchange_orders/': [
     'Access',
     'trend?',

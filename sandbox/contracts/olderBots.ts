@@ -214,7 +214,12 @@ export const olderBots: Rows = {
     'exchange? status? page_token? base? quote? copy_type?',
     botPage,
   ],
-  'GET TRADE_HOST/orders/order_share/{id}': ['None', '', 'hm_order_id hm_order:any …'],
+  // share_code is the code by which the sharer invites, user_id the sharer.
+  'GET TRADE_HOST/orders/order_share/{id}': [
+    'None',
+    '',
+    'hm_order_id hm_order:any share_code?:blank user_id?:any …',
+  ],
   'GET TRADE_HOST/assets/today_init': [
     'bare Access',
     '',

@@ -18,3 +18,6 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
  * that fits counts. `chosen` marks what is settled nowhere, and was made up for this sandbox.
  */
 export type Rows = Record<`${Method} ${string}`, Row>;
+
+/** An address that was made up here, and so were its fields where nobody else has settled them. */
+export const chosen = (by: Proof | Proof[], asks: string, gives?: string): Row => [by, asks, gives];

@@ -107,7 +107,6 @@ export const wallet: Rows = {
   ],
   'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?:any …'],
   'POST balanceApiHostV2/bot_customizations': 'chosen',
-  'POST balanceApiHostV2/kingkong': ['AccessAndSpot', 'kingkong_config?[tag …] …'],
   'POST balanceApiHostV2/sensitive_file/pre_upload/': [
     'FullToken',
     'public_key content_type content_length:any source_tag?',

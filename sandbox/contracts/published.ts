@@ -1,0 +1,128 @@
+import type { Rows } from './row';
+
+const bot = 'hm_order_id hm_order_type';
+const botRecord = `${bot} hm_order_data:any base?:any quote?:any exchange?:any status create_time:ms bot_name?:any …`;
+// Whose copy_type is another one (ratio_rank, copy_again, reverse) names its source, but follows nobody.
+const copy = `copy_type:copy_trade|copy_trade copy_from ${botRecord}`;
+
+// Whether it runs, and what its leader takes, is told by the bot's own record alone. Lists add rota, its whole return: 0.05 is 5 %.
+export const publishedBot =
+  `${bot} user_id:any bot_name investment_token base_list:any order_create_time:ms precision:count ` +
+  'invest_num:any invest_num_amount:any is_copy_trade?:any signal_expired_at?:any cate_type?:any ' +
+  'order_param_option?:any trade_type?:any trend?:any custom_type?:any leverage?:any is_top?:any is_hidden?:any ' +
+  'base?:any quote?:any base_precision?:any current_invest?:any rota?:share';
+
+// All of them go back with a change, as they were read.
+const sharing =
+  'fee_rate:any allow_parameter_hidden:flag parameter_hidden:flag extra_data:any enable_follow_closed:flag';
+
+export const published: Rows = {
+  // Makes the settings when they are first read: for whoever only looks, that is too early.
+  // shared_ration is spelled so; it is the share_ratio that is sent back, a fraction: 0.1 is 10 %. unique_id names the link.
+  'GET kolFApi/fetch_or_create_trading_bot_order_v2': [
+    'Access',
+    bot,
+    `unique_id shared_ration:share ${sharing} enable_share_ratio?:flag …`,
+  ],
+  'POST kolFApi/trading_bot_order': ['Access', `${bot} share_ratio:share ${sharing} client_order_id?:ownId`],
+  'GET kolFApi/trading_bot_order': [[], 'unique_id'],
+  'GET kolFApi/order_feed_list/trading_bot_order': [['Access', 'None'], bot, publishedBot],
+  'GET kolTApi/copy_trade/share_background_image': [
+    [],
+    'hm_order_type copy_from',
+    'background_image?:blank …',
+  ],
+
+  // runtime_… are days, rota_… percent: 5 is 5 %. An end of 0 is no bound.
+  'GET kolPApi/ranking/rota_list': [
+    'None',
+    'runtime_start?:0|1|2 runtime_end?:0|1|2|7 rota_start?:0|5|10|20|50|80|100 rota_end?:0|5|10|20|50|80|100 …',
+    'list?[hm_order_id base quote order_create_time:ms …] next_page_token?:any …',
+  ],
+  'GET kolPApi/ranking/{market_list|order_list}': ['None', '…', 'next_page_token?:any …'],
+
+  // By order id; invest_in and invest_out hold amount and quote_investment in the quote coin. All have an update_time,
+  // also close: the leader has ended the bot.
+  'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
+  'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
+  'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
+  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[…]'],
+  'GET kolTApi/trading_bot/paired_exchange_orders': [
+    'None',
+    `${bot} page_token? limit?:count only_paired?:true|true trend?`,
+  ],
+  // A record may hold the points as results, too. Grids have total_profit; their profit is that of the grid alone.
+  'GET kolTApi/trading_bot/history_chart': [
+    'None',
+    `${bot} period`,
+    '[timestamp:ms profit:any total_profit?:any balance:any transaction:any investment?:any ' +
+      'quote_investment?:any quote_price?:any price?:any extra_margin?:any balance_in_usdt?:any ' +
+      'total_profit_in_usdt?:any base_amount?:any quote_amount?:any delta_grid_profit_usdt?:any …]',
+  ],
+
+  // From here to order_action/open, addresses and tokens are settled nowhere, the fields are.
+  // The code 40000300 sends who asks for a grid_v5 to the gridV4 of the same id.
+  'GET kolTApi/trading_bot/detail': [['Access', 'None'], bot, botRecord],
+  // Returns and drawdowns are fractions: 0.05 is 5 %.
+  'GET kolTApi/trading_bot/overview': [
+    ['Access', 'None'],
+    bot,
+    'rota:any apr:any seven_day_ror:any thirty_day_ror:any half_year_ror:any rota_usdt?:any ' +
+      'seven_day_ror_usdt?:any thirty_day_ror_usdt?:any half_year_ror_usdt?:any mdd:any seven_day_mdd:any ' +
+      'thirty_day_mdd:any half_year_mdd:any total_income:any',
+  ],
+  'GET kolTApi/trading_bot/operation_list': [
+    ['Access', 'None'],
+    `${bot} limit?:count page_token?`,
+    'list[timestamp:ms hm_order_type payload?:any …] next_page_token?:any …',
+  ],
+  // Published bots page by next_page_token, one's own by page_token.
+  'GET kolTApi/trading_bot/daily_profit': [
+    ['Access', 'None'],
+    `${bot} limit?:count next_page_token?`,
+    'records?[…] next_page_token?:any …',
+  ],
+  // api is spelled so.
+  'GET kolTApi/trading_bot/daily_profit_detail': [
+    ['Access', 'None'],
+    `${bot} day_ts:ms coin? limit?:count next_page_token?`,
+    'profit:any api:any count:any timestamp:any coin:any records?[…] next_page_token?:any …',
+  ],
+  'GET kolTApi/trading_bot/signal_history': [
+    ['Access', 'None'],
+    `${bot} base? limit?:count page_token?`,
+    'symbols?[base …] signals?[…] next_page_token?:any …',
+  ],
+  'GET kolTApi/trading_bot/signal_kline_history': [['Access', 'None'], `${bot} …`],
+  'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
+  // Only the ranking by profit is told by which it ranks.
+  'GET kolTApi/copy_trade_investment_ranking': [
+    ['Access', 'None'],
+    `${bot} limit?:count page_token?`,
+    'list?[…] …',
+  ],
+  'GET kolTApi/copy_trade_profit_ranking': [
+    ['Access', 'None'],
+    `${bot} rank_type limit?:count page_token?`,
+    'list?[…] …',
+  ],
+  // finished and failed are final.
+  'GET kolTApi/enhanced_aip/transfer_info': ['Access', 'action_id hm_order_id', 'status …'],
+  'GET kolTApi/smart_copy/arbitrage_stat': ['Access', '…'],
+  // Names the request that does it, and does nothing itself. Ratios are fractions, losses below zero: -0.1 stops at a loss
+  // of 10 %; "0" is none.
+  'POST kolTApi/order_action': [
+    ['Access', 'None'],
+    'hm_order_type copy_hm_order_id action amount:blank key_id:blank swap_key_id:swap_key_id|swap_key_id ' +
+      'resource?:ROTA_RANK|ROTA_RANK base? leverage?:any compound?:flag profit_stop_ratio?:decimal ' +
+      'loss_stop_ratio?:decimal signal_param?:any follow_type? once_amount?:any profit_stop_amount?:any ' +
+      'loss_stop_amount?:any sub_order_ids?:any',
+    'method:POST|GET|DELETE path payload?:any',
+  ],
+  // The body is the payload as it was given.
+  'POST kolTApi/order_action/open': [
+    ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],
+    '…',
+    'action_id hm_order_id …',
+  ],
+};

@@ -1,0 +1,48 @@
+import { chosen, type Rows } from './row';
+
+const pairs = '[base quote …]';
+// share_ratio is a fraction. What trades a strategy may have coins of its own; where it has none, symbols stand in.
+const strategy =
+  `kol_signal_id properties:any symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
+  'signal_param?:any market?:blank share_ratio?:decimal default_leverage?:any max_leverage?:any loss_stop_ratio?:any ' +
+  'profit_stop_ratio?:any compound?:any kol_info?{display_name?:blank …} …';
+const subscription = 'symbols[base quote] expired_at:ms';
+
+export const signals: Rows = {
+  'POST signalHost/signal/multi_list': [
+    'Access',
+    'hm_order_type symbols:any filter_option_all_symbols:flag signal_type?',
+  ],
+  // x:1|1 is always 1.
+  'GET signalHost/signal/kol_signal/': [
+    ['bare Access', 'None'],
+    'lang? page_token? condition? category? enable_all_period?:1|1',
+    'signals?[kol_signal_id:any properties:any …] page_token?:any …',
+  ],
+  // A smart_copy_enabled of 0 forbids the copy.
+  'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],
+  'GET signalHost/signal/kol_signal/{id}/alert/': [
+    'Access',
+    'page_token?',
+    'alerts?[time:ms …] page_token?:any …',
+  ],
+  'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
+  'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],
+  // symbols are texts: BTC_USDT.
+  'POST signalHost/signal/kol_signal/{id}/history_alert/?lang': ['Access', 'symbols:any', '[…]'],
+  // The curve is the data of values.
+  'GET signalHost/signal/kol_signal/{id}/performance/': [
+    'None',
+    'period',
+    'kol_signal_id:any period:any values:any …',
+  ],
+  // Who has no subscription is refused. Its coins are those whose alerts are on.
+  'GET signalHost/signal/kol_signal/{id}/subscription/': chosen('Access', '', subscription),
+  // Subscribes, or chooses the coins anew: all of them stand here, and at least one.
+  'POST signalHost/signal/kol_signal/{id}/subscription/': chosen(
+    'Access',
+    'symbols[base quote] client_order_id?:ownId',
+    subscription,
+  ),
+  'GET signalHost/user_signal/': ['Access', '…'],
+};
