@@ -23,6 +23,12 @@ const routes = {
     import('./screens/composite/FSACompositeProductRedeemConfirmPage'),
   FSACompositeProductChangePortfolioConfirmPage: () =>
     import('./screens/composite/FSACompositeProductChangePortfolioConfirmPage'),
+  DualCoinFMProductList: () => import('./screens/dual/products/DualCoinFMProductList'),
+  DualCoinProductSearch: () => import('./screens/dual/products/DualCoinProductSearch'),
+  DualIntroPage: () => import('./screens/dual/products/about/DualIntroPage'),
+  DualInvestExam: () => import('./screens/dual/products/about/DualInvestExam'),
+  DCFMUltraHighAPRProducts: () => import('./screens/dual/offers/DCFMUltraHighAPRProducts'),
+  ManagedDualProducts: () => import('./screens/dual/offers/ManagedDualProducts'),
 };
 
 declare module '@/base/route/params' {
@@ -43,6 +49,12 @@ export const earnArea = defineArea({
     BitfinexDepositPage: ['productId'],
     FMProfitRecordDetailPage: ['tag', 'productId', 'timestamp'],
     EarnOverviewPage: [],
+    DualCoinFMProductList: ['base', 'quote'],
+    DualCoinProductSearch: [],
+    DualIntroPage: ['product_id'],
+    DualInvestExam: [],
+    DCFMUltraHighAPRProducts: [],
+    ManagedDualProducts: [],
     FSAResultPage: ['productId'],
     FSABonusCouponCenterPage: [],
     FSABonusCouponHistoryPage: [],

@@ -5,7 +5,6 @@ import type { BuiltPage } from './params';
 export const pagesToCome = [
   'CreateAutoCopyBotPage',
   'DualCoinFMDetails',
-  'DualCoinFMProductList',
   'EditProfilePage',
   'FuturesSCTransactions',
   'GridOrderShareSettings',

@@ -16,12 +16,16 @@ interface Props {
   onChoose: (answer: number) => void;
   /** What is said under a wrong answer. */
   tip: string;
+  /** Answers are told to be right or wrong. */
+  isJudged?: boolean;
 }
 
 /** One question of a quiz. A wrong answer explains itself at once, and the next tap mends it. */
-export const Question = ({ item, chosen, onChoose, tip }: Props) => {
+export const Question = ({ item, chosen, onChoose, tip, isJudged = true }: Props) => {
   const style = useStyle(styles);
-  const isRight = chosen === item.correct;
+  const isRight = isJudged && chosen === item.correct;
+  const isWrong = isJudged && !isRight;
+  const judged = isRight ? style.right : style.wrong;
   return (
     <View style={style.question}>
       <Text role="heading" style={style.title}>
@@ -36,11 +40,11 @@ export const Question = ({ item, chosen, onChoose, tip }: Props) => {
                 role="radio"
                 aria-checked={isChosen}
                 onPress={() => onChoose(place)}
-                style={[style.answer, isChosen && (isRight ? style.right : style.wrong)]}
+                style={[style.answer, isChosen && (isJudged ? judged : style.chosen)]}
               >
                 <Text style={style.text}>{answer}</Text>
               </TouchableOpacity>
-              {isChosen && !isRight && (
+              {isChosen && isWrong && (
                 <Text role="alert" style={style.tip}>
                   {tip}
                 </Text>
@@ -72,6 +76,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.frame,
   },
+  chosen: { borderColor: t.accent },
   // Not the colours of rising and falling prices, which users may turn round.
   right: { borderColor: t.green, backgroundColor: `${t.green}26` },
   wrong: { borderColor: t.error, backgroundColor: `${t.error}26` },

@@ -22,8 +22,6 @@ export const useDualWords = () => {
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       $num(value, { precision, coin: nameOf(coin) }),
     rate: (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 3, sign: 'always' }),
-    groupTitle: ({ base, dual_type }: Pair) =>
-      $st(dual_type === DualCoinType.base ? 'dual_sell_title' : 'dual_buy_title', { coin: nameOf(base) }),
     title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
       $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
         coin: nameOf(base),

@@ -1,14 +1,17 @@
 import { Text, View } from 'react-native';
-import { navigateTo } from '@/base/route/navigation';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { navigate, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { dualShowProducts } from '@/earn/dual/questions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
+import { useQuery } from '@/network/query/useQuery';
 import { holdingName } from '../../balances/holdingNames';
 import { leverageConvert } from '../../balances/sections';
 import { openPair } from '@/market/views/pair/openPair';
@@ -39,6 +42,8 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   const pairs = pairsOf(coin, allSymbols);
   const spotPair = pairs.find(({ isSpot = true }) => isSpot);
   const name = SymbolDataProvider.getCoinDisplay(leverageConvert(coin));
+  const { data: dual } = useQuery({ ...dualShowProducts(), enabled: useIsLogin() });
+  const hasDual = dual?.some(({ base }) => base === leverageConvert(coin));
   const leaveFor = (symbol: ExchangeSymbol) => {
     onLeave?.();
     openPair(symbol);
@@ -48,6 +53,10 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
     onLeave?.();
     changeExchangeSymbolInfo({ base, quote });
     navigateTo('CreateBotDetails', { botType });
+  };
+  const openDual = () => {
+    onLeave?.();
+    navigate('DualCoinFMProductList', { base: leverageConvert(coin) });
   };
   return (
     <>
@@ -82,6 +91,19 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
                 <Text style={style.botText}>{st('coin_holding_bot_text')}</Text>
               </TouchableOpacity>
             ))}
+          </View>
+        </>
+      )}
+      {hasDual && (
+        <>
+          <Text role="heading" style={style.title}>
+            {st('coin_holding_earn', { coin: name })}
+          </Text>
+          <View style={style.chips}>
+            <TouchableOpacity onPress={openDual} style={style.bot}>
+              <Text style={style.botName}>{st('coin_holding_dual')}</Text>
+              <Text style={style.botText}>{st('coin_holding_dual_text')}</Text>
+            </TouchableOpacity>
           </View>
         </>
       )}

@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { LinkButton } from '@/component/form/LinkButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
@@ -16,10 +18,13 @@ import { sideOf } from '../../../dual/figures';
 import { investDual } from '../../../dual/orders/investDual';
 import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
 import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { DualInvestTag, type DualProduct } from '../../../dual/terms';
 import { amountProblem } from '../../../money/amountProblem';
 import { earnInWork } from '../../../money/changeEarn';
+import { Outcomes } from '../Outcomes';
 import { useDualWords } from '../useDualWords';
+import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 
 interface Props {
   product: DualProduct;
@@ -31,13 +36,14 @@ interface Props {
 
 /** Puts money into a dual investment: how much, what can become of it, and the user's yes. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
-  const { $st, $num, rate, date, nameOf, money, title, about, cases } = useDualWords();
+  const { $st, $num, rate, date, nameOf, money, title, about } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isAgreed, setAgreed] = useState(false);
   const [isOver, setOver] = useState(false);
   const isBusy = useBusy(earnInWork(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
+  const price = useDualIndexPrice(product.base, product.quote)?.index;
   const available = useMovable('BOT_ACCOUNT', coin);
   const amount = activity?.invest_amount ?? readAmount(text);
   const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
@@ -73,6 +79,11 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     else setAgreed(true);
   };
 
+  const explain = () => {
+    onDone();
+    navigate('DualIntroPage', { product_id: product.product_id, product });
+  };
+
   if (isOver)
     return (
       <SheetFrame
@@ -88,11 +99,10 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     );
 
   const { below, above } = calculateDCFMReturn(isSound ? amount : 0, product);
-  const { inBase, inCurrency } = cases(product);
-  const ways = [
-    { title: inBase, ...below },
-    { title: inCurrency, ...above },
-  ];
+  const known = ({ coin: back, amount: sum }: typeof below) => ({
+    coin: back,
+    amount: isSound ? sum : undefined,
+  });
   const invested = { title: $st('trade_investment'), value: amount && money(amount, coin) };
   return (
     <SheetFrame
@@ -128,12 +138,13 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         )}
         <View style={style.ways}>
           <Text style={style.caption}>{$st('dual_ends_on', { date: date(product.expire_time) })}</Text>
-          {ways.map((way) => (
-            <View key={way.title} style={style.way}>
-              <Text style={style.case}>{way.title}</Text>
-              <Text style={style.amount}>{isSound ? money(way.amount, way.coin) : '--'}</Text>
-            </View>
-          ))}
+          <Outcomes
+            type={product.dual_type}
+            strike={product.strike}
+            below={known(below)}
+            above={known(above)}
+            price={price}
+          />
         </View>
         <ParamsList
           data={[
@@ -150,7 +161,14 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
           ]}
         />
         {activity && <Text style={style.text}>{$st('dcfm_trial_fund_can_not_modify')}</Text>}
-        {isChecked && <Text style={style.text}>{$st('dual_locked')}</Text>}
+        {isChecked ? (
+          <Text style={style.text}>{$st('dual_locked')}</Text>
+        ) : (
+          <>
+            <DualCoinFMPolyline product={product} />
+            <LinkButton text={$st('dual_intro_open')} onPress={explain} />
+          </>
+        )}
       </View>
     </SheetFrame>
   );
@@ -159,15 +177,6 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
 const styles = createStyles((t) => ({
   matter: { gap: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  ways: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.fill },
-  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  way: { gap: 2 },
-  case: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  amount: {
-    fontSize: 16,
-    lineHeight: 20,
-    fontWeight: '600',
-    color: t.accent,
-    fontVariant: ['tabular-nums'],
-  },
+  ways: { gap: 12 },
+  caption: { fontSize: 14, lineHeight: 20, color: t.accent },
 }));

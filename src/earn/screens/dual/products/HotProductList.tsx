@@ -1,10 +1,10 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { Text, View } from 'react-native';
-import { isBuilt } from '@/base/route/names';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { LinkButton } from '@/component/form/LinkButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PictureRow } from '@/component/list/PictureRow';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -12,9 +12,11 @@ import { useQuery } from '@/network/query/useQuery';
 import type { HotSection } from '../../../dual/DCMV2';
 import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../../dual/products/productRules';
 import { hotProducts } from '../../../dual/questions';
-import type { DualProduct } from '../../../dual/terms';
+import { DualCoinType, type DualProduct } from '../../../dual/terms';
 import { DualCard } from '../DualCard';
+import { OfferEntries } from '../offers/OfferEntries';
 import { openDualProducts, openDualPurchase } from './openers';
+import { pairName } from './pairName';
 import { useDualWords } from '../useDualWords';
 
 interface RowProps {
@@ -68,12 +70,17 @@ const isWhole = (section: HotSection): section is Section =>
 
 /** The products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
-  const { $st, groupTitle, about } = useDualWords();
+  const { $st, about } = useDualWords();
   const style = useStyle(styles);
-  const { base, quote, products } = section;
+  const { base, quote, dual_type, products } = section;
+  const isSale = dual_type === DualCoinType.base;
   const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
   return (
-    <DualCard coin={base} title={groupTitle(section)} about={about(section)}>
+    <DualCard
+      coin={base}
+      title={$st(isSale ? 'dual_sell_title' : 'dual_buy_title', { coin: pairName(section) })}
+      about={about(section)}
+    >
       <View>
         <View style={style.captions}>
           <Text style={[style.small, style.price]}>{$st('dual_column_price')}</Text>
@@ -101,12 +108,16 @@ export const HotProductList = () => {
   const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
   return (
     <View style={style.list}>
+      <PictureRow
+        icon={SlidersHorizontal}
+        title={$st('dual_list_all')}
+        text={$st('dual_list_all_text')}
+        onPress={() => openDualProducts()}
+      />
       <PagedRows rows={list.data?.filter(isWhole)} list={list} none={$st('dual_list_none')}>
-        {(section) => <HotCard key={`${section.base} ${section.dual_type}`} section={section} />}
+        {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>
-      {isBuilt('DualCoinFMProductList') && (
-        <LinkButton text={$st('dual_list_all')} onPress={openDualProducts} />
-      )}
+      <OfferEntries />
     </View>
   );
 };

@@ -9,6 +9,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { DualActivity } from '../../../dual/DCMV2';
 import { linkedProduct } from '../../../dual/products/productId';
+import { hotProducts } from '../../../dual/questions';
 import { DualInvestTag, type DualProduct } from '../../../dual/terms';
 
 /** Where the user puts money into a product. Guests sign in first. */
@@ -34,8 +35,22 @@ export const openLinkedProduct = async (productId: string) => {
   }
 };
 
-export const openDualProducts = () => {
+/** All products, beginning with those of a pair. */
+export const openDualProducts = (pair?: { base: string; quote?: string }) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   DataReportTool.reportEvent('structure_start', [DATA_REPORT_CHANNEL.enumFirebase]);
-  navigate('DualCoinFMProductList');
+  navigate('DualCoinFMProductList', pair);
+};
+
+/** Explains dual investments with one that many choose. */
+export const openDualIntro = async () => {
+  if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
+  try {
+    const sections = await queries.fetch(hotProducts);
+    const product = sections.flatMap(({ products = [] }) => products)[0];
+    if (product) navigate('DualIntroPage', { product_id: product.product_id, product });
+    else toast($st('dual_list_none'));
+  } catch (error) {
+    showErrorToast(error);
+  }
 };

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { SortMethod } from '@/market/selection/sorting';
+import { checkAnswer, shuffle } from './exam';
+import { isMeant, isNear, readSearch } from './findProducts';
+import { isWithin, noFilter, termsOf } from './productFilter';
+import { start } from './productForTests';
+import { sortProducts } from './sortProducts';
+
+const day = 86_400_000;
+const productOf = (strike: string, days: number, annualizedValue = '0.1') => ({
+  strike,
+  expire_time: start + days * day + 1,
+  annualizedValue,
+});
+
+test('limits let through what lies on them, and 0 is one', () => {
+  correctClock(start);
+  const products = [productOf('90', 1, '0.5'), productOf('100', 1, '0.05'), productOf('110', 7, '0.2')];
+  const left = (filter: Partial<typeof noFilter>) =>
+    products.filter((product) => isWithin(product, { ...noFilter, ...filter })).map(({ strike }) => strike);
+  expect(left({})).toEqual(['90', '100', '110']);
+  expect(left({ min: '100' })).toEqual(['100', '110']);
+  expect(left({ min: '90', max: '100' })).toEqual(['90', '100']);
+  expect(left({ max: '0' })).toEqual([]);
+  expect(left({ excluded: [1] })).toEqual(['110']);
+  expect(left({ rate: 20 })).toEqual(['90', '110']);
+  expect(termsOf(products)).toEqual([1, 7]);
+});
+
+test.each([
+  ['price', SortMethod.desc, ['110 1', '100 7', '90 7']],
+  ['date', SortMethod.asc, ['110 1', '90 7', '100 7']],
+  ['date', SortMethod.desc, ['90 7', '100 7', '110 1']],
+  ['annualized', SortMethod.desc, ['90 7', '110 1', '100 7']],
+] as const)('sorted by %s, %s', (key, method, expected) => {
+  const products = [productOf('100', 7, '0.05'), productOf('110', 1, '0.2'), productOf('90', 7, '0.5')];
+  const sorted = sortProducts(products, { key, method });
+  expect(
+    sorted.map(({ strike, expire_time }) => `${strike} ${Math.floor((expire_time - start) / day)}`),
+  ).toEqual(expected);
+});
+
+test('a search names coins, and a price to look around', () => {
+  expect(readSearch(' btc 90,000 ')).toEqual({ coins: ['BTC'], price: 90_000 });
+  expect(readSearch('eth/btc')).toEqual({ coins: ['ETH', 'BTC'], price: undefined });
+  const pair = { base: 'ETH', quote: 'BTC', currency: 'BTC' };
+  expect([['ETH', 'BTC'], ['BT'], ['SOL'], []].map((coins) => isMeant(pair, coins))).toEqual([
+    true,
+    true,
+    false,
+    true,
+  ]);
+  expect(['95', '105', '94', '106'].map((strike) => isNear({ strike }, 100))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+});
+
+test('a quiz is passed when each answer is right, and none is missing', () => {
+  const questions = [
+    { qIndex: 0, correct: 1 },
+    { qIndex: 1, correct: 0 },
+    { qIndex: 2, correct: 2 },
+  ];
+  expect(checkAnswer({ 0: 1, 1: 0, 2: 2 }, questions)).toEqual([true, '102']);
+  expect(checkAnswer({ 0: 0, 1: 0, 2: 2 }, questions)).toEqual([false, '002']);
+  expect(checkAnswer({ 0: 1, 1: 0 }, questions)).toEqual([false, '10']);
+  const list = [1, 2, 3, 4, 5];
+  expect(shuffle(list).toSorted()).toEqual(list);
+});

@@ -1,0 +1,37 @@
+import { forkJoin, map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from '../DualCoinMgrAPI';
+
+// Investments that the exchange manages, or that others make with a user's money. Not everybody may use them.
+
+interface Managed {
+  isPermitted: boolean;
+  /** What takes money now comes first. */
+  products: ManagedProduct[];
+}
+
+const openFirst = (products: readonly ManagedProduct[], isOpen: (product: ManagedProduct) => boolean) => [
+  ...products.filter(isOpen),
+  ...products.filter((product) => !isOpen(product)),
+];
+
+export const takesMoney = ({ enabled, investable }: ManagedProduct) => Boolean(enabled ?? investable);
+
+type Part = 'managed' | 'entrusted';
+const requests = {
+  managed: [DualCoinMgrAPI.getPermissionType, DualCoinMgrAPI.queryProducts],
+  entrusted: [DualCoinMgrAPI.getEntrustPermission, DualCoinMgrAPI.queryEntrustProducts],
+} as const;
+
+export const managedProducts = (part: Part): Question<Managed> => ({
+  key: ['earnDual', 'managed', part],
+  ask: () => {
+    const [askPermission, askProducts] = requests[part];
+    return forkJoin([askPermission(), askProducts()]).pipe(
+      map(([{ status }, products]) => ({
+        isPermitted: status === DualCoinMgrPermission.ACCEPTED,
+        products: openFirst(products, takesMoney),
+      })),
+    );
+  },
+});

@@ -1,0 +1,51 @@
+import { catchError, forkJoin, map, of } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { DCMV2, type TakeProfitGroup } from '../DCMV2';
+import { listStateOf } from '../questions';
+import { DualCoinType, type DualProduct, type DualProductRecord } from '../terms';
+
+// What can be chosen from in a pair, whichever of its two coins one has.
+
+export type DualPair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
+
+export const isSamePair = (one: Partial<DualPair>, other: Partial<DualPair>) =>
+  one.base === other.base && one.quote === other.quote && one.currency === other.currency;
+
+/** The pairs of some groups, each once and in their order. */
+export const pairsOf = (groups: readonly DualPair[]): DualPair[] =>
+  groups.filter((group, place) => groups.findIndex((other) => isSamePair(other, group)) === place);
+
+/** Where one side is sold out, the other one is still there. */
+const offered = (pair: DualPair, dual_type: DualCoinType) =>
+  DCMV2.queryProductsV2({ ...pair, dual_type }).pipe(
+    catchError((error: unknown) => {
+      if (listStateOf(error) === 'notEnoughQuote') return of<DualProduct[]>([]);
+      throw error;
+    }),
+  );
+
+const bothSides = ({ base, quote, currency }: DualPair) =>
+  forkJoin(Object.values(DualCoinType).map((type) => offered({ base, quote, currency }, type))).pipe(
+    map((sides) => sides.flat()),
+  );
+
+/** What is offered in some pairs: to sell higher, and to buy lower. */
+export const pairProducts = (pairs: readonly DualPair[]): Question<DualProduct[]> => ({
+  key: ['earnDual', 'pairs', ...pairs.map(({ base, quote, currency }) => `${base} ${quote} ${currency}`)],
+  ask: () => (pairs.length ? forkJoin(pairs.map(bothSides)).pipe(map((all) => all.flat())) : of([])),
+});
+
+/** What the exchange suggests, pair by pair. */
+export const suggestedGroups: Question<TakeProfitGroup[]> = {
+  key: ['earnDual', 'suggested'],
+  ask: () => DCMV2.queryTakeProfitProductsV2().pipe(map(({ groups }) => groups)),
+};
+
+/** The lowest and the highest strike price that is suggested for a pair. */
+export const suggestedStrikes = (groups: readonly TakeProfitGroup[], pair: DualPair) => {
+  const strikes = groups
+    .filter((group) => isSamePair(group, pair))
+    .flatMap(({ smart_list = [] }) => smart_list.map(({ strike }) => strike))
+    .toSorted((a, b) => Number(a) - Number(b));
+  return { minStrike: strikes[0], maxStrike: strikes.at(-1) };
+};

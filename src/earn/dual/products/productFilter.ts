@@ -1,0 +1,39 @@
+import type { DualProduct } from '../terms';
+import { getRemainingDays } from './annualized';
+
+// What narrows a list of products: the strike price, the term and the yearly rate.
+
+export const DualProductFilterKind = { strike: 1, term: 2, apr: 3 } as const;
+export type DualProductFilterKind = (typeof DualProductFilterKind)[keyof typeof DualProductFilterKind];
+
+export interface ProductFilter {
+  /** Decimal texts; "" where there is no limit, which "0" is. */
+  min: string;
+  max: string;
+  /** Terms in days, which are left out. */
+  excluded: readonly number[];
+  /** The lowest yearly rate, in percent. */
+  rate: number;
+}
+
+export const noFilter: ProductFilter = { min: '', max: '', excluded: [], rate: 0 };
+export const leastRates = [0, 5, 10, 20, 50, 100] as const;
+
+/** The fields that each filter is about. */
+export const partOf = (kind: DualProductFilterKind, filter: ProductFilter): Partial<ProductFilter> => {
+  if (kind === DualProductFilterKind.strike) return { min: filter.min, max: filter.max };
+  return kind === DualProductFilterKind.term ? { excluded: filter.excluded } : { rate: filter.rate };
+};
+
+type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
+
+/** Limits count as within. */
+export const isWithin = ({ strike, expire_time, annualizedValue }: Listed, filter: ProductFilter) =>
+  (filter.min === '' || Number(strike) >= Number(filter.min)) &&
+  (filter.max === '' || Number(strike) <= Number(filter.max)) &&
+  !filter.excluded.includes(getRemainingDays(expire_time)) &&
+  Number(annualizedValue) * 100 >= filter.rate;
+
+/** In days, the shortest first. */
+export const termsOf = (products: readonly Listed[]): number[] =>
+  [...new Set(products.map(({ expire_time }) => getRemainingDays(expire_time)))].toSorted((a, b) => a - b);

@@ -1,0 +1,23 @@
+import { type Sorting, SortMethod } from '@/market/selection/sorting';
+import type { DualProduct } from '../terms';
+
+export type DualCoinSortKey = 'price' | 'date' | 'annualized';
+
+type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
+const valueOf: Record<DualCoinSortKey, (product: Listed) => number> = {
+  price: ({ strike }) => Number(strike),
+  date: ({ expire_time }) => expire_time,
+  annualized: ({ annualizedValue }) => Number(annualizedValue),
+};
+
+/** What ends together stands from the lowest strike price to the highest, whichever end comes first. */
+export const sortProducts = <Product extends Listed>(
+  products: readonly Product[],
+  { key, method }: Sorting<DualCoinSortKey>,
+): Product[] => {
+  const sign = method === SortMethod.asc ? 1 : -1;
+  const value = valueOf[key];
+  return products.toSorted(
+    (a, b) => sign * (value(a) - value(b)) || (key === 'date' ? Number(a.strike) - Number(b.strike) : 0),
+  );
+};

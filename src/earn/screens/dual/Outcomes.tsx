@@ -1,0 +1,135 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { DualCoinType } from '../../dual/terms';
+import { useDualWords } from './useDualWords';
+
+interface Outcome {
+  coin: string;
+  /** Nothing while it isn't known. */
+  amount?: string;
+}
+interface Props {
+  /** The coin that is put in: the other one comes back at the strike price itself. */
+  type: DualCoinType;
+  strike: string;
+  /** What comes back at prices below the strike price, and above it. */
+  below: Outcome;
+  above: Outcome;
+  /** The market's, now or at the end. */
+  price?: string;
+  /** Which of the two has come about. */
+  came?: 'below' | 'above';
+}
+
+/** How far along the line a price stands, in percent: a tenth off the strike price is half of its side. */
+const placeOf = (price: string, strike: string) => {
+  const gap = new SafeDecimal(price).div(strike).minus(1).toNumber();
+  return 50 + 48 * Math.tanh(gap * 5.5);
+};
+
+/** What can become of a dual investment: the strike price divides a line of prices, and each side holds what comes back there. */
+export const Outcomes = ({ type, strike, below, above, price, came }: Props) => {
+  const { $st, $num, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const isSale = type === DualCoinType.base;
+  const at = { price: $num(strike) };
+  const sides = [
+    {
+      side: 'below',
+      when: $st(isSale ? 'dual_side_below' : 'dual_side_not_above', at),
+      isExchanged: !isSale,
+      ...below,
+    },
+    {
+      side: 'above',
+      when: $st(isSale ? 'dual_side_not_below' : 'dual_side_above', at),
+      isExchanged: isSale,
+      ...above,
+    },
+  ] as const;
+  const place = price === undefined ? undefined : placeOf(price, strike);
+  const known = place !== undefined && (
+    <Text style={style.price}>{$st(came ? 'dual_price_end' : 'dual_price_now', { price: $num(price) })}</Text>
+  );
+  return (
+    <LeftToRight>
+      <View style={style.prices}>
+        <View style={style.half}>{place !== undefined && place < 50 && known}</View>
+        <Text style={style.strike}>{at.price}</Text>
+        <View style={[style.half, style.end]}>{place !== undefined && place >= 50 && known}</View>
+      </View>
+      <View style={style.line}>
+        <View style={style.mark} />
+        {place !== undefined && <View style={[style.dot, { left: `${place}%` }]} />}
+      </View>
+      <View style={style.sides}>
+        {sides.map(({ side, when, coin, amount, isExchanged }) => (
+          <View key={side} style={[style.side, came !== undefined && came !== side && style.past]}>
+            <Text style={style.when}>{when}</Text>
+            <Text style={style.amount}>
+              {amount === undefined ? '--' : $num(amount, { precision: 8 })}
+              <Text style={style.coin}> {nameOf(coin)}</Text>
+            </Text>
+            <Text style={style.when}>
+              {isExchanged ? $st(isSale ? 'dual_side_sold' : 'dual_side_bought') : $st('dual_side_back')}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </LeftToRight>
+  );
+};
+
+const styles = createStyles((t) => ({
+  prices: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  half: { flex: 1 },
+  end: { alignItems: 'flex-end' },
+  price: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  strike: {
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderRadius: 4,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.bg,
+    backgroundColor: t.accent,
+  },
+  line: { height: 2, marginVertical: 12, backgroundColor: t.frame },
+  mark: {
+    position: 'absolute',
+    left: '50%',
+    top: -12,
+    width: 2,
+    height: 26,
+    marginLeft: -1,
+    backgroundColor: t.accent,
+  },
+  dot: {
+    position: 'absolute',
+    top: -5,
+    width: 12,
+    height: 12,
+    marginLeft: -6,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: t.bg,
+    backgroundColor: t.accent,
+  },
+  sides: { flexDirection: 'row', gap: 8 },
+  side: { flex: 1, gap: 4, padding: 12, borderRadius: 8, backgroundColor: t.fill },
+  past: { opacity: 0.5 },
+  when: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  amount: {
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  coin: { fontSize: 12, fontWeight: '400', color: t.secondary },
+}));

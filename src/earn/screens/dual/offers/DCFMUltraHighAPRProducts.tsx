@@ -1,0 +1,90 @@
+import { Text, View } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useQuery } from '@/network/query/useQuery';
+import { useFilterProductList } from '../../../dual/products/firstInvestment';
+import { sortProducts } from '../../../dual/products/sortProducts';
+import { highAPRProducts } from '../../../dual/questions';
+import { ProductItem } from '../products/ProductItem';
+import { ProductsMissing } from '../products/ProductsMissing';
+import { useDualWords } from '../useDualWords';
+
+/** Some users are let in once they have said who they are. */
+const IdentityFirst = () => {
+  const { $st } = useDualWords();
+  const locale = useLocale();
+  const kyc = useKycData();
+  const userId = useAccountInfoUserId();
+  const style = useStyle(styles);
+  return (
+    <EmptyComponent
+      drawing="person"
+      text={$st('dual_boost_identity')}
+      buttonText={$st('account_kyc_go_certify')}
+      onPress={() => void startKYCLevelTwo(undefined, userId ?? '', kyc, $st, locale)}
+      style={style.place}
+    />
+  );
+};
+
+const Offered = () => {
+  const { $st, $num } = useDualWords();
+  const style = useStyle(styles);
+  const list = useQuery(highAPRProducts);
+  const offered = list.data?.products ?? [];
+  const products = sortProducts(useFilterProductList(offered), { key: 'annualized', method: 'desc' });
+  const isLoading = !list.data && !list.error;
+  const stateOf = () => {
+    if (isLoading) return RefreshState.HeaderRefreshing;
+    return products.length ? RefreshState.Idle : RefreshState.EmptyData;
+  };
+  return (
+    <RefreshFlatList
+      data={products}
+      top={
+        products[0] ? (
+          <View style={style.head}>
+            <Text style={style.most}>
+              {$st('dual_boost_most', {
+                rate: $num(products[0].annualizedValue, { style: 'percent', precision: 1 }),
+              })}
+            </Text>
+            <Text style={style.text}>{$st('dual_boost_text')}</Text>
+          </View>
+        ) : undefined
+      }
+      keyExtractor={({ product_id }) => product_id}
+      renderItem={({ item }) => <ProductItem isMixed product={item} />}
+      refreshState={stateOf()}
+      contentContainerStyle={style.content}
+      {...(!isLoading && {
+        ListEmptyComponent: offered.length ? <IdentityFirst /> : <ProductsMissing list={list} />,
+      })}
+    />
+  );
+};
+
+/** What a first investment can choose from: it pays more than later ones. */
+export default function DCFMUltraHighAPRProducts() {
+  const { $st } = useDualWords();
+  return (
+    <SignedInPage title={$st('dual_boost_title')}>
+      <Offered />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { paddingBottom: 24 },
+  head: { gap: 4, paddingHorizontal: 16, paddingVertical: 16 },
+  most: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  place: { paddingTop: 64, paddingHorizontal: 16 },
+}));

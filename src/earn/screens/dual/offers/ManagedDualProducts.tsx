@@ -1,0 +1,103 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigateTo } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { PagedRows } from '@/component/list/PagedRows';
+import { useQuery } from '@/network/query/useQuery';
+import type { ManagedProduct } from '../../../dual/DualCoinMgrAPI';
+import { managedProducts, takesMoney } from '../../../dual/products/managed';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { useDualWords } from '../useDualWords';
+
+const parts = [
+  { part: 'managed', title: 'dual_managed_own', text: 'dual_managed_own_text', page: 'DualInvestDetailPage' },
+  {
+    part: 'entrusted',
+    title: 'dual_managed_entrusted',
+    text: 'dual_managed_entrusted_text',
+    page: 'DualEntrustDetailPage',
+  },
+] as const;
+
+const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
+  const { $st, $num, nameOf, money } = useDualWords();
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const { base, currency, coin, apr, amount, invest_min } = product;
+  const own = isHidden ? HIDDEN_TEXT : money(amount, coin);
+  const about = () => {
+    if (Number(amount)) return $st('dual_managed_own_amount', { amount: own });
+    return takesMoney(product)
+      ? $st('dual_managed_from', { amount: money(invest_min, coin) })
+      : $st('dual_managed_closed');
+  };
+  return (
+    <TouchableOpacity role="button" onPress={onPress} style={style.row}>
+      <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
+      <View style={style.words}>
+        <Text style={style.name}>{nameOf(base)}</Text>
+        <Text style={style.small}>{about()}</Text>
+      </View>
+      <Text style={[style.rate, !takesMoney(product) && style.closed]}>
+        {$num(apr, { style: 'percent', precision: 2 })}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const list = useQuery(managedProducts(part));
+  const { isPermitted = true, products } = list.data ?? {};
+  return (
+    <View>
+      <Text role="heading" style={style.title}>
+        {$st(title)}
+      </Text>
+      <Text style={style.text}>{$st(isPermitted ? text : 'dual_managed_forbidden')}</Text>
+      {isPermitted && (
+        <PagedRows isPart rows={products} list={list} none={$st('dual_list_none')}>
+          {(product) => (
+            <ManagedItem
+              key={product.product_id}
+              product={product}
+              onPress={() => navigateTo(page, { product_id: product.product_id, product })}
+            />
+          )}
+        </PagedRows>
+      )}
+    </View>
+  );
+};
+
+/** Dual investments that somebody else makes with the user's money. */
+export default function ManagedDualProducts() {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <SignedInPage title={$st('dual_managed_title')}>
+      <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
+        {parts.map((part) => (
+          <Part key={part.part} {...part} />
+        ))}
+      </ScrollView>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 32, paddingHorizontal: 16, paddingTop: 16 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { paddingTop: 4, paddingBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rate: { fontSize: 16, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+  closed: { color: t.secondary },
+}));

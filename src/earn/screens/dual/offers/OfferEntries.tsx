@@ -1,0 +1,44 @@
+import GraduationCap from 'lucide-react-native/icons/graduation-cap';
+import HandHelping from 'lucide-react-native/icons/hand-helping';
+import Lightbulb from 'lucide-react-native/icons/lightbulb';
+import Sparkles from 'lucide-react-native/icons/sparkles';
+import { View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { PictureRow } from '@/component/list/PictureRow';
+import { useQuery } from '@/network/query/useQuery';
+import { highAPRProducts } from '../../../dual/questions';
+import { openDualIntro } from '../products/openers';
+import { useDualWords } from '../useDualWords';
+
+/** Ways to what isn't among the usual products. */
+export const OfferEntries = () => {
+  const { $st } = useDualWords();
+  const enabled = useIsLogin();
+  const { data: first } = useQuery({ ...highAPRProducts, enabled });
+  if (!enabled) return null;
+  return (
+    <View>
+      {Boolean(first?.products.length) && (
+        <PictureRow
+          icon={Sparkles}
+          title={$st('dual_boost_title')}
+          text={$st('dual_boost_text')}
+          onPress={() => navigate('DCFMUltraHighAPRProducts')}
+        />
+      )}
+      <PictureRow
+        icon={HandHelping}
+        title={$st('dual_managed_title')}
+        text={$st('dual_managed_text')}
+        onPress={() => navigate('ManagedDualProducts')}
+      />
+      <PictureRow icon={Lightbulb} title={$st('dual_intro_open')} onPress={() => void openDualIntro()} />
+      <PictureRow
+        icon={GraduationCap}
+        title={$st('dual_exam_open')}
+        onPress={() => navigate('DualInvestExam')}
+      />
+    </View>
+  );
+};

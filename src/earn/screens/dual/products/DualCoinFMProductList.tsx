@@ -1,0 +1,69 @@
+import Search from 'lucide-react-native/icons/search';
+import { useState } from 'react';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GhostRows } from '@/component/list/GhostRows';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useQuery } from '@/network/query/useQuery';
+import { type DualPair, pairsOf } from '../../../dual/products/pairProducts';
+import { getAppropriateQuote } from '../../../dual/products/productRules';
+import { dualShowProducts } from '../../../dual/questions';
+import { useDualWords } from '../useDualWords';
+import { pairName } from './pairName';
+import { PairProducts } from './PairProducts';
+import { ProductsMissing } from './ProductsMissing';
+
+const keyOf = ({ base, quote, currency }: DualPair) => `${base} ${quote} ${currency}`;
+
+const Pairs = () => {
+  const params = useParams('DualCoinFMProductList');
+  const list = useQuery(dualShowProducts());
+  const [chosen, choose] = useState<string>();
+  const pairs = pairsOf(list.data ?? []);
+  const isAsked = ({ base, quote }: DualPair) =>
+    base === params?.base &&
+    (!params.quote || getAppropriateQuote(quote) === getAppropriateQuote(params.quote));
+  const pair = pairs.find((known) => keyOf(known) === chosen) ?? pairs.find(isAsked) ?? pairs[0];
+  if (!pair)
+    return list.data || list.error ? <ProductsMissing list={list} /> : <GhostRows hasIcons={false} />;
+  return (
+    <>
+      <ChoicePills
+        choices={pairs.map((known) => ({ key: keyOf(known), title: pairName(known) }))}
+        chosen={keyOf(pair)}
+        onChoose={choose}
+      />
+      <PairProducts key={keyOf(pair)} pair={pair} />
+    </>
+  );
+};
+
+/** All that is offered, one pair at a time. */
+export default function DualCoinFMProductList() {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <SignedInPage
+      title={$st('dual_list_all')}
+      right={
+        <TouchableOpacity
+          aria-label={$st('dual_search')}
+          onPress={() => navigate('DualCoinProductSearch')}
+          style={style.search}
+        >
+          <Search size={20} color={accent} />
+        </TouchableOpacity>
+      }
+    >
+      <Pairs />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles(() => ({
+  search: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

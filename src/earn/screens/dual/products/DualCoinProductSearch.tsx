@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { goBack } from '@/base/route/navigation';
+import { SearchField } from '@/component/form/SearchField';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { type Sorting, sortedBy, SortMethod } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
+import { useQuery } from '@/network/query/useQuery';
+import { isMeant, isNear, readSearch } from '../../../dual/products/findProducts';
+import { pairProducts, pairsOf } from '../../../dual/products/pairProducts';
+import { type DualCoinSortKey, sortProducts } from '../../../dual/products/sortProducts';
+import { dualShowProducts } from '../../../dual/questions';
+import { useDualWords } from '../useDualWords';
+import { ProductItem } from './ProductItem';
+import { ProductsMissing } from './ProductsMissing';
+
+const columns = [
+  { key: 'price', title: 'dual_column_price' },
+  { key: 'date', title: 'dual_column_days' },
+  { key: 'annualized', title: 'dual_column_rate' },
+] as const;
+
+const Found = ({ text }: { text: string }) => {
+  const { $st } = useDualWords();
+  const [sorting, setSorting] = useState<Sorting<DualCoinSortKey>>({
+    key: 'annualized',
+    method: SortMethod.desc,
+  });
+  const { coins, price } = readSearch(text);
+  const groups = useQuery(dualShowProducts());
+  const pairs = pairsOf(groups.data ?? []).filter((pair) => isMeant(pair, coins));
+  const list = useQuery({ ...pairProducts(pairs), enabled: groups.data !== undefined });
+  const found = sortProducts(
+    (list.data ?? []).filter((product) => isNear(product, price)),
+    sorting,
+  );
+  const isLoading = !list.data && !list.error && !groups.error;
+  const stateOf = () => {
+    if (isLoading) return RefreshState.HeaderRefreshing;
+    return found.length ? RefreshState.Idle : RefreshState.EmptyData;
+  };
+  const failed = groups.error ? groups : list;
+  return (
+    <>
+      <View style={styles.columns}>
+        {columns.map(({ key, title }) => (
+          <SortItemView
+            key={key}
+            title={$st(title)}
+            method={sorting.key === key ? sorting.method : SortMethod.unknown}
+            onPress={() => setSorting((last) => sortedBy<DualCoinSortKey>(key, last))}
+          />
+        ))}
+      </View>
+      <RefreshFlatList
+        data={found}
+        keyExtractor={({ product_id }) => product_id}
+        renderItem={({ item }) => <ProductItem isMixed product={item} />}
+        refreshState={stateOf()}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+        {...(!isLoading && {
+          ListEmptyComponent: failed.error ? (
+            <ProductsMissing list={failed} />
+          ) : (
+            <EmptyComponent drawing="search" text={$st('dual_search_none')} style={styles.none} />
+          ),
+        })}
+      />
+    </>
+  );
+};
+
+/** Finds products by coin and by the price that one has in mind, whichever pair they belong to. */
+export default function DualCoinProductSearch() {
+  const { $st } = useDualWords();
+  const [text, setText] = useState('');
+  return (
+    <SignedInPage title={$st('dual_search')}>
+      <SearchField hint={$st('dual_search_hint')} text={text} onChange={setText} onCancel={goBack} />
+      <Found text={text} />
+    </SignedInPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  columns: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16 },
+  content: { paddingBottom: 24 },
+  none: { paddingTop: 64, paddingHorizontal: 16 },
+});

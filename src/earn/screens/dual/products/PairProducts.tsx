@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { VButton } from '@/component/button/VButton';
+import { useQuery } from '@/network/query/useQuery';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import {
+  type DualPair,
+  pairProducts,
+  suggestedGroups,
+  suggestedStrikes,
+} from '../../../dual/products/pairProducts';
+import {
+  type DualProductFilterKind,
+  isWithin,
+  noFilter,
+  partOf,
+  type ProductFilter,
+  termsOf,
+} from '../../../dual/products/productFilter';
+import { useDualWords } from '../useDualWords';
+import { FilterBar } from './filter/FilterBar';
+import { FilterFooter } from './filter/FilterFooter';
+import { filterPanels } from './filter/FilterPanel';
+import { FilterParamsModal } from './filter/FilterParamsModal';
+import { ProductLadder } from './ProductLadder';
+import { ProductsMissing } from './ProductsMissing';
+
+/** What is offered for a pair. It begins with the strike prices that are suggested; the rest is a tap away. */
+export const PairProducts = ({ pair }: { pair: DualPair }) => {
+  const { $st, $num, nameOf } = useDualWords();
+  const list = useQuery({ ...pairProducts([pair]), pollEvery: 60_000 });
+  const suggested = useQuery(suggestedGroups);
+  const price = useDualIndexPrice(pair.base, pair.quote)?.index;
+  /** Nothing while the suggested ones are shown. */
+  const [chosen, choose] = useState<ProductFilter>();
+  /** What is being set in the panels. */
+  const [draft, setDraft] = useState<ProductFilter>();
+  const [open, setOpen] = useState<DualProductFilterKind>();
+
+  const products = list.data ?? [];
+  const countOf = (filter: ProductFilter) => products.filter((product) => isWithin(product, filter)).length;
+  const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggested.data ?? [], pair);
+  const featured = { ...noFilter, min, max };
+  const filter = chosen ?? featured;
+  const terms = termsOf(products);
+  const left = termsOf(products.filter((product) => isWithin(product, { ...filter, excluded: [] })));
+  const isKnown = (list.data !== undefined || list.error !== null) && !suggested.isLoading;
+
+  const show = (view: ProductFilter | undefined) => {
+    choose(view);
+    setDraft(undefined);
+  };
+  const isAll = countOf(filter) === products.length;
+  const isNarrower = countOf(featured) > 0 && countOf(featured) < products.length;
+
+  const pending = draft ?? filter;
+  const preview = open ? { ...filter, ...partOf(open, pending) } : filter;
+  const Panel = open && filterPanels[open];
+  return (
+    <View style={styles.page}>
+      <FilterBar
+        filter={filter}
+        terms={terms}
+        open={open}
+        onPress={(kind) => setOpen(kind === open ? undefined : kind)}
+      />
+      <View style={styles.page}>
+        <ProductLadder
+          // What is narrowed anew is read from its top.
+          key={JSON.stringify(filter)}
+          products={isKnown ? products.filter((product) => isWithin(product, filter)) : undefined}
+          price={price}
+          none={<ProductsMissing list={list} onReset={products.length ? () => show(noFilter) : undefined} />}
+          foot={
+            isAll && !isNarrower ? undefined : (
+              <VButton
+                text={isAll ? $st('dual_list_suggested') : $st('dual_list_rest', { number: products.length })}
+                onPress={() => show(isAll ? undefined : noFilter)}
+                style={styles.rest}
+              />
+            )
+          }
+        />
+        {Panel && (
+          <FilterParamsModal key={open} onMaskPress={() => setOpen(undefined)}>
+            <Panel
+              filter={pending}
+              onChange={(part) => setDraft({ ...pending, ...part })}
+              terms={terms}
+              disabledTerms={terms.filter((days) => !left.includes(days))}
+              priceText={$st('dual_line_now', {
+                coin: nameOf(pair.base),
+                price: price === undefined ? '--' : $num(price),
+              })}
+            />
+            <FilterFooter
+              productsNumber={countOf(preview)}
+              resetPress={() => setDraft({ ...pending, ...partOf(open, noFilter) })}
+              confirmPress={() => {
+                choose(preview);
+                setOpen(undefined);
+              }}
+            />
+          </FilterParamsModal>
+        )}
+      </View>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  rest: { marginTop: 24, marginHorizontal: 16 },
+});

@@ -1,0 +1,68 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
+import { DualCoinType, type DualProduct } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+import { openDualPurchase } from './openers';
+import { pairName } from './pairName';
+
+interface Props {
+  product: DualProduct;
+  /** The pair's price; nothing until it is known. */
+  price?: string;
+  /** In a list of several coins or ends. */
+  isMixed?: boolean;
+}
+
+/** A price at which one would buy or sell, and what waiting for it brings. */
+export const ProductItem = ({ product, price, isMixed = false }: Props) => {
+  const { $st, $num, title, daysLeft } = useDualWords();
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
+  const isSale = dual_type === DualCoinType.base;
+  const gap = calcIndexPriceGapDecimal({ latest: price, product });
+  const away = gap && $num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
+  const rate = $num(annualizedValue, { style: 'percent', precision: 1, pad: true });
+  const about = () => {
+    if (isMixed || away === undefined)
+      return $st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
+    return $st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away });
+  };
+  return (
+    <TouchableOpacity
+      role="button"
+      aria-label={$st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) })}
+      onPress={() => openDualPurchase(product)}
+      style={style.row}
+    >
+      {isMixed && <DualProductCoinIcon base={base} quote={currency} imageSize={32} />}
+      <View style={style.words}>
+        <Text style={style.strike}>{$num(strike)}</Text>
+        <Text style={style.small}>{about()}</Text>
+      </View>
+      {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}
+      <Text style={style.rate}>{rate}</Text>
+      <ForwardArrow size={16} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  words: { flex: 1, gap: 2 },
+  strike: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  days: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  rate: {
+    minWidth: 72,
+    fontSize: 16,
+    lineHeight: 20,
+    textAlign: 'right',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,80 @@
+import type { ReactElement } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import type { DualProduct } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+import { ProductItem } from './ProductItem';
+import { keyOfRow, type ProductRow, productRows } from './productRows';
+
+interface Props {
+  /** Nothing while they are on their way. */
+  products?: readonly DualProduct[];
+  /** The pair's price, of which the whole list hears at one place. */
+  price?: string;
+  /** Stands where there is no product. */
+  none: ReactElement;
+  foot?: ReactElement;
+}
+
+/** Strike prices as on a scale, with the pair's own price among them: a scale for each end. */
+export const ProductLadder = ({ products, price, none, foot }: Props) => {
+  const { $st, $num, soon, daysLeft } = useDualWords();
+  const style = useStyle(styles);
+  const now = $st('dual_price_now', { price: price === undefined ? '--' : $num(price) });
+  const draw = (row: ProductRow) => {
+    if (row.kind === 'product') return <ProductItem product={row.product} price={price} />;
+    if (row.kind === 'title')
+      return (
+        <View style={style.head}>
+          <Text role="heading" style={style.title}>
+            {$st('dual_list_ends', { days: daysLeft(row.end) })}
+          </Text>
+          <Text style={style.date}>{soon(row.end)}</Text>
+        </View>
+      );
+    return (
+      <View style={style.price}>
+        <View style={style.dot} />
+        <Text style={style.now}>{now}</Text>
+        <View style={style.line} />
+      </View>
+    );
+  };
+  const known = products?.length ? RefreshState.Idle : RefreshState.EmptyData;
+  return (
+    <RefreshFlatList
+      data={productRows(products ?? [], price)}
+      extraData={price}
+      keyExtractor={keyOfRow}
+      getItemType={({ kind }) => kind}
+      renderItem={({ item }) => draw(item)}
+      refreshState={products ? known : RefreshState.HeaderRefreshing}
+      contentContainerStyle={style.content}
+      {...(products && {
+        ListEmptyComponent: none,
+        ListFooterComponent: products.length ? foot : undefined,
+      })}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { paddingBottom: 24 },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingHorizontal: 16,
+    paddingTop: 20,
+    paddingBottom: 4,
+  },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  date: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  price: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 16 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: t.accent },
+  now: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  line: { flex: 1, height: 1, backgroundColor: t.frame },
+}));

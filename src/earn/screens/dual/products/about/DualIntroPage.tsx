@@ -1,0 +1,131 @@
+import type { ReactNode } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { LinkButton } from '@/component/form/LinkButton';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { sideOf } from '../../../../dual/figures';
+import { calculateDCFMReturn } from '../../../../dual/orders/comesBack';
+import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
+import { linkedProduct } from '../../../../dual/products/productId';
+import { DualCoinType, type DualProduct } from '../../../../dual/terms';
+import { Outcomes } from '../../Outcomes';
+import { useDualWords } from '../../useDualWords';
+import { openDualPurchase } from '../openers';
+import { DualCoinFMPolyline } from './DualCoinFMPolyline';
+import { ParagraphDate } from './ParagraphDate';
+
+const Section = ({ title, children }: { title: string; children: ReactNode }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      {children}
+    </View>
+  );
+};
+
+/** So much of a coin that its figures are easy to read. */
+const exampleOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
+
+const Introduction = ({ product }: { product: DualProduct }) => {
+  const { $st, $num, about, date, nameOf, money, rate, daysLeft } = useDualWords();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { base, quote, strike, dual_type, expire_time, annualizedValue } = product;
+  const price = useDualIndexPrice(base, quote)?.index;
+  const isSale = dual_type === DualCoinType.base;
+  const { coin } = sideOf(product, dual_type);
+  const example = exampleOf(coin);
+  const end = date(expire_time);
+  const names = { coin: nameOf(base), price: $num(strike), date: end };
+  const questions = [
+    { q: $st('dual_intro_between'), a: $st('dual_intro_between_answer', names) },
+    { q: $st('dual_intro_loss'), a: $st(isSale ? 'dual_intro_loss_sell' : 'dual_intro_loss_buy', names) },
+    { q: $st('dual_intro_leave'), a: $st('dual_intro_leave_answer') },
+  ];
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <View style={style.head}>
+          <Text style={style.rate}>{rate(annualizedValue)}</Text>
+          <Text style={style.text}>{$st('dual_intro_rate', { days: daysLeft(expire_time) })}</Text>
+        </View>
+        <Text style={style.text}>{about(product)}</Text>
+        <Section title={$st('dual_intro_outcomes', { amount: money(example, coin) })}>
+          <Outcomes
+            type={dual_type}
+            strike={strike}
+            {...calculateDCFMReturn(example, product)}
+            price={price}
+          />
+        </Section>
+        <Section title={$st('dual_intro_price')}>
+          <DualCoinFMPolyline product={product} />
+        </Section>
+        <Section title={$st('dual_intro_course')}>
+          <ParagraphDate
+            lineArray={[
+              { title: $st('dual_intro_today'), description: $st('dual_intro_today_text') },
+              { title: end, description: $st('dual_intro_end_text', names) },
+              { title: $st('dual_intro_after'), description: $st('dual_intro_after_text') },
+            ]}
+          />
+        </Section>
+        {questions.map(({ q, a }) => (
+          <Section key={q} title={q}>
+            <Text style={style.text}>{a}</Text>
+          </Section>
+        ))}
+        <LinkButton text={$st('dual_exam_open')} onPress={() => navigate('DualInvestExam')} />
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+        <MainButton title={$st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
+      </View>
+    </>
+  );
+};
+
+/** What a dual investment is, told with one that can be bought. */
+export default function DualIntroPage() {
+  const { $st, title } = useDualWords();
+  const { product_id = '', product: known } = useParams('DualIntroPage') ?? {};
+  const question = linkedProduct(product_id);
+  const { data, isFetching, refetch } = useQuery({
+    ...(question ?? { key: ['earnDual', 'linked', product_id], ask: () => Promise.resolve(undefined) }),
+    enabled: question !== undefined && !known,
+  });
+  const product = known ?? data;
+  return (
+    <SignedInPage title={product ? title(product) : $st('dual_intro_title')}>
+      {product ? (
+        <Introduction product={product} />
+      ) : (
+        <PageToCome isLoading={isFetching} onRetry={refetch} text={$st('dual_product_no_found')} />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  head: { gap: 4 },
+  rate: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+  section: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  foot: { paddingHorizontal: 16, paddingTop: 12 },
+}));

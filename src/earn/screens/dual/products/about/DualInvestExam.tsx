@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { Question } from '@/component/choice/Question';
+import { LinkButton } from '@/component/form/LinkButton';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { report } from '@/network/report/analytics';
+import { checkAnswer, shuffle } from '../../../../dual/products/exam';
+import { useDualWords } from '../../useDualWords';
+import { openDualIntro, openDualProducts } from '../openers';
+import { useExam } from './useExam';
+
+/** Lets users find out whether they know what they agree to. It opens and locks nothing. */
+export default function DualInvestExam() {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const exam = useExam();
+  const [order] = useState(() => shuffle(exam.map(({ qIndex }) => qIndex)));
+  const questions = order.flatMap((place) => exam.filter(({ qIndex }) => qIndex === place));
+  const [answers, setAnswers] = useState<Readonly<Partial<Record<number, number>>>>({});
+  const [state, setState] = useState<'asked' | 'wrong' | 'passed'>('asked');
+  const page = useRef<ScrollView>(null);
+  const check = () => {
+    const [isRight, given] = checkAnswer(answers, exam);
+    report('dual_exam', { answers: given, isRight });
+    setState(isRight ? 'passed' : 'wrong');
+    page.current?.scrollTo({ y: 0 });
+  };
+  if (state === 'passed')
+    return (
+      <SignedInPage title={$st('dual_exam_title')}>
+        <EmptyComponent
+          drawing="coins"
+          text={$st('dual_exam_passed')}
+          buttonText={$st('dual_list_all')}
+          onPress={() => openDualProducts()}
+          style={style.passed}
+        />
+      </SignedInPage>
+    );
+  const isWhole = exam.every(({ qIndex }) => answers[qIndex] !== undefined);
+  return (
+    <SignedInPage title={$st('dual_exam_title')}>
+      <ScrollView ref={page} contentContainerStyle={style.content}>
+        {state === 'wrong' ? (
+          <Text role="alert" style={style.wrong}>
+            {$st('dual_exam_wrong')}
+          </Text>
+        ) : (
+          <Text style={style.text}>{$st('dual_exam_text', { count: exam.length })}</Text>
+        )}
+        {questions.map((item) => (
+          <Question
+            key={item.qIndex}
+            item={item}
+            chosen={answers[item.qIndex]}
+            onChoose={(answer) => setAnswers({ ...answers, [item.qIndex]: answer })}
+            tip={item.explanation}
+            isJudged={state === 'wrong'}
+          />
+        ))}
+        <LinkButton text={$st('dual_intro_open')} onPress={() => void openDualIntro()} />
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+        <MainButton title={$st('dual_exam_check')} isDisabled={!isWhole} onPress={check} />
+      </View>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 32, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  wrong: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.error },
+  passed: { paddingTop: 96, paddingHorizontal: 16 },
+  foot: { paddingHorizontal: 16, paddingTop: 12 },
+}));

@@ -1,0 +1,91 @@
+import { line } from 'd3-shape';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { useDualWords } from '../../useDualWords';
+
+interface Point {
+  /** Seconds. */
+  x: number;
+  y: number;
+}
+interface Props {
+  points: readonly Point[];
+  /** The window, in seconds: it ends when the product does. */
+  start: number;
+  end: number;
+  strike: string;
+  /** The price now, where it is known. */
+  price?: string;
+}
+
+const height = 120;
+/** What is drawn doesn't touch the edges. */
+const edge = 10;
+const labelHeight = 18;
+
+/** How far the price has come, and where it would have to go: the strike price stands until the end. */
+export const DualPolyline = ({ points: known, start, end, strike, price }: Props) => {
+  const { $num } = useDualWords();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [width, setWidth] = useState(0);
+  // The line begins within a candle: what lies before its start is drawn there.
+  const points = known.filter(({ x }, place) => !((known[place + 1]?.x ?? end) - x < (end - start) / 200));
+  const last = points.at(-1);
+  const values = [
+    ...points.map(({ y }) => y),
+    Number(strike),
+    ...(price === undefined ? [] : [Number(price)]),
+  ];
+  const [lowest, highest] = [Math.min(...values), Math.max(...values)];
+  const xOf = (time: number) => edge / 2 + ((time - start) / (end - start || 1)) * (width - edge);
+  const yOf = (value: number) =>
+    highest === lowest ? height / 2 : edge + ((highest - value) / (highest - lowest)) * (height - 2 * edge);
+  const way = line<Point>(
+    ({ x }) => xOf(x),
+    ({ y }) => yOf(y),
+  );
+  const aim = yOf(Number(strike));
+  const here = last && { x: xOf(last.x), y: yOf(price === undefined ? last.y : Number(price)) };
+  return (
+    <LeftToRight>
+      <View style={style.place} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+        {width > 0 && (
+          <Svg width={width} height={height}>
+            <Line x1={0} x2={width} y1={aim} y2={aim} stroke={theme.accent} strokeDasharray="2 3" />
+            {here && (
+              <>
+                <Path
+                  d={way([...points.slice(0, -1), { x: last.x, y: Number(price ?? last.y) }]) ?? ''}
+                  fill="none"
+                  stroke={theme.secondary}
+                  strokeWidth={1.5}
+                />
+                <Circle cx={here.x} cy={here.y} r={4} fill={theme.accent} />
+              </>
+            )}
+          </Svg>
+        )}
+        <Text style={[style.strike, { top: aim < height / 2 ? aim + 4 : aim - labelHeight - 4 }]}>
+          {$num(strike)}
+        </Text>
+      </View>
+    </LeftToRight>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { height },
+  strike: {
+    position: 'absolute',
+    right: 0,
+    fontSize: 12,
+    lineHeight: labelHeight,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Step {
+  title: string;
+  description: string;
+}
+
+/** What happens when, along a line. The first step is the one to take now. */
+export const ParagraphDate = ({ lineArray }: { lineArray: readonly Step[] }) => {
+  const style = useStyle(styles);
+  return (
+    <View>
+      {lineArray.map(({ title, description }, place) => (
+        <View key={title} style={style.step}>
+          <View style={style.way}>
+            <View style={[style.flag, place === 0 && style.next]} />
+            {place < lineArray.length - 1 && <View style={style.line} />}
+          </View>
+          <View style={style.words}>
+            <Text style={style.title}>{title}</Text>
+            <Text style={style.text}>{description}</Text>
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  step: { flexDirection: 'row', gap: 12 },
+  way: { width: 12, alignItems: 'center', paddingTop: 4 },
+  flag: { width: 12, height: 12, borderRadius: 6, backgroundColor: t.frame },
+  next: { borderWidth: 3, borderColor: t.accent, backgroundColor: t.bg },
+  line: { flex: 1, width: 2, marginBottom: -4, backgroundColor: t.frame },
+  words: { flex: 1, gap: 2, paddingBottom: 16 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

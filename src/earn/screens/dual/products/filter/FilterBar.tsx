@@ -1,0 +1,83 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DualProductFilterKind, type ProductFilter } from '../../../../dual/products/productFilter';
+import { useDualWords } from '../../useDualWords';
+import { useTermText } from './useTermText';
+
+interface Props {
+  filter: ProductFilter;
+  /** In days: all that can be chosen. */
+  terms: readonly number[];
+  /** Whose panel is open. */
+  open?: DualProductFilterKind;
+  onPress: (kind: DualProductFilterKind) => void;
+}
+
+/** What each filter lets through; nothing where it lets everything through. */
+const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: readonly number[]) => {
+  const { $st, $num } = useDualWords();
+  const termText = useTermText();
+  const strikeText = () => {
+    if (min && max) return `${$num(min)} - ${$num(max)}`;
+    if (min) return `＞${$num(min)}`;
+    return max && `＜${$num(max)}`;
+  };
+  const { strike, term, apr } = DualProductFilterKind;
+  const chosen = terms.filter((days) => !excluded.includes(days));
+  return [
+    { kind: strike, title: $st('dual_column_price'), text: strikeText() },
+    {
+      kind: term,
+      title: $st('dual_column_days'),
+      text: excluded.length > 0 && chosen.map(termText).join(', '),
+    },
+    { kind: apr, title: $st('dual_column_rate'), text: rate > 0 && $st('dual_filter_rate', { rate }) },
+  ];
+};
+
+/** The titles of the list's columns. Each opens the filter of its column, and tells what that lets through. */
+export const FilterBar = ({ filter, terms, open, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  return (
+    <View style={style.bar}>
+      {useFilterTexts(filter, terms).map(({ kind, title, text }) => {
+        const isOpen = open === kind;
+        const Arrow = isOpen ? ChevronUp : ChevronDown;
+        const isStrong = isOpen || Boolean(text);
+        return (
+          <TouchableOpacity
+            key={kind}
+            role="button"
+            aria-label={text ? `${title}: ${text}` : title}
+            aria-expanded={isOpen}
+            onPress={() => onPress(kind)}
+            style={style.item}
+          >
+            <Text numberOfLines={1} style={[style.text, isStrong && style.strong]}>
+              {text || title}
+            </Text>
+            <Arrow size={12} color={isStrong ? accent : secondary} />
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderBottomColor: t.divider,
+  },
+  item: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  strong: { fontWeight: '600', color: t.accent },
+}));

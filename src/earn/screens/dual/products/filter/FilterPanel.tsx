@@ -1,0 +1,109 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { NumberInput } from '@/component/form/NumberInput';
+import { toast } from '@/component/toast/toast';
+import {
+  DualProductFilterKind,
+  leastRates,
+  type ProductFilter,
+} from '../../../../dual/products/productFilter';
+import { useDualWords } from '../../useDualWords';
+import { OptionItem } from './OptionItem';
+import { useTermText } from './useTermText';
+
+export interface PanelProps {
+  filter: ProductFilter;
+  onChange: (part: Partial<ProductFilter>) => void;
+  terms: readonly number[];
+  /** Terms that nothing is left of by the other filters. */
+  disabledTerms: readonly number[];
+  /** "BTC now 87,500" */
+  priceText: string;
+}
+
+const limits = [
+  { side: 'min', label: 'min_strike' },
+  { side: 'max', label: 'max_strike' },
+] as const;
+
+const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
+  const { $st } = useDualWords();
+  const { card } = useTheme();
+  const style = useStyle(styles);
+  return (
+    <View style={style.part}>
+      <View style={style.fields}>
+        {limits.map(({ side, label }) => (
+          <NumberInput
+            key={side}
+            label={{ text: $st(label), restingTop: 14, fontSizes: [11, 14], background: card }}
+            value={filter[side]}
+            onTextChanged={(text) => onChange({ [side]: text })}
+            style={style.field}
+            inputStyle={style.input}
+          />
+        ))}
+      </View>
+      <Text style={style.price}>{priceText}</Text>
+    </View>
+  );
+};
+
+const TermPanel = ({ filter: { excluded }, onChange, terms, disabledTerms }: PanelProps) => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const termText = useTermText();
+  const out = new Set([...excluded, ...disabledTerms]);
+  const toggle = (days: number) => {
+    if (out.has(days)) onChange({ excluded: excluded.filter((other) => other !== days) });
+    else if (out.size === terms.length - 1) toast($st('dual_search_error'));
+    else onChange({ excluded: [...excluded, days] });
+  };
+  return (
+    <View role="group" aria-label={$st('dual_column_days')} style={style.options}>
+      {terms.map((days) => (
+        <OptionItem
+          key={days}
+          text={termText(days)}
+          selected={!out.has(days)}
+          disable={disabledTerms.includes(days)}
+          onPress={() => toggle(days)}
+        />
+      ))}
+    </View>
+  );
+};
+
+const RatePanel = ({ filter, onChange }: PanelProps) => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  return (
+    <View role="radiogroup" aria-label={$st('dual_column_rate')} style={style.options}>
+      {leastRates.map((rate) => (
+        <OptionItem
+          key={rate}
+          isOnly
+          text={rate ? $st('dual_filter_rate', { rate }) : $st('dual_filter_any')}
+          selected={filter.rate === rate}
+          onPress={() => onChange({ rate })}
+        />
+      ))}
+    </View>
+  );
+};
+
+/** What each filter asks. */
+export const filterPanels = {
+  [DualProductFilterKind.strike]: StrikePanel,
+  [DualProductFilterKind.term]: TermPanel,
+  [DualProductFilterKind.apr]: RatePanel,
+};
+
+const styles = createStyles((t) => ({
+  part: { gap: 12 },
+  fields: { flexDirection: 'row', gap: 12 },
+  field: { flex: 1, height: 48, borderRadius: 8 },
+  input: { fontSize: 16 },
+  price: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  options: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+}));

@@ -1,0 +1,53 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { onBackButton } from '@/platform/backButton';
+import { Constants } from '@/platform/constants';
+import { useReducedMotion } from '@/platform/reducedMotion';
+
+interface Props {
+  children: ReactNode;
+  /** A tap beside it, or the way back. */
+  onMaskPress: () => void;
+}
+
+/** A panel that slides down over a list. What stands above the list can still be tapped. */
+export const FilterParamsModal = ({ children, onMaskPress }: Props) => {
+  const style = useStyle(styles);
+  const { themeShape } = useTheme();
+  const duration = useReducedMotion() ? 0 : 100;
+  const [shown] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    Animated.timing(shown, { toValue: 1, duration, useNativeDriver: Constants.useNativeDriver }).start();
+  }, [shown, duration]);
+  const goBack = useEffectEvent(() => {
+    onMaskPress();
+    return true;
+  });
+  useEffect(() => onBackButton(() => goBack()), []);
+  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [-320, 0] });
+  return (
+    <View style={style.place}>
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={onMaskPress}
+        style={[StyleSheet.absoluteFill, { backgroundColor: themeShape.colors.backdrop }]}
+      />
+      <Animated.View style={{ transform: [{ translateY }] }}>
+        <View style={style.panel}>{children}</View>
+      </Animated.View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
+  panel: {
+    gap: 24,
+    padding: 16,
+    borderBottomStartRadius: 16,
+    borderBottomEndRadius: 16,
+    backgroundColor: t.card,
+  },
+}));

@@ -1,0 +1,46 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  text: string;
+  selected: boolean;
+  disable?: boolean;
+  /** Of several, one holds at a time. */
+  isOnly?: boolean;
+  onPress: () => void;
+}
+
+/** One of the choices of a filter. */
+export const OptionItem = ({ text, selected, disable = false, isOnly = false, onPress }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity
+      role={isOnly ? 'radio' : 'checkbox'}
+      aria-checked={selected}
+      disabled={disable}
+      hitSlop={2}
+      onPress={onPress}
+      style={[style.pill, selected && style.selected]}
+    >
+      <Text style={[style.text, selected && style.strong, disable && style.quiet]}>{text}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  pill: {
+    minWidth: '22%',
+    minHeight: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    borderRadius: 20,
+    borderWidth: 1,
+    borderColor: t.frame,
+  },
+  selected: { borderColor: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  strong: { fontWeight: '600', color: t.accent },
+  quiet: { color: t.secondarySub },
+}));

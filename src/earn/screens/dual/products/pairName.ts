@@ -1,0 +1,10 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getAppropriateQuote } from '../../../dual/products/productRules';
+
+const { getCoinDisplay } = SymbolDataProvider;
+
+/** "ETH/BTC"; what is priced in dollars is named by its coin alone. */
+export const pairName = ({ base, quote }: { base: string; quote: string }) =>
+  getAppropriateQuote(quote) === quote
+    ? `${getCoinDisplay(base)}/${getCoinDisplay(quote)}`
+    : getCoinDisplay(base);

@@ -1,0 +1,80 @@
+import { act, screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { DCMV2 } from '../../../dual/DCMV2';
+import { outcomeOf } from '../../../dual/orders/comesBack';
+import { noonForTests } from '../../noonForTests';
+import DualCoinFMProductList from './DualCoinFMProductList';
+
+const { turn } = noonForTests();
+afterEach(loseSheets);
+
+const openList = (params?: object) =>
+  openPageForTests({ Home: () => 'Home', DualCoinFMProductList }, 'DualCoinFMProductList', params);
+const shownProducts = async () =>
+  (await screen.findAllByRole('button', { name: /^(Sell|Buy) \w+ at/ })).map((row) =>
+    row.getAttribute('aria-label'),
+  );
+
+test('what comes back is what was shown, whichever side of the strike price it ends on', async () => {
+  const user = await openList();
+  const invest = async (name: RegExp, amount: string) => {
+    await user.click(await screen.findByRole('button', { name }));
+    await screen.findByText(/^You can spend \d/);
+    await user.type(screen.getByRole('textbox', { name: 'Invested' }), amount);
+    await user.click(screen.getByRole('button', { name: 'Next' }));
+    const shown = screen.getByRole('dialog').textContent;
+    await user.click(screen.getByRole('button', { name: /^Invest / }));
+    await screen.findByText(/^You have invested/);
+    act(loseSheets);
+    return shown;
+  };
+  const shown = [
+    await invest(/^Sell BTC at 69,900.* in 1 day/, '0.01'),
+    await invest(/^Buy BTC at 68,600.* in 1 day/, '100'),
+  ];
+  await turn('clock', { shift: 86_400_000 });
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
+  const ended = ['69900', '68600'].map((strike) => {
+    const order = records.find((record) => record.strike === strike);
+    return order && outcomeOf(order);
+  });
+  expect(ended.map((outcome) => outcome?.isExchanged)).toEqual([false, true]);
+  ended.forEach((outcome, place) => expect(shown[place]).toContain(`${outcome?.amount} ${outcome?.coin}`));
+});
+
+test('filters apply when they are confirmed, and never to nothing', async () => {
+  const user = await openList({ base: 'ETH' });
+  const all = await shownProducts();
+  expect(all.every((name) => name?.includes(' ETH at '))).toBe(true);
+
+  await user.click(screen.getByRole('button', { name: 'A year' }));
+  await user.click(screen.getByRole('radio', { name: 'From 100%' }));
+  expect(await shownProducts()).toEqual(all);
+  await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
+  const best = await shownProducts();
+  expect(best.length).toBeLessThan(all.length);
+  expect(best.every((name) => /, 1\d\d\.\d% a year/.test(name ?? ''))).toBe(true);
+
+  await user.click(screen.getByRole('button', { name: /^Your price/ }));
+  await user.clear(screen.getByRole('textbox', { name: 'Lowest price' }));
+  await user.clear(screen.getByRole('textbox', { name: 'Highest price' }));
+  await user.type(screen.getByRole('textbox', { name: 'Lowest price' }), '999999');
+  expect(screen.getByRole('button', { name: 'No products' })).toHaveProperty('disabled', true);
+
+  await user.click(screen.getByRole('button', { name: 'Ends' }));
+  const terms = screen.getAllByRole('checkbox', { checked: true });
+  for (const term of terms) await user.click(term);
+  await screen.findByText('At least one has to stay');
+  expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
+});
+
+test('what is being worked on is no failure', async () => {
+  const path = '/FM_HOST/dual/products/';
+  await turn('faults', { path, kind: 'errorCode', code: 50321498 });
+  await openList();
+  await screen.findByText(/^Dual investments are being worked on/);
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
+});
