@@ -2,6 +2,8 @@ import { defineArea } from '@/base/area/defineArea';
 
 const productPage = () => import('./screens/product/EarnProductPage');
 
+const managedPage = () => import('./screens/dual/managed/ManagedDetailPage');
+
 const routes = {
   // One page behind four names: they stand in links, and each says which kind of product it shows.
   FMDetailPage: productPage,
@@ -29,6 +31,12 @@ const routes = {
   DualInvestExam: () => import('./screens/dual/products/about/DualInvestExam'),
   DCFMUltraHighAPRProducts: () => import('./screens/dual/offers/DCFMUltraHighAPRProducts'),
   ManagedDualProducts: () => import('./screens/dual/offers/ManagedDualProducts'),
+  DualOrderList: () => import('./screens/dual/orders/DualOrderList'),
+  DualCoinFMDetails: () => import('./screens/dual/orders/DualCoinFMDetails'),
+  DCFMRefundDetail: () => import('./screens/dual/orders/DCFMRefundDetail'),
+  DCFMTrialFundPage: () => import('./screens/dual/trial/DCFMTrialFundPage'),
+  DualInvestDetailPage: managedPage,
+  DualEntrustDetailPage: managedPage,
 };
 
 declare module '@/base/route/params' {
@@ -66,5 +74,10 @@ export const earnArea = defineArea({
     StructuredLendOrderPage: [],
     SLendHistoryOrderPage: [],
     SLendOrderDetailPage: ['order_id'],
+    DualOrderList: ['part'],
+    DualCoinFMDetails: ['base', 'client_dual_id', 'hm_order_id'],
+    DCFMTrialFundPage: ['from'],
+    DualInvestDetailPage: ['product_id'],
+    DualEntrustDetailPage: ['product_id'],
   },
 });

@@ -36,10 +36,12 @@ export const requestOf = ({ product, investTag, amount }: DualChoice, price?: Du
 const send = (choice: DualChoice, price: DualPrice | undefined, once: string) => {
   const { activity, product } = choice;
   if (!activity) return DCMV2.invest(requestOf(choice, price), once);
-  const { activity_type: _, ...about } = activity;
+  const { activity_id, activity_name, invest_amount } = activity;
   return DCMV2.investActivity(
     {
-      ...about,
+      activity_id,
+      activity_name,
+      invest_amount,
       product_id: product.product_id,
       base_profit: price?.base_profit ?? product.base_profit,
       profit_cos_ratio: price?.profit_cos_ratio ?? product.origin_profit_cos_ratio,

@@ -147,12 +147,12 @@ export const tellRedeemed = (end: End<Redeemed>) => {
   tellEnd($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(end);
 };
 
-const inWork = (id: string) => `dual/${id}`;
+export const orderInWork = (id: string) => `dual/${id}`;
 
 export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<End<Redeemed>> => {
   const { client_dual_id } = order;
   return change({
-    thing: inWork(client_dual_id),
+    thing: orderInWork(client_dual_id),
     what: 'redeem',
     choice: { client_dual_id, shown },
     sameBy: (choice) => choice.client_dual_id,
@@ -176,7 +176,7 @@ export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<End<
 /** Takes an order back that is still being placed. */
 export const cancelDual = (order: DualOrderRecord): Promise<End> =>
   change({
-    thing: inWork(order.client_dual_id),
+    thing: orderInWork(order.client_dual_id),
     what: 'cancel',
     choice: order.client_dual_id,
     steps: (id, { send }) =>
@@ -218,7 +218,7 @@ export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   return {
     ...about,
     info,
-    isBusy: useBusy(inWork(order.client_dual_id)),
-    redeem: () => info && void redeemEarly(order, info.finalSettlement),
+    isBusy: useBusy(orderInWork(order.client_dual_id)),
+    redeem: () => info && redeemEarly(order, info.finalSettlement),
   };
 };

@@ -1,42 +1,76 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { Card } from '@/component/view/Card';
 
 interface Props {
   coin: string;
+  /** The other coin that can come of it. */
+  currency?: string;
   title: string;
   about?: string;
   /** Stands beside the title. */
   tag?: ReactNode;
-  children: ReactNode;
+  figures?: readonly Figure[];
+  children?: ReactNode;
+  /** What can be done at once, without its page. */
+  action?: { text: string; isBusy?: boolean; onPress: () => void };
+  /** Leads to all there is to tell of it. */
+  onPress?: () => void;
 }
 
-/** What is told of one coin, under its icon and a title. */
-export const DualCard = ({ coin, title, about, tag, children }: Props) => {
+/** One dual investment, or one bot that makes them, in a list; also what is told of one coin. */
+export const DualCard = ({ coin, currency, title, about, tag, figures, children, ...ways }: Props) => {
   const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { action, onPress } = ways;
+  const head = (
+    <>
+      <DualProductCoinIcon base={coin} quote={currency} imageSize={32} />
+      <View style={style.words}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        {about !== undefined && <Text style={style.about}>{about}</Text>}
+      </View>
+      {tag}
+    </>
+  );
   return (
     <Card isFramed>
-      <View style={[style.head, about === undefined && style.low]}>
-        <IconCoinMarket target={coin} size={32} />
-        <View style={style.words}>
-          <Text role="heading" style={style.title}>
-            {title}
-          </Text>
-          {about !== undefined && <Text style={style.about}>{about}</Text>}
-        </View>
-        {tag}
-      </View>
+      {onPress ? (
+        <TouchableOpacity role="link" aria-label={title} onPress={onPress} style={style.head}>
+          {head}
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+      ) : (
+        <View style={style.head}>{head}</View>
+      )}
+      {figures && <FigureGrid figures={figures} />}
       {children}
+      {action && (
+        <VButton
+          text={action.text}
+          loading={action.isBusy}
+          onPress={action.onPress}
+          style={style.action}
+          textStyle={style.actionText}
+        />
+      )}
     </Card>
   );
 };
 
 const styles = createStyles((t) => ({
-  head: { flexDirection: 'row', gap: 12 },
-  low: { alignItems: 'center' },
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
-  about: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  action: { minHeight: 40 },
+  actionText: { fontSize: 14 },
+  about: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -16,7 +16,7 @@ import type { Limits } from '../../products/earnKinds';
 import type { EarnProduct } from '../../terms';
 
 interface Props {
-  product: EarnProduct;
+  product: Pick<EarnProduct, 'product_id' | 'coin'>;
   title: string;
   /** Says what will happen with the amount: "Invest 20 USDT". */
   action: (amount: string) => string;

@@ -5,57 +5,17 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PagedRows } from '@/component/list/PagedRows';
-import { usePagedList } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { isDCAutoOrder } from '../../../dual/auto/autoState';
-import { dualBots, type DualEntry, dualHistory, dualOrders } from '../../../dual/questions';
-import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
-import { DualBotRow } from './DualBotRow';
-import { DualOrderRow } from './DualOrderRow';
+import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 import { HotProductList } from '../products/HotProductList';
 import { openLinkedProduct } from '../products/openers';
+import { TrialEntry } from '../trial/TrialEntry';
 import { useDualWords } from '../useDualWords';
 
-const rowOf = (entry: DualEntry) =>
-  isDCAutoOrder(entry) ? (
-    <DualBotRow key={entry.hm_order_id} bot={entry} />
-  ) : (
-    <DualOrderRow key={entry.client_dual_id} order={entry} />
-  );
-
-const Running = () => {
-  const { $st } = useDualWords();
-  const orders = useQuery({ ...dualOrders, pollEvery: 30_000 });
-  const bots = useQuery({ ...dualBots, pollEvery: 30_000 });
-  const refetch = () => [orders, bots].forEach((part) => part.error && void part.refetch());
-  // Half of the money would be a false answer.
-  const rows = orders.data && bots.data && [...bots.data, ...orders.data.records];
-  return (
-    <PagedRows
-      rows={rows}
-      list={{ error: orders.error ?? bots.error, refetch }}
-      none={$st('dual_running_none')}
-    >
-      {rowOf}
-    </PagedRows>
-  );
-};
-
-const Past = () => {
-  const { $st } = useDualWords();
-  return (
-    <>
-      <StructuredOverviewBarGraph />
-      <PagedRows pages={usePagedList(dualHistory)} none={$st('dual_history_none')}>
-        {rowOf}
-      </PagedRows>
-    </>
-  );
-};
+const Running = () => <DaulOrderListPage isOver={false} />;
+const Past = () => <DaulOrderListPage isOver />;
 
 const parts = {
   dual_page_products: HotProductList,
@@ -107,6 +67,7 @@ export const DaulOrderContainer = () => {
       <ChoicePills choices={names.map((key) => ({ key, title: $st(key) }))} chosen={shown} onChoose={show} />
       <ScrollView contentContainerStyle={style.content}>
         {isLogin && <DualUnpaidInfoCard />}
+        {shown === 'dual_page_products' && <TrialEntry />}
         {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={$st('dual_guest')} />}
       </ScrollView>
     </View>

@@ -1,3 +1,4 @@
+import { navigate } from '@/base/route/navigation';
 import { useBusy } from '@/component/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
@@ -38,6 +39,7 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
     <DualCard
       coin={base}
       title={$st('dual_bot_title', { coin: nameOf(base) })}
+      onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
       about={$st('dual_bot_about')}
       tag={!isOver && !isSteady && <TagView>{$st('dual_bot_ends')}</TagView>}
     >

@@ -1,79 +1,102 @@
-import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useBusy } from '@/component/change/busy';
-import { VButton } from '@/component/button/VButton';
-import { FigureGrid } from '@/component/list/FigureGrid';
+import type { Figure } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { canCollect, collectDual, collecting } from '../../../dual/orders/collectDual';
-import { calculateDCFMReturnForOrder, outcomeOf } from '../../../dual/orders/comesBack';
+import { VolatileText } from '@/component/text/VolatileText';
+import { backAtPrice } from '../../../dual/orders/atPrice';
+import { gainOf, outcomeOf } from '../../../dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import {
-  DualInvestmentStatus,
-  type DualOrder,
-  DualOrderRedeemState,
-  DualSettlementStatus,
-} from '../../../dual/terms';
-import { useHideBalance } from '../../../views/useHideBalance';
+import { phaseOf } from '../../../dual/orders/orderPhase';
+import { isLent } from '../../../dual/products/annualized';
+import { collectableUntil } from '../../../dual/trialFund';
+import type { DualOrder } from '../../../dual/terms';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';
+import { openDualOrder } from './openers';
+import { orderTags } from './orderTags';
+import { useKept } from './useKept';
+import { useOrderAction } from './useOrderAction';
+import { useOwnMoney } from './useOwnMoney';
 
-const stateOf = (order: DualOrder) => {
-  if (canCollect(order)) return 'dual_order_ready';
-  if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'dual_order_redeemed';
-  return order.investment_state === DualInvestmentStatus.FILLED ? undefined : 'dual_order_placing';
-};
+interface Props {
+  order: DualOrder;
+  /** Of the base coin now; nothing until it is known. */
+  price?: string;
+}
 
-/** One dual investment: what was put in, and what it can become or has become. */
-export const DualOrderRow = ({ order }: { order: DualOrder }) => {
-  const { $st, soon, money, title, cases } = useDualWords();
+/** One investment in a list: what was put in, and what it would become or has become. */
+export const DualOrderRow = ({ order, price }: Props) => {
+  const { $st, $num, title, soon } = useDualWords();
   const style = useStyle(styles);
-  const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const isBusy = useBusy(collecting);
-  const shown = (value: string, coin: string) => (isHidden ? HIDDEN_TEXT : money(value, coin));
-  const state = stateOf(order);
-  const isOver = order.settlement_state !== DualSettlementStatus.UNSETTLED;
+  const own = useOwnMoney();
+  const kept = useKept(order);
+  const action = useOrderAction(order);
+  const phase = phaseOf(order);
+  const tag = orderTags[phase];
   const invested = getDualOrderInvestInfo(order);
+  const isTrial = isLent(order.extra);
   const paid = outcomeOf(order);
-  const { below, above } = calculateDCFMReturnForOrder(order);
-  const { inBase, inCurrency } = cases(order);
-  const ways = [
-    { title: inBase, value: shown(below.amount, below.coin) },
-    { title: inCurrency, value: shown(above.amount, above.coin) },
-  ];
+
+  const gain = (): Figure => {
+    const amount = gainOf(order);
+    const text = own(amount, invested.coin, 'always');
+    return {
+      title: $st('dual_gain'),
+      value: amount ? (
+        <VolatileText value={amount.toNumber()} style={style.gain}>
+          {text}
+        </VolatileText>
+      ) : (
+        text
+      ),
+    };
+  };
+  const further = (): Figure[] => {
+    if (phase === 'cancelled') return [];
+    if (isTrial) return [{ title: $st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: kept }];
+    if (paid)
+      return [
+        {
+          title: $st(phase === 'ready' ? 'dual_order_pays' : 'dual_order_received'),
+          value: own(paid.amount, paid.coin),
+        },
+        gain(),
+      ];
+    if (phase === 'settling') return [{ title: $st('dual_order_pays'), value: '--' }];
+    const back = backAtPrice(order, price);
+    return [
+      { title: $st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
+      { title: $st('dual_now'), value: price ? $num(price) : '--' },
+    ];
+  };
+  const about = () => {
+    const { create_time, expire_time, redeem_time } = order;
+    if (isTrial && phase === 'ready')
+      return $st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectableUntil(order)) });
+    if (phase === 'placing' || phase === 'running')
+      return $st('dual_ends_about', { date: soon(expire_time) });
+    const end = phase === 'cancelled' ? create_time : expire_time;
+    return $st('dual_ended_about', { date: soon(redeem_time ?? end) });
+  };
   return (
     <DualCard
       coin={order.base}
+      currency={order.currency}
       title={title(order)}
-      tag={state && <TagView isStrong={canCollect(order)}>{$st(state)}</TagView>}
-    >
-      <FigureGrid
-        figures={[
-          { title: $st('dual_order_invested'), value: shown(invested.value, invested.coin) },
-          {
-            title: $st(isOver ? 'dual_order_ended' : 'dual_order_ends'),
-            value: soon(order.redeem_time ?? order.expire_time),
-          },
-          ...(isOver
-            ? [{ title: $st('dual_order_received'), value: paid ? shown(paid.amount, paid.coin) : '--' }]
-            : []),
-        ]}
-      />
-      {!isOver &&
-        ways.map((way) => (
-          <View key={way.title} style={style.way}>
-            <Text style={style.case}>{way.title}</Text>
-            <Text style={style.amount}>{way.value}</Text>
-          </View>
-        ))}
-      {canCollect(order) && (
-        <VButton text={$st('dual_collect')} loading={isBusy} onPress={() => void collectDual([order])} />
-      )}
-    </DualCard>
+      about={about()}
+      tag={tag && <TagView>{$st(tag)}</TagView>}
+      figures={[
+        {
+          title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'),
+          value: own(invested.value, invested.coin),
+        },
+        ...further(),
+      ]}
+      action={action}
+      onPress={() => openDualOrder(order)}
+    />
   );
 };
 
-const styles = createStyles((t) => ({
-  way: { flexDirection: 'row', gap: 16 },
-  case: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+const styles = createStyles(() => ({
+  gain: { fontSize: 13, lineHeight: 18, textAlign: 'right', fontVariant: ['tabular-nums'] },
 }));

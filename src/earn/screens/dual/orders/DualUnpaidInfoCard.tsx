@@ -3,16 +3,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
-import { canCollect } from '../../../dual/orders/collectDual';
-import { dualOrders } from '../../../dual/questions';
+import { paceOfEntries, readyIn, runningEntries } from '../../../dual/orders/runningEntries';
 import { useDualWords } from '../useDualWords';
 
 /** Says that investments have ended, and leads to what they have become. */
 export const DualUnpaidInfoCard = () => {
   const { $st } = useDualWords();
   const style = useStyle(styles);
-  const { data } = useQuery({ ...dualOrders, pollEvery: 30_000 });
-  const count = data?.records.filter(canCollect).length;
+  const { data } = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
+  const count = readyIn(data)?.length;
   if (!count) return null;
   return (
     <View style={style.card}>

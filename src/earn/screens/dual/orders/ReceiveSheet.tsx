@@ -4,15 +4,9 @@ import { useBusy } from '@/component/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import {
-  canCollect,
-  collectDual,
-  collecting,
-  receiveKindOf,
-  receiveKinds,
-} from '../../../dual/orders/collectDual';
+import { collectDual, collecting, receiveKindOf, receiveKinds } from '../../../dual/orders/collectDual';
 import { getDualOrderConvertInfo } from '../../../dual/orders/orderInfo';
-import { dualOrders } from '../../../dual/questions';
+import { readyIn, runningEntries } from '../../../dual/orders/runningEntries';
 import { useDualWords } from '../useDualWords';
 
 const titles = {
@@ -26,8 +20,8 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
   const { $st, $num, money, title } = useDualWords();
   const style = useStyle(styles);
   const isBusy = useBusy(collecting);
-  const list = useQuery(dualOrders);
-  const ended = list.data?.records.filter(canCollect);
+  const list = useQuery(runningEntries);
+  const ended = readyIn(list.data);
   const groups = receiveKinds
     .map((kind) => ({ kind, orders: ended?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
     .filter(({ orders }) => orders.length);

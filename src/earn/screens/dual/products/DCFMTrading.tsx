@@ -23,6 +23,7 @@ import { DualInvestTag, type DualProduct } from '../../../dual/terms';
 import { amountProblem } from '../../../money/amountProblem';
 import { earnInWork } from '../../../money/changeEarn';
 import { Outcomes } from '../Outcomes';
+import { TrialPromise } from '../trial/TrialPromise';
 import { useDualWords } from '../useDualWords';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 
@@ -60,7 +61,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const isSound = amount !== undefined && Number(amount) > 0 && !problem;
   const isKnown = activity !== undefined || available !== undefined;
   // What can be spent may be less by now: then the amount is asked for again.
-  const isChecked = isAgreed && isSound;
+  const isChecked = (isAgreed || activity !== undefined) && isSound;
 
   const tell = (end: End) => {
     if (end.end === 'refused' && isGone(end.error)) {
@@ -111,7 +112,9 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       actions={
         isChecked
           ? [
-              { text: $st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
+              ...(activity
+                ? []
+                : [{ text: $st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) }]),
               {
                 text: $st('earn_invest_amount', { amount: money(amount, coin) }),
                 loading: isBusy,
@@ -122,7 +125,8 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       }
     >
       <View style={style.matter}>
-        {!isChecked && <Text style={style.text}>{about(product)}</Text>}
+        {!isChecked && !activity && <Text style={style.text}>{about(product)}</Text>}
+        {activity && <TrialPromise activity={activity} product={product} />}
         {!isChecked && !activity && (
           <AmountField
             label={$st('trade_investment')}
@@ -136,16 +140,18 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
             })}
           />
         )}
-        <View style={style.ways}>
-          <Text style={style.caption}>{$st('dual_ends_on', { date: date(product.expire_time) })}</Text>
-          <Outcomes
-            type={product.dual_type}
-            strike={product.strike}
-            below={known(below)}
-            above={known(above)}
-            price={price}
-          />
-        </View>
+        {!activity && (
+          <View style={style.ways}>
+            <Text style={style.caption}>{$st('dual_ends_on', { date: date(product.expire_time) })}</Text>
+            <Outcomes
+              type={product.dual_type}
+              strike={product.strike}
+              below={known(below)}
+              above={known(above)}
+              price={price}
+            />
+          </View>
+        )}
         <ParamsList
           data={[
             ...(isChecked || activity ? [invested] : []),
@@ -161,14 +167,15 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
           ]}
         />
         {activity && <Text style={style.text}>{$st('dcfm_trial_fund_can_not_modify')}</Text>}
-        {isChecked ? (
-          <Text style={style.text}>{$st('dual_locked')}</Text>
-        ) : (
-          <>
-            <DualCoinFMPolyline product={product} />
-            <LinkButton text={$st('dual_intro_open')} onPress={explain} />
-          </>
-        )}
+        {!activity &&
+          (isChecked ? (
+            <Text style={style.text}>{$st('dual_locked')}</Text>
+          ) : (
+            <>
+              <DualCoinFMPolyline product={product} />
+              <LinkButton text={$st('dual_intro_open')} onPress={explain} />
+            </>
+          ))}
       </View>
     </SheetFrame>
   );

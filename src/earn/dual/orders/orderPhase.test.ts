@@ -1,0 +1,69 @@
+import { afterAll, expect, test } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import type { DualOrderRecord } from '../terms';
+import { backAtPrice } from './atPrice';
+import { averagePriceOf } from './averagePrice';
+import { paceOfOrder, phaseOf } from './orderPhase';
+
+afterAll(() => correctClock(Date.now()));
+
+const end = Date.UTC(2026, 4, 6, 8);
+const hour = 3_600_000;
+const running: DualOrderRecord = {
+  client_dual_id: '1',
+  base: 'BTC',
+  currency: 'USDT',
+  dual_type: 'DUAL_CURRENCY',
+  product_id: 'p',
+  strike: '50',
+  create_time: end - 24 * hour,
+  expire_time: end,
+  base_profit: '0.02',
+  base_settle_ratio: '0.02',
+  currency_settle_ratio: '0.02',
+  dual_filled: '2',
+  currency_filled: '100',
+  base_settlement: '0',
+  currency_settlement: '0',
+  investment_state: 'FILLED',
+  settlement_state: 'UNSETTLED',
+};
+const settled = { settlement_state: 'SETTLED', currency_settlement: '102' } as const;
+
+test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
+  ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
+  ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, 60_000],
+  ['cancelled', { investment_state: 'CANCELLED' }, -1, undefined],
+  ['running', {}, -1, 60_000],
+  ['settling', {}, 0, 60_000],
+  // Which coin it is hasn't been told yet.
+  ['settling', { settlement_state: 'SETTLED' }, 1, 60_000],
+  ['ready', settled, 1, 60_000],
+  ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
+  ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
+])('an investment is %s with %o at hour %d, and read after %s', (phase, change, hours, pace) => {
+  correctClock(end + hours * hour);
+  const order = { ...running, ...change };
+  expect(phaseOf(order)).toBe(phase);
+  expect(paceOfOrder(order)).toBe(pace);
+});
+
+test.each([
+  ['DUAL_CURRENCY', '49', 'BTC'],
+  ['DUAL_CURRENCY', '50', 'BTC'],
+  ['DUAL_CURRENCY', '50.1', 'USDT'],
+  ['DUAL_BASE', '49.9', 'BTC'],
+  ['DUAL_BASE', '50', 'USDT'],
+] as const)('%s, ended at %s, would pay in %s', (dual_type, price, coin) => {
+  expect(backAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
+});
+
+test.each<[Partial<DualOrderRecord>, string | undefined]>([
+  [{ base_settlement: '2.04', delivery_price: '40.55' }, '49.01'],
+  [{ base_settlement: '2.04', delivery_price: '40' }, '49.01960784'],
+  [{ currency_settlement: '102', delivery_price: '60.1' }, undefined],
+  [{ dual_type: 'DUAL_BASE', base_filled: '2', currency_settlement: '102', delivery_price: '60.1' }, '51'],
+  [{ dual_type: 'DUAL_BASE', base_filled: '0', currency_settlement: '102' }, undefined],
+])('coins that were exchanged by %o have an average price of %s', (change, price) => {
+  expect(averagePriceOf({ ...running, ...change })).toBe(price);
+});

@@ -1,0 +1,42 @@
+import { now } from '@/network/clock/now';
+import {
+  DualInvestmentStatus,
+  type DualOrderRecord,
+  DualOrderRedeemState,
+  DualSettlementStatus,
+} from '../terms';
+import { canCollect } from './collectDual';
+import { outcomeOf } from './comesBack';
+
+const { CANCELLED, REJECTED, FILLED } = DualInvestmentStatus;
+
+/** Where an investment stands. What it pays is known as soon as it is `ready`. */
+export type DualPhase =
+  | 'placing'
+  | 'cancelled'
+  | 'running'
+  | 'settling'
+  | 'ready'
+  | 'leftEarly'
+  | 'collected';
+
+export const phaseOf = (order: DualOrderRecord): DualPhase => {
+  const { investment_state, settlement_state } = order;
+  if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'leftEarly';
+  if (investment_state === CANCELLED || investment_state === REJECTED) return 'cancelled';
+  if (settlement_state === DualSettlementStatus.PAID) return 'collected';
+  if (canCollect(order) && outcomeOf(order)) return 'ready';
+  if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
+  if (investment_state !== FILLED) return 'placing';
+  return order.expire_time > now() ? 'running' : 'settling';
+};
+
+const second = 1000;
+/** After how many milliseconds it is worth another look; never once nothing can change. */
+export const paceOfOrder = (order: DualOrderRecord): number | undefined => {
+  const phase = phaseOf(order);
+  if (phase === 'cancelled' || phase === 'leftEarly' || phase === 'collected') return undefined;
+  // What takes longer than three minutes is no matter of seconds.
+  const isSoon = phase === 'placing' && now() - order.create_time < 180 * second;
+  return (isSoon ? 5 : 60) * second;
+};

@@ -1,0 +1,36 @@
+import { EMPTY, expand, map, reduce } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { isDCAutoOrder } from '../auto/autoState';
+import { paceOfBot } from '../auto/autoHooks';
+import { DCMV2 } from '../DCMV2';
+import { type DualEntry, dualOrderKey, entriesIn } from '../questions';
+import { isLent } from '../products/annualized';
+import type { DualOrder } from '../terms';
+import { paceOfOrder, phaseOf } from './orderPhase';
+
+const pageAt = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });
+
+/** All that runs, by hand and by bots, and what waits to be collected. Half of the money would be a false answer. */
+export const runningEntries: Question<DualEntry[]> = {
+  key: [...dualOrderKey, 'entries'],
+  ask: () =>
+    pageAt().pipe(
+      expand(({ has_more, next_token }) => (has_more && next_token ? pageAt(next_token) : EMPTY)),
+      map(entriesIn),
+      reduce((all, entries) => [...all, ...entries], [] as DualEntry[]),
+    ),
+};
+
+/** A list is read as often as the entry that changes soonest. */
+export const paceOfEntries = (entries: readonly DualEntry[] = []): number =>
+  Math.min(
+    60_000,
+    ...entries.map((entry) => (isDCAutoOrder(entry) ? paceOfBot(entry) : paceOfOrder(entry)) ?? Infinity),
+  );
+
+/** What can be collected together. Lent money goes back by itself, and its profit has rules of its own. */
+export const readyIn = (entries: readonly DualEntry[] | undefined): DualOrder[] | undefined =>
+  entries?.filter(
+    (entry): entry is DualOrder =>
+      !isDCAutoOrder(entry) && phaseOf(entry) === 'ready' && !isLent(entry.extra),
+  );

@@ -1,0 +1,20 @@
+import { useQuery } from '@/network/query/useQuery';
+import { DCMV2 } from '../DCMV2';
+import { dualOrderKey } from '../questions';
+import type { DualOrder } from '../terms';
+import { paceOfOrder } from './orderPhase';
+
+interface Named {
+  base: string;
+  client_dual_id: string;
+}
+
+/** One investment that was made by hand, read anew while it can change. What is known of it fills the first moment. */
+export const useDualOrder = ({ base, client_dual_id }: Named, known?: DualOrder) =>
+  useQuery({
+    key: [...dualOrderKey, 'order', client_dual_id],
+    ask: () => DCMV2.queryInvestInfo({ base, client_dual_id }),
+    enabled: Boolean(base && client_dual_id),
+    placeholder: known,
+    pollEvery: (last) => last && paceOfOrder(last),
+  });

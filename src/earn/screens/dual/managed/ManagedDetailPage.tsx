@@ -1,0 +1,180 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { map } from 'rxjs';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import type { StackParams } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { PagedRows } from '@/component/list/PagedRows';
+import { RecordCard } from '@/component/list/RecordCard';
+import { usePagedList } from '@/component/list/usePagedList';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { toast } from '@/component/toast/toast';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import type { ManagedProduct } from '../../../dual/DualCoinMgrAPI';
+import { managedProducts, takesMoney } from '../../../dual/products/managed';
+import { earnInWork } from '../../../money/changeEarn';
+import { Headline } from '../orders/Headline';
+import { useOwnMoney } from '../orders/useOwnMoney';
+import { useDualWords } from '../useDualWords';
+import { type ManagedPageName, managedKinds } from './managedKinds';
+
+/** It always invests again, and says so. */
+const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const title = $st('dual_invest_auto_invest_title');
+  return (
+    <View style={style.auto}>
+      <View style={style.words}>
+        <Text style={style.title}>{title}</Text>
+        <Text style={style.text}>{$st('dual_invest_auto_invest_des', { coin1, coin2 })}</Text>
+      </View>
+      <VelkorSwitch
+        value
+        aria-label={title}
+        onValueChange={() => toast($st('dual_invest_auto_invest_change_nonsupport'))}
+      />
+    </View>
+  );
+};
+
+interface Props {
+  page: ManagedPageName;
+  product: ManagedProduct;
+}
+
+const Records = ({ page, product }: Props) => {
+  const { $st } = useDualWords();
+  const own = useOwnMoney();
+  const style = useStyle(styles);
+  const { product_id } = product;
+  const pages = usePagedList({
+    key: ['earnDual', 'managed', 'records', page, product_id],
+    ask: (page_token = '') =>
+      managedKinds[page]
+        .records({ product_id, limit: 20, page_token })
+        .pipe(map(({ records, next_token }) => ({ rows: records, next: next_token }))),
+  });
+  return (
+    <View>
+      <Text role="heading" style={[style.title, style.inset]}>
+        {$st('dual_managed_records')}
+      </Text>
+      <PagedRows pages={pages} none={$st('dual_managed_records_none')}>
+        {({ create_time, coin, amount }) => (
+          <RecordCard
+            key={`${create_time} ${amount}`}
+            title={$st('fund_purchase_finish')}
+            time={create_time}
+            value={<Text style={style.amount}>{own(amount, coin)}</Text>}
+          />
+        )}
+      </PagedRows>
+    </View>
+  );
+};
+
+const Detail = ({ page, product }: Props) => {
+  const { $st, nameOf, rate } = useDualWords();
+  const style = useStyle(styles);
+  const own = useOwnMoney();
+  const { bottom } = useSafeAreaInsets();
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const { canRedeem } = managedKinds[page];
+  const { base, currency, coin, amount, apr } = product;
+  const open = (isRedemption: boolean) =>
+    openLazySheet(() => import('./ManagedMoneySheet'), { page, product, isRedemption }, '70%');
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <View style={style.part}>
+          <View style={style.pair}>
+            <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
+            <Text role="heading" style={style.title}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
+          </View>
+          <Headline caption={$st('dual_managed_yours')} figure={own(amount, coin)}>
+            {$st('dual_managed_rate', { rate: rate(apr) })}
+          </Headline>
+          {canRedeem && <DualAutoItem coin1={nameOf(base)} coin2={nameOf(currency)} />}
+        </View>
+        <Records page={page} product={product} />
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+        {canRedeem && Number(amount) > 0 && (
+          <VButton text={$st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
+        )}
+        <VButton
+          type={VButtonType.primary}
+          text={$st('sr_condition_tip_detail')}
+          disabled={!takesMoney(product)}
+          loading={isBusy}
+          onPress={() => open(false)}
+          style={style.button}
+        />
+      </View>
+    </>
+  );
+};
+
+const Content = ({
+  page,
+  given,
+}: {
+  page: ManagedPageName;
+  given: Partial<StackParams[ManagedPageName]>;
+}) => {
+  const { $st } = useDualWords();
+  const { product: known, product_id } = given;
+  const { data, isFetching, refetch } = useQuery(managedProducts(managedKinds[page].part));
+  const found = data?.products.find((product) => product.product_id === product_id);
+  const product = data ? found : known;
+  if (product) return <Detail page={page} product={product} />;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} text={data && $st('dual_managed_gone')} />;
+};
+
+/** One product that is managed for its users: what they have in it, and what they have put in. */
+export default function ManagedDetailPage() {
+  const { $st } = useDualWords();
+  const { name, params } = useRoute<RouteProp<StackParams, ManagedPageName>>();
+  const given: Partial<typeof params> = params ?? {};
+  return (
+    <SignedInPage title={$st('dual_managed_page')}>
+      <Content page={name} given={given} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 24, paddingVertical: 16 },
+  part: { gap: 16, paddingHorizontal: 16 },
+  pair: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  inset: { paddingHorizontal: 16 },
+  auto: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  words: { flex: 1, gap: 4 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  foot: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingTop: 8,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+  button: { flex: 1, paddingHorizontal: 8 },
+}));

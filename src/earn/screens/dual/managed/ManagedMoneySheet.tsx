@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useMovable } from '@/wallet/transfer/movable';
+import { changeManaged } from '../../../dual/changeManaged';
+import type { ManagedProduct } from '../../../dual/DualCoinMgrAPI';
+import { AmountForm } from '../../product/AmountForm';
+import { useDualWords } from '../useDualWords';
+import { type ManagedPageName, managedKinds } from './managedKinds';
+
+interface Props {
+  page: ManagedPageName;
+  product: ManagedProduct;
+  isRedemption: boolean;
+  onDone: () => void;
+}
+
+/** Puts money into a managed product, or takes it out. */
+export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
+  const { $st, money, rate } = useDualWords();
+  const [text, setText] = useState('');
+  const { coin, amount: held, invest_min, invest_max, apr } = product;
+  const kind = managedKinds[page];
+  const free = useMovable('BOT_ACCOUNT', coin);
+  const available = free === undefined ? undefined : new SafeDecimal(free);
+  const room = new SafeDecimal(invest_max).minus(held);
+  // Once something is in it, any amount can join.
+  const least = new SafeDecimal(Number(held) > 0 ? 0 : invest_min);
+  const limits = isRedemption
+    ? { min: new SafeDecimal(0), max: new SafeDecimal(held), isHolding: true }
+    : { min: least, max: room, available };
+  const send = async (amount: string) => {
+    const done = $st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
+      amount: money(amount, coin),
+    });
+    const end = await changeManaged(isRedemption ? 'redeem' : kind.invest, product, amount, done);
+    if (mayBeDone(end)) onDone();
+  };
+  const known = available === undefined ? '--' : money(available, coin);
+  return (
+    <AmountForm
+      product={product}
+      title={$st(isRedemption ? 'redeem' : 'sr_condition_tip_detail')}
+      action={(amount) => $st(isRedemption ? 'earn_redeem_amount' : 'earn_invest_amount', { amount })}
+      text={text}
+      onChange={setText}
+      limits={limits}
+      most={isRedemption ? held : SafeDecimal.min(room, available ?? 0).toFixed()}
+      hint={
+        isRedemption
+          ? $st('earn_invested', { amount: money(held, coin) })
+          : $st('earn_available', { amount: known })
+      }
+      rows={[{ title: $st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
+      onSend={(amount) => void send(amount)}
+      onDone={onDone}
+    >
+      {!isRedemption && kind.tips.map((tip) => <HorizontalTips key={tip} text={$st(tip)} />)}
+    </AmountForm>
+  );
+}

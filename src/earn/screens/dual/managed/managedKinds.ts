@@ -1,0 +1,20 @@
+import { DualCoinMgrAPI } from '../../../dual/DualCoinMgrAPI';
+
+/** The two pages of managed products, and in what they differ. */
+export const managedKinds = {
+  DualInvestDetailPage: {
+    part: 'managed',
+    records: DualCoinMgrAPI.investRecords,
+    invest: 'invest',
+    tips: ['dual_managed_daily'],
+    canRedeem: true,
+  },
+  DualEntrustDetailPage: {
+    part: 'entrusted',
+    records: DualCoinMgrAPI.queryEntrustRecords,
+    invest: 'entrustInvest',
+    tips: ['dual_managed_daily', 'dual_managed_entrust_tip'],
+    canRedeem: false,
+  },
+} as const;
+export type ManagedPageName = keyof typeof managedKinds;

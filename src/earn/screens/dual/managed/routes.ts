@@ -1,0 +1,14 @@
+import type { ManagedProduct } from '../../../dual/DualCoinMgrAPI';
+
+/** Whoever has the product hands it over: it fills the first moment. */
+interface ManagedPage {
+  product_id: string;
+  product?: ManagedProduct;
+}
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    DualInvestDetailPage: ManagedPage;
+    DualEntrustDetailPage: ManagedPage;
+  }
+}

@@ -1,0 +1,56 @@
+import { PagedRows } from '@/component/list/PagedRows';
+import { usePagedList } from '@/component/list/usePagedList';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useQuery } from '@/network/query/useQuery';
+import { isDCAutoOrder } from '../../../dual/auto/autoState';
+import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
+import { type DualEntry, dualHistory } from '../../../dual/questions';
+import { investOwn } from '../trial/investOwn';
+import { useDualWords } from '../useDualWords';
+import { DualBotRow } from './DualBotRow';
+import { DualOrderRow } from './DualOrderRow';
+import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
+import { useEntryPrices } from './useEntryPrices';
+
+const cardOf = (entry: DualEntry, price?: string) =>
+  isDCAutoOrder(entry) ? (
+    <DualBotRow key={entry.hm_order_id} bot={entry} />
+  ) : (
+    <DualOrderRow key={entry.client_dual_id} order={entry} price={price} />
+  );
+
+const Running = () => {
+  const { $st } = useDualWords();
+  const list = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
+  const priceOf = useEntryPrices(list.data);
+  if (list.data?.length === 0)
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={$st('dual_running_none')}
+        buttonText={$st('dual_running_go')}
+        onPress={investOwn}
+        style={{ paddingVertical: 32 }}
+      />
+    );
+  return (
+    <PagedRows rows={list.data} list={list} none={$st('dual_running_none')}>
+      {(entry) => cardOf(entry, priceOf(entry))}
+    </PagedRows>
+  );
+};
+
+const Ended = () => {
+  const { $st } = useDualWords();
+  return (
+    <>
+      <StructuredOverviewBarGraph />
+      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" none={$st('dual_history_none')}>
+        {(entry) => cardOf(entry)}
+      </PagedRows>
+    </>
+  );
+};
+
+/** The user's dual investments, those by hand and bots together: what runs, or what is over. */
+export const DaulOrderListPage = ({ isOver }: { isOver: boolean }) => (isOver ? <Ended /> : <Running />);

@@ -1,0 +1,32 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { PageToCome } from '@/component/view/PageToCome';
+import { isUnknown } from '@/component/change/change';
+import { useDualOrder } from '../../../dual/orders/useDualOrder';
+import { DualBotDetail } from '../bot/DualBotDetail';
+import { useDualWords } from '../useDualWords';
+import { DualOrderDetail } from './DualOrderDetail';
+
+type Params = NonNullable<ReturnType<typeof useParams<'DualCoinFMDetails'>>>;
+
+const ByHand = ({ order: known, base = '', client_dual_id = '' }: Params) => {
+  const { $st } = useDualWords();
+  const { data: order = known, isFetching, error, refetch } = useDualOrder({ base, client_dual_id }, known);
+  if (order) return <DualOrderDetail order={order} />;
+  // The server has answered that there is none, which is no trouble with the network.
+  const text = error && !isUnknown(error) ? $st('dual_detail_gone') : undefined;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
+};
+
+/** One dual investment of the user's, or one bot that makes them. */
+export default function DualCoinFMDetails() {
+  const { $st, title } = useDualWords();
+  const params = useParams('DualCoinFMDetails') ?? {};
+  const { hm_order_id, order } = params;
+  const name = $st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title');
+  return (
+    <SignedInPage title={order ? title(order) : name}>
+      {hm_order_id ? <DualBotDetail id={hm_order_id} /> : <ByHand {...params} />}
+    </SignedInPage>
+  );
+}

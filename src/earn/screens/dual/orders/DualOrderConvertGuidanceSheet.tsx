@@ -1,0 +1,42 @@
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { collectDual } from '../../../dual/orders/collectDual';
+import { outcomeOf } from '../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
+import { DualCoinType, type DualOrder } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+import { openDualOrder } from './openers';
+
+/** Tells who collects from the list that the money has become another coin, and leads to why. */
+export default function DualOrderConvertGuidanceSheet({
+  order,
+  onDone,
+}: {
+  order: DualOrder;
+  onDone: () => void;
+}) {
+  const { $st, money, nameOf } = useDualWords();
+  const invested = getDualOrderInvestInfo(order);
+  const { amount, coin } = outcomeOf(order) ?? { amount: '', coin: '' };
+  const received = money(amount, coin);
+  const then = (goOn: () => void) => () => {
+    onDone();
+    goOn();
+  };
+  return (
+    <SheetFrame
+      title={$st(order.dual_type === DualCoinType.base ? 'dual_convert_sold' : 'dual_convert_bought', {
+        coin: nameOf(order.base),
+      })}
+      onClose={onDone}
+      actions={[
+        { text: $st('dual_convert_detail'), onPress: then(() => openDualOrder(order)) },
+        {
+          text: $st('dual_collect_amount', { amount: received }),
+          onPress: then(() => void collectDual([order])),
+        },
+      ]}
+    >
+      {$st('dual_convert_text', { invested: money(invested.value, invested.coin), received })}
+    </SheetFrame>
+  );
+}

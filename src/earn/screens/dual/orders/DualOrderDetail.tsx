@@ -1,0 +1,53 @@
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { outcomeOf } from '../../../dual/orders/comesBack';
+
+import type { DualOrder } from '../../../dual/terms';
+import { RunningOrder } from './RunningOrder';
+import { SettledOrder } from './SettledOrder';
+import { useOrderAction } from './useOrderAction';
+
+interface Props {
+  order: DualOrder;
+  /** Of a bot, which alone decides about it. */
+  isRound?: boolean;
+}
+
+/** One investment: what can still become of it, or what came back and why; and the one thing to do about it. */
+export const DualOrderDetail = ({ order, isRound = false }: Props) => {
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const action = useOrderAction(order, true);
+  const isSettled = outcomeOf(order) !== undefined;
+  return (
+    <View style={style.page}>
+      <ScrollView contentContainerStyle={style.content}>
+        {isSettled ? <SettledOrder order={order} /> : <RunningOrder order={order} />}
+      </ScrollView>
+      {action && !isRound && (
+        <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+          <VButton
+            type={action.isMain ? VButtonType.primary : VButtonType.default}
+            text={action.text}
+            loading={action.isBusy}
+            onPress={action.onPress}
+          />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1 },
+  content: { gap: 20, padding: 16, paddingBottom: 24 },
+  foot: {
+    paddingTop: 8,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+}));

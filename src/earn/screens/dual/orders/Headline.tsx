@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  caption: string;
+  figure: string;
+  /** Stands under the figure, and explains it. */
+  children?: ReactNode;
+}
+
+/** The one figure that a page about an investment is opened for. */
+export const Headline = ({ caption, figure, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View>
+      <Text style={style.text}>{caption}</Text>
+      <Text role="heading" style={style.figure}>
+        {figure}
+      </Text>
+      {typeof children === 'string' ? <Text style={style.text}>{children}</Text> : children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  figure: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,87 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { mayBeDone } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SheetProblem } from '@/component/sheet/SheetProblem';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
+import { isOrderEarlyRedeemable, useDCManualRedeemProcessor } from '../../../dual/orders/redeemEarly';
+import type { DualOrder } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+
+/** Shows what leaving an investment now pays, beside what staying would, and leaves it. */
+export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
+  const { $st, $num, money, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { info, error, refetch, timeLeft, isBusy, redeem } = useDCManualRedeemProcessor(order);
+  const invested = getDualOrderInvestInfo(order);
+  const { below, above } = calculateDCFMReturnForOrder(order);
+  // The last hour may have begun while this was open.
+  const isTooLate = !isBusy && !isOrderEarlyRedeemable(order);
+  const leave = async () => {
+    const end = await redeem();
+    if (end && mayBeDone(end)) onDone();
+  };
+  if (error && !info) return <SheetProblem onRetry={() => void refetch()} />;
+  const back = info && money(info.finalSettlement, info.coin, info.decimals);
+  const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
+  return (
+    <SheetFrame
+      title={$st('dual_leave')}
+      onClose={onDone}
+      actions={[
+        { text: $st('dual_stay'), disabled: isBusy, onPress: onDone },
+        {
+          text: back ? $st('dual_leave_amount', { amount: back }) : $st('dual_leave'),
+          disabled: !back || isTooLate,
+          loading: isBusy,
+          onPress: () => void leave(),
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <View>
+          <Text style={style.text}>{$st('dual_leave_now')}</Text>
+          <Text style={style.figure}>{back ?? '--'}</Text>
+          {change ? (
+            <VolatileText value={change.toNumber()} style={style.change}>
+              {$num(change, { precision: 8, sign: 'always', coin: nameOf(invested.coin) })}
+            </VolatileText>
+          ) : (
+            <Text style={style.change}> </Text>
+          )}
+        </View>
+        <ParamsList
+          data={[
+            { title: $st('dual_order_invested'), value: money(invested.value, invested.coin) },
+            {
+              title: $st('dual_leave_stay'),
+              value: $st('dual_leave_stay_text', {
+                amount: money(below.amount, below.coin),
+                other: money(above.amount, above.coin),
+              }),
+            },
+            { title: $st('dual_leave_left'), value: timeLeft },
+          ]}
+        />
+        <Text style={style.text}>{$st(isTooLate ? 'dual_last_hour' : 'dual_leave_text')}</Text>
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  figure: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}));

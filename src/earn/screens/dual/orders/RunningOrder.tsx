@@ -1,0 +1,94 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { yearlyOf } from '../../../dual/figures';
+import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
+import { type DualPhase, phaseOf } from '../../../dual/orders/orderPhase';
+import { isOrderEarlyRedeemable } from '../../../dual/orders/redeemEarly';
+import { isLent } from '../../../dual/products/annualized';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import { DualCoinType, type DualOrder } from '../../../dual/terms';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { Outcomes } from '../Outcomes';
+import { useDualWords } from '../useDualWords';
+import { Headline } from './Headline';
+import { useKept } from './useKept';
+import { useOwnMoney } from './useOwnMoney';
+
+/** What its user should know of an investment as it stands. */
+const noteOf = (order: DualOrder, phase: DualPhase) => {
+  if (phase === 'placing') return 'dual_placing_text';
+  if (phase === 'settling') return 'dual_settling_text';
+  if (phase !== 'running') return undefined;
+  if (isLent(order.extra)) return 'dual_lent_locked';
+  return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
+};
+
+/** An investment that isn't settled: what comes back on either side of its price, and until when. */
+export const RunningOrder = ({ order }: { order: DualOrder }) => {
+  const { $st, $num, rate, date } = useDualWords();
+  const style = useStyle(styles);
+  const own = useOwnMoney();
+  const kept = useKept(order);
+  const phase = phaseOf(order);
+  const { base, currency, quote = currency, dual_type, strike, create_time, expire_time } = order;
+  const { isHidden } = useHideBalance();
+  const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
+  const note = noteOf(order, phase);
+  const { value, coin } = getDualOrderInvestInfo(order);
+  const isTrial = isLent(order.extra);
+  const isCancelled = phase === 'cancelled';
+  const { base_settle_ratio, currency_settle_ratio } = order;
+  const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
+  const yearly = yearlyOf(ratio, create_time, expire_time);
+  const ways = calculateDCFMReturnForOrder(order);
+  const hide = (way: typeof ways.below) => (isHidden ? { coin: way.coin } : way);
+  const invested = { title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'), value: own(value, coin) };
+  return (
+    <>
+      {isTrial ? (
+        <Headline caption={$st('dual_keep')} figure={kept}>
+          {$st('dual_ends_about', { date: date(expire_time) })}
+        </Headline>
+      ) : (
+        <Headline
+          caption={$st(isCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
+          figure={invested.value}
+        >
+          {isCancelled ? $st('dual_cancelled') : $st('dual_ends_about', { date: date(expire_time) })}
+        </Headline>
+      )}
+      {!isCancelled && !isTrial && (
+        <Outcomes
+          type={dual_type}
+          strike={strike}
+          below={hide(ways.below)}
+          above={hide(ways.above)}
+          price={phase === 'settling' ? undefined : index}
+        />
+      )}
+      {note && <Text style={style.note}>{$st(note)}</Text>}
+      <ParamsList
+        data={[
+          ...(isTrial ? [invested, { title: $st('dual_column_price'), value: $num(strike) }] : []),
+          { title: $st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },
+          { title: $st('dual_settle_began'), value: date(create_time) },
+          { title: $st('dual_settle_number'), value: order.client_dual_id },
+        ]}
+      />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  note: {
+    padding: 12,
+    borderRadius: 8,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.secondary,
+    backgroundColor: t.bgInfo,
+  },
+}));

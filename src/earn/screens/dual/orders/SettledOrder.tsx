@@ -1,0 +1,134 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { VolatileText } from '@/component/text/VolatileText';
+import { averagePriceOf } from '../../../dual/orders/averagePrice';
+import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '../../../dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
+import { phaseOf } from '../../../dual/orders/orderPhase';
+import { isLent } from '../../../dual/products/annualized';
+import { collectableUntil } from '../../../dual/trialFund';
+import { DualCoinType, type DualOrder } from '../../../dual/terms';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { Outcomes } from '../Outcomes';
+import { useDualWords } from '../useDualWords';
+import { DualOrderDelivery } from './DualOrderDelivery';
+import { Headline } from './Headline';
+import { useKept } from './useKept';
+import { useOwnMoney } from './useOwnMoney';
+
+/** By whether coins were exchanged, and from which side: the settlement tells, not the price. */
+const reasons = {
+  [DualCoinType.base]: { exchanged: 'dual_why_sold', kept: 'dual_why_not_sold' },
+  [DualCoinType.currency]: { exchanged: 'dual_why_bought', kept: 'dual_why_not_bought' },
+} as const;
+
+/** An investment that has ended: what came back, why, and whether that is worth more than what was put in. */
+export const SettledOrder = ({ order }: { order: DualOrder }) => {
+  const { $st, $num, nameOf, date } = useDualWords();
+  const style = useStyle(styles);
+  const own = useOwnMoney();
+  const kept = useKept(order);
+  const { isHidden } = useHideBalance();
+  const outcome = outcomeOf(order);
+  if (!outcome) return null;
+  const { base, dual_type, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
+  const isTrial = isLent(extra);
+  const phase = phaseOf(order);
+  const hasLeft = phase === 'leftEarly';
+  const invested = getDualOrderInvestInfo(order);
+  const gain = gainOf(order);
+  const gained = own(gain, invested.coin, 'always');
+  const average = averagePriceOf(order);
+  const came = outcome.coin === base ? 'below' : 'above';
+  const ways = { ...calculateDCFMReturnForOrder(order), [came]: outcome };
+  const hide = ({ coin, amount }: typeof ways.below) => (isHidden ? { coin } : { coin, amount });
+  const why = hasLeft ? 'dual_why_left' : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
+  const explainPrice = () =>
+    tell(inSheet([260]), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
+  return (
+    <>
+      {isTrial ? (
+        <Headline caption={$st(phase === 'ready' ? 'dual_keep' : 'dual_kept')} figure={kept}>
+          {phase === 'ready'
+            ? $st('dcfm_trial_fund_profit_expiration_time', { date: date(collectableUntil(order)) })
+            : $st('dual_settle_lent')}
+        </Headline>
+      ) : (
+        <Headline caption={$st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
+          <VolatileText value={gain ? gain.toNumber() : NaN} style={style.gain}>
+            {outcome.isExchanged ? $st('dual_settle_worth', { gain: gained }) : gained}
+          </VolatileText>
+        </Headline>
+      )}
+      <Text style={style.why}>{$st(why, { coin: nameOf(base), price: $num(strike) })}</Text>
+      {!hasLeft && !isTrial && (
+        <Outcomes
+          type={dual_type}
+          strike={strike}
+          below={hide(ways.below)}
+          above={hide(ways.above)}
+          price={delivery_price}
+          came={came}
+        />
+      )}
+      <View>
+        <ParamsList
+          data={[
+            {
+              title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'),
+              value: own(invested.value, invested.coin),
+            },
+            { title: $st('dual_settle_interest'), value: hasLeft || isTrial ? undefined : kept },
+            { title: $st('dual_settle_average'), value: average && $num(average) },
+          ]}
+        />
+        {delivery_price && (
+          <View style={style.row}>
+            <DottedUnderlineText
+              value={$st('dual_v2_order_settle_price')}
+              onPress={explainPrice}
+              textStyle={style.title}
+            />
+            <Text style={style.value}>{$num(delivery_price)}</Text>
+          </View>
+        )}
+        <ParamsList
+          data={[
+            { title: $st('dual_settle_began'), value: date(create_time) },
+            { title: $st('dual_settle_ended'), value: date(redeem_time ?? expire_time) },
+            { title: $st('dual_settle_number'), value: order.client_dual_id },
+          ]}
+        />
+      </View>
+      <View style={style.how}>
+        <Text role="heading" style={style.howTitle}>
+          {$st('dual_how_title')}
+        </Text>
+        <Text style={style.howText}>{$st('dual_how_text')}</Text>
+      </View>
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  why: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 8 },
+  title: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  value: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  how: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  howTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  howText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

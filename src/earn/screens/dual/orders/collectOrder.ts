@@ -1,0 +1,25 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { queries } from '@/network/query/queries';
+import { collectDual } from '../../../dual/orders/collectDual';
+import { outcomeOf } from '../../../dual/orders/comesBack';
+import { tellCollected } from '../../../dual/orders/tellCollected';
+import { isLent } from '../../../dual/products/annualized';
+import type { DualOrder } from '../../../dual/terms';
+import { trialAccess } from '../../../dual/trialFund';
+
+const collectTrial = async (order: DualOrder) => {
+  // Who can't be told where the fund is open is let in: the exchange has the last word.
+  const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
+  if (white_region === false) return openLazySheet(() => import('../trial/TrialClosedSheet'), {}, '50%');
+  await collectDual([order], (end) => {
+    if (end.end !== 'accepted') return tellCollected(end);
+    openLazySheet(() => import('../trial/TrialCollectedSheet'), { order }, 260);
+  });
+};
+
+/** Pays out what an investment has become. Who hasn't seen yet that it is another coin is told first. */
+export const collectOrder = (order: DualOrder, isSeen: boolean) => {
+  if (isLent(order.extra)) void collectTrial(order);
+  else if (isSeen || !outcomeOf(order)?.isExchanged) void collectDual([order]);
+  else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order }, 220);
+};

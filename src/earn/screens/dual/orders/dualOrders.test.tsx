@@ -1,0 +1,95 @@
+import { screen } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { DCMV2 } from '../../../dual/DCMV2';
+import { isOrderEarlyRedeemable } from '../../../dual/orders/redeemEarly';
+import { refreshDualStructureOrderOnList } from '../../../dual/questions';
+import type { DualOrder } from '../../../dual/terms';
+import { noon, noonForTests } from '../../noonForTests';
+import DCFMTrialFundPage from '../trial/DCFMTrialFundPage';
+import DCFMRefundDetail from './DCFMRefundDetail';
+import DualCoinFMDetails from './DualCoinFMDetails';
+import DualOrderList from './DualOrderList';
+
+const { turn } = noonForTests();
+afterEach(() => {
+  vi.restoreAllMocks();
+  loseSheets();
+});
+
+const pages = { Home: () => 'Home', DualOrderList, DualCoinFMDetails, DCFMRefundDetail, DCFMTrialFundPage };
+const day = 86_400_000;
+
+const runningOrder = async (): Promise<DualOrder> => {
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
+  const order = records.find(isOrderEarlyRedeemable);
+  if (!order) throw new Error('Nothing runs');
+  return order;
+};
+
+test('an investment is left early for what was shown, and asked about again where it pays less', async () => {
+  const order = await runningOrder();
+  const user = await openPageForTests(pages, 'DualCoinFMDetails', { order, ...order });
+  // Seen before the price has moved.
+  vi.spyOn(DCMV2, 'redemption').mockReturnValue(
+    of({ dual_type: order.dual_type, redeem_base_amount: '999', redeem_currency_amount: '999' }),
+  );
+  await user.click(await screen.findByRole('button', { name: 'Leave early' }));
+  await user.click(await screen.findByRole('button', { name: /^Leave with 999 / }));
+  await screen.findByText('It pays less by now');
+  expect((await runningOrder()).client_dual_id).toBe(order.client_dual_id);
+  await user.click(screen.getByRole('button', { name: 'Leave anyway' }));
+  await screen.findByText('You left before the end.', {}, { timeout: 5000 });
+  expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
+});
+
+test('in its last hour an investment can only be waited for', async () => {
+  const order = await runningOrder();
+  const soon = { ...order, expire_time: noon + day / 48 };
+  await openPageForTests(pages, 'DualCoinFMDetails', { order: soon });
+  await screen.findByText("In its last hour it can't be left any more.");
+  expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
+});
+
+test('what has come back is told by the settlement, whatever the price says', async () => {
+  const order = await runningOrder();
+  const bought: DualOrder = {
+    ...order,
+    base: 'ETH',
+    currency: 'USDT',
+    dual_type: 'DUAL_CURRENCY',
+    strike: '50',
+    currency_filled: '100',
+    settlement_state: 'PAID',
+    base_settlement: '2.04',
+    currency_settlement: '0',
+    delivery_price: '51',
+  };
+  await openPageForTests(pages, 'DCFMRefundDetail', { order: bought });
+  await screen.findByRole('heading', { name: '2.04 ETH' });
+  expect(screen.getByText('ETH was bought at your price of 50.')).toBeTruthy();
+  expect(screen.getByText('+4.04 USDT by the price at the end')).toBeTruthy();
+});
+
+test('lent money is invested once, and its user collects what it has earned', async () => {
+  const user = await openPageForTests(pages, 'DCFMTrialFundPage');
+  const activity = await firstValueFrom(DCMV2.currentActivity());
+  const [first] = await screen.findAllByRole('button', { name: /you keep \+/ });
+  if (!first || !activity) throw new Error('Nothing is lent');
+  await user.click(first);
+  await user.click(await screen.findByRole('button', { name: 'Invest 100 USDT' }));
+  await screen.findByText('Your trial');
+  const { activity_id, activity_name, invest_amount } = activity;
+  const { product_id, base_profit } = await runningOrder();
+  const again = { activity_id, activity_name, invest_amount, product_id, base_profit, profit_cos_ratio: '1' };
+  await expect(firstValueFrom(DCMV2.investActivity(again))).rejects.toMatchObject({ code: 40300100 });
+
+  await turn('clock', { shift: day });
+  await refreshDualStructureOrderOnList();
+  await user.click(await screen.findByRole('button', { name: 'Collect' }));
+  await screen.findByText(/^[\d.]+ USDT is yours$/);
+  await user.click(screen.getByRole('button', { name: 'Got it' }));
+  await screen.findByText(/^You have had your turn/);
+});

@@ -1,0 +1,11 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { DualPhase } from '../../../dual/orders/orderPhase';
+
+/** What is said of an investment that doesn't simply earn. */
+export const orderTags: Partial<Record<DualPhase, PlainMessageId>> = {
+  placing: 'dual_order_placing',
+  cancelled: 'dual_order_cancelled',
+  settling: 'dual_settling',
+  ready: 'dual_order_ready',
+  leftEarly: 'dual_order_redeemed',
+};

@@ -1,0 +1,16 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useDualIndexesPrices } from '../../../dual/products/indexPrices';
+import { getAppropriateQuote } from '../../../dual/products/productRules';
+import type { DualEntry } from '../../../dual/questions';
+
+type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
+const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);
+
+/** The prices that a list of investments needs, by one subscription for all of them. */
+export const useEntryPrices = (entries: readonly DualEntry[] = []) => {
+  const pairs = [...new Set(entries.map((entry) => `${entry.base}_${quoteOf(entry)}`))].toSorted();
+  const prices = useDualIndexesPrices(pairs, pairs.length > 0, useIsFocused());
+  return (entry: Pair): string | undefined =>
+    prices.find(({ base, quote }) => base === entry.base && getAppropriateQuote(quote) === quoteOf(entry))
+      ?.index;
+};

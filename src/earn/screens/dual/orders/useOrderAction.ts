@@ -1,0 +1,31 @@
+import { useEachMinute } from '@/bot/card/minuteClock';
+import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/component/change/busy';
+import { collecting } from '../../../dual/orders/collectDual';
+import { phaseOf } from '../../../dual/orders/orderPhase';
+import { isOrderEarlyRedeemable, orderInWork } from '../../../dual/orders/redeemEarly';
+import { isLent } from '../../../dual/products/annualized';
+import type { DualOrder } from '../../../dual/terms';
+import { collectOrder } from './collectOrder';
+import { openCancel, openRedeem } from './openers';
+
+/** The one thing that can be done about an investment as it stands now. `isSeen`: its outcome is before the user's eyes. */
+export const useOrderAction = (order: DualOrder, isSeen = false) => {
+  const st = useStr();
+  useEachMinute();
+  const isCollecting = useBusy(collecting);
+  const isChanging = useBusy(orderInWork(order.client_dual_id));
+  const phase = phaseOf(order);
+  if (phase === 'ready')
+    return {
+      text: st('dual_collect'),
+      isMain: true,
+      isBusy: isCollecting,
+      onPress: () => collectOrder(order, isSeen),
+    };
+  if (phase === 'placing' && !isLent(order.extra))
+    return { text: st('dual_v2_order_cancel'), isBusy: isChanging, onPress: () => openCancel(order) };
+  if (phase === 'running' && isOrderEarlyRedeemable(order))
+    return { text: st('dual_leave'), isBusy: isChanging, onPress: () => openRedeem(order) };
+  return undefined;
+};

@@ -1,0 +1,171 @@
+import Gift from 'lucide-react-native/icons/gift';
+import { map } from 'rxjs';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import { PictureRow } from '@/component/list/PictureRow';
+import { usePagedList } from '@/component/list/usePagedList';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { DCMV2 } from '../../../dual/DCMV2';
+import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
+import { isDCAutoOrder } from '../../../dual/auto/autoState';
+import { isLent } from '../../../dual/products/annualized';
+import { dualOrderKey } from '../../../dual/questions';
+import { useDCFMShareUrl } from '../../../dual/shareUrl';
+import type { DualOrder } from '../../../dual/terms';
+import { type TrialActivity, trialOffer, useFetchShowActivity } from '../../../dual/trialFund';
+import { DualOrderRow } from '../orders/DualOrderRow';
+import { Headline } from '../orders/Headline';
+import { useDualWords } from '../useDualWords';
+import { investOwn } from './investOwn';
+import { TrialProducts } from './TrialProducts';
+
+const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_keep'] as const;
+
+const Offer = ({ activity }: { activity: TrialActivity }) => {
+  const { $st, money } = useDualWords();
+  const style = useStyle(styles);
+  return (
+    <>
+      <Headline caption={$st('dual_trial_lent')} figure={money(activity.invest_amount, activity.coin)}>
+        {$st('dual_trial_about')}
+      </Headline>
+      <View style={style.steps}>
+        {steps.map((step, index) => (
+          <View key={step} style={style.step}>
+            <Text style={style.number}>{index + 1}</Text>
+            <Text style={style.text}>{$st(step)}</Text>
+          </View>
+        ))}
+      </View>
+      <View>
+        <Text role="heading" style={style.title}>
+          {$st('dual_trial_products')}
+        </Text>
+        <TrialProducts activity={activity} />
+      </View>
+    </>
+  );
+};
+
+const past = {
+  key: [...dualOrderKey, 'trials'],
+  ask: (page_token?: string) =>
+    DCMV2.queryActivityRecordsHistory(20, page_token).pipe(
+      map(({ records, has_more, next_token }) => ({
+        rows: records,
+        next: has_more ? next_token : undefined,
+      })),
+    ),
+};
+
+/** Who has had their turn goes on with their own money. */
+const Used = () => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const list = usePagedList(past);
+  return (
+    <>
+      <EmptyComponent
+        drawing="coins"
+        text={$st('dual_trial_used')}
+        buttonText={$st('dual_trial_own')}
+        onPress={investOwn}
+      />
+      {Boolean(list.listData?.length) && (
+        <View style={style.list}>
+          <Text role="heading" style={style.title}>
+            {$st('dual_trial_past')}
+          </Text>
+          <PagedRows pages={list} none="">
+            {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
+          </PagedRows>
+        </View>
+      )}
+    </>
+  );
+};
+
+const Content = () => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const offer = useQuery(trialOffer);
+  const access = useFetchShowActivity();
+  const running = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
+  const mine = running.data?.filter(
+    (entry): entry is DualOrder => !isDCAutoOrder(entry) && isLent(entry.extra),
+  );
+  const parts = [offer, running, access];
+  if (!offer.data || !mine || access.isUsedTrialFund === undefined) {
+    const retry = () => parts.forEach((part) => part.error && void part.refetch());
+    return <PageToCome isLoading={!parts.some(({ error }) => error)} onRetry={retry} />;
+  }
+  if (mine.length)
+    return (
+      <View style={style.list}>
+        <Text role="heading" style={style.title}>
+          {$st('dual_trial_running')}
+        </Text>
+        {mine.map((order) => (
+          <DualOrderRow key={order.client_dual_id} order={order} />
+        ))}
+      </View>
+    );
+  if (access.isUsedTrialFund) return <Used />;
+  if (access.isWhiteRegion === false) return <EmptyComponent text={$st('dual_trial_region')} />;
+  const { activity } = offer.data;
+  return activity ? <Offer activity={activity} /> : <EmptyComponent text={$st('dual_trial_none')} />;
+};
+
+const Share = () => {
+  const { $st } = useDualWords();
+  const url = useDCFMShareUrl();
+  return (
+    <PictureRow
+      icon={Gift}
+      title={$st('dual_trial_share')}
+      text={$st('dual_trial_share_text')}
+      onPress={() => void shareOrCopy(url)}
+    />
+  );
+};
+
+/** Money that the exchange lends for a first dual investment: what it earns stays with the user. */
+export default function DCFMTrialFundPage() {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <SignedInPage title={$st('dual_trial_title')}>
+      <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
+        <Content />
+        <Share />
+      </ScrollView>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 24, padding: 16 },
+  list: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  steps: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  step: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  number: {
+    width: 24,
+    borderRadius: 12,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 24,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.bg,
+    backgroundColor: t.accent,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

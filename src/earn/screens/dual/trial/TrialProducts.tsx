@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PagedRows } from '@/component/list/PagedRows';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { report } from '@/network/report/analytics';
+import { DualInvestTag, type DualProduct } from '../../../dual/terms';
+import { type TrialActivity, trialProducts } from '../../../dual/trialFund';
+import { openDualPurchase } from '../products/openers';
+import { useDualWords } from '../useDualWords';
+
+const Item = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
+  const { $st, $num, title, soon, nameOf } = useDualWords();
+  const { from } = useParams('DCFMTrialFundPage') ?? {};
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  const { base, expire_time, profitRatio, currency_precision: precision = 8 } = product;
+  const profit = new SafeDecimal(activity.invest_amount).times(profitRatio);
+  const amount = $num(profit, { precision, sign: 'always', coin: nameOf(activity.coin) });
+  const about = { title: title(product), date: soon(expire_time), amount };
+  const choose = () => {
+    report('dual_trial_choose', { source: from ?? 'app' });
+    openDualPurchase(product, DualInvestTag.dualCoin, activity);
+  };
+  return (
+    <TouchableOpacity aria-label={$st('dual_trial_item', about)} onPress={choose} style={style.row}>
+      <IconCoinMarket target={base} size={32} />
+      <View style={style.words}>
+        <Text style={style.name}>{$st('dual_trial_item_ends', about)}</Text>
+        <Text style={style.end}>{about.title}</Text>
+      </View>
+      <Text style={style.profit}>{amount}</Text>
+      <ForwardArrow size={16} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+/** What lent money can be put into, each with what its user would keep. */
+export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
+  const { $st } = useDualWords();
+  const list = useQuery({ ...trialProducts(activity), pollEvery: 60_000 });
+  return (
+    <PagedRows rows={list.data} list={list} none={$st('dual_list_none')}>
+      {(product) => <Item key={product.product_id} activity={activity} product={product} />}
+    </PagedRows>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  end: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  profit: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,29 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { DualActivity } from '../../../dual/DCMV2';
+import { sideOf } from '../../../dual/figures';
+import type { DualProduct } from '../../../dual/terms';
+import { Headline } from '../orders/Headline';
+import { useDualWords } from '../useDualWords';
+
+/** What comes of lent money: its interest, whichever way the price goes. */
+export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
+  const { $st, date, money } = useDualWords();
+  const style = useStyle(styles);
+  const { coin, decimals } = sideOf(product, product.dual_type);
+  const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
+  return (
+    <View style={style.matter}>
+      <Headline caption={$st('dual_keep')} figure={money(profit, coin, decimals)}>
+        {$st('dual_ends_about', { date: date(product.expire_time) })}
+      </Headline>
+      <Text style={style.text}>{$st('dual_trial_about')}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

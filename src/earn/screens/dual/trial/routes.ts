@@ -1,0 +1,7 @@
+import type { ReportDualTrialEnum } from '../../../dual/trialFund';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    DCFMTrialFundPage: { from?: keyof typeof ReportDualTrialEnum } | undefined;
+  }
+}
