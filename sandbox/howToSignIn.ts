@@ -18,7 +18,7 @@ export const howToSignIn = (origin: string) => {
   return [
     `  Sign in as ${account} with the password ${password}.`,
     `  It has coins, bots of each kind, savings and loans. Its futures account is not open yet.`,
-    `  ${friendSignIn.account} has the same password, and open futures positions.`,
+    `  ${friendSignIn.account} has the same password, open futures positions, and moderates the community.`,
     `  Codes by e-mail: ${origin}/sandbox/mails?to=${account}`,
     `  Codes by SMS: ${origin}/sandbox/mails?to=${encodeURIComponent(demoPhone)}`,
     `  Codes of a bound authenticator: ${origin}/sandbox/authenticator?account=${account}`,

@@ -4,6 +4,7 @@ import { accountCodeService, mailBoxService, transactionCodeService } from './ac
 import { activityService } from './activity/activityService';
 import { catalogueServices } from './catalogue/catalogueServices';
 import { coinCapService } from './coinCap/coinCapService';
+import { communityServices } from './community/communityServices';
 import { configService } from './config/configService';
 import { dualFileService } from './earn/dual/services/dualFileService';
 import { dualService } from './earn/dual/services/dualService';
@@ -28,6 +29,8 @@ import { userServices } from './user/userServices';
 import { walletServices } from './wallet/walletServices';
 import { strategyService } from './search/strategyService';
 import { timeService } from './time/timeService';
+import { chartPageService } from './web/chartPage';
+import { shareServices } from './web/shareService';
 import { webService } from './web/webService';
 import { fingerprintService, reportService } from './report/reportService';
 
@@ -40,6 +43,7 @@ export const services: Service[] = [
   activityService,
   ...catalogueServices,
   coinCapService,
+  ...communityServices,
   configService,
   echoService,
   ...exchangeServices,
@@ -69,5 +73,7 @@ export const services: Service[] = [
   faceCheckService,
   unbindByPhotoService,
   ...walletServices,
+  chartPageService,
+  ...shareServices,
   webService,
 ];

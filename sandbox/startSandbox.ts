@@ -23,6 +23,8 @@ export interface SandboxOptions {
   startTime?: number;
   /** A built web app to serve beside the services, so that it finds them at its own address. */
   webRoot?: string;
+  /** Where the app answers instead: links that users share lead there. */
+  appOrigin?: string;
 }
 
 export interface Sandbox {
@@ -39,10 +41,10 @@ const isServicePath = (url: string) => serviceNames.has(url.split(/[/?]/, 2)[1] 
 
 /** Starts the exchange's servers in small, on this machine only. */
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
-  const { port = 0, seed = 1, startTime, webRoot } = options;
+  const { port = 0, seed = 1, startTime, webRoot, appOrigin } = options;
   const clock = createClock(startTime);
   const faults = createFaults();
-  const world = { clock, market: createMarket(seed) };
+  const world = { clock, market: createMarket(seed), appOrigin };
   const app = fastify({
     forceCloseConnections: true,
     exposeHeadRoutes: false,

@@ -54,7 +54,10 @@ async function start() {
   const [appPort, phonePort] = [portOf('APP_PORT', 8080), portOf('PHONE_PORT', 8081)];
   if (!(await isFree(appPort))) throw new Error(`Port ${appPort} is taken: set APP_PORT to another one.`);
   await updateTexts();
-  const sandbox = await startSandbox({ port: portOf('SANDBOX_PORT', 8090) });
+  const sandbox = await startSandbox({
+    port: portOf('SANDBOX_PORT', 8090),
+    appOrigin: `http://localhost:${appPort}`,
+  });
   await bindDemoPhone(sandbox.origin);
   Object.assign(process.env, {
     EXPO_PUBLIC_SERVER_ORIGIN: sandbox.origin,

@@ -63,6 +63,7 @@ export const community: Rows = {
   ],
   // A JPEG in Base64, as a user's own picture is sent.
   'POST kolApiHost/image': chosen('Access', `image ${once}`, 'url'),
+  'GET kolApiHost/image/{id}': 'chosen',
 
   'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:count follow_num?:count …'],
   // Without a publish_type, everybody sees an expert's posts and bots.

@@ -218,7 +218,7 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/order_share/{id}': [
     'None',
     '',
-    'hm_order_id hm_order:any share_code?:blank user_id?:any …',
+    'hm_order_id hm_order:any share_code user_id nickname?:blank …',
   ],
   'GET TRADE_HOST/assets/today_init': [
     'bare Access',

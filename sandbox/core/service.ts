@@ -6,6 +6,8 @@ import type { Clock } from './clock';
 export interface World {
   clock: Clock;
   market: Market;
+  /** Where the app answers in browsers; at the services' own address when left out. */
+  appOrigin?: string;
 }
 
 /** A server of the exchange. It answers under the name of each host setting by which the app knows it. */

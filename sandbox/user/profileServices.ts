@@ -14,17 +14,6 @@ export const apiKeyService: Service = {
   },
 };
 
-/** Who is an expert of the community: nobody yet. */
-export const expertService: Service = {
-  hosts: ['kolApiHost'],
-  register: (app, world) => {
-    app.get(
-      '/expert/state/',
-      withUser(world, () => ok({ is_kol: false })),
-    );
-  },
-};
-
 const whiteListsOf = perWorld((): Record<string, boolean> => ({
   CoinJournal: true,
   CopyBotTrial: true,

@@ -7,6 +7,7 @@ import { type Money, over, textOf } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
 import { totalsOf } from '../exchange/balances/worth';
 import { perWorld } from './perWorld';
+import { codeOf, userOfCode } from './referralCodes';
 import { withUser } from './withUser';
 
 /** What users hold, and what they pay: everybody is on the first level. */
@@ -41,9 +42,6 @@ const levels = {
   current_invite_number: 3,
 };
 
-/** Everybody's code tells who they are. */
-const codeOf = (userId: string) => `V${userId}`;
-
 const invitersIn = perWorld(() => new Map<string, string>());
 
 /** Referrals, VIP levels and fees. */
@@ -65,7 +63,7 @@ export const rebateService: Service = {
     app.post(
       '/v2/bind_inviter',
       withUser(world, ({ userId }, body: { share_code: string }) => {
-        const inviter = /^V(\w+)$/.exec(body.share_code)?.[1];
+        const inviter = userOfCode(body.share_code);
         if (!inviter || inviter === userId) return fail(-99002, 'no such code');
         if (inviters.has(userId)) return fail(-20002, 'already bound');
         if (inviters.get(inviter) === userId) return fail(-30007, 'circle');

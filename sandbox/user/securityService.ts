@@ -4,26 +4,17 @@ import { exchangeOf } from '../exchange/exchange';
 import { textOf } from '../exchange/money';
 import { totalsOf } from '../exchange/balances/worth';
 import { perWorld } from './perWorld';
+import { type Picture, pictureLimit, readPicture } from './readPicture';
 import { withUser } from './withUser';
 
-interface Avatar {
+interface Avatar extends Picture {
   path: string;
-  type: string;
-  bytes: Buffer;
 }
 
-/** Phones send pictures as large as they make them. */
-const bodyLimit = 16 * 1024 * 1024;
 const avatarsIn = perWorld(() => new Map<string, Avatar>());
 
 /** Where a user's picture lies; empty for users without one. */
 export const headPathOf = (world: World, userId: string): string => avatarsIn(world).get(userId)?.path ?? '';
-
-/** By its first bytes: what a sender says of a picture proves nothing. */
-const typeOf = (bytes: Buffer) => {
-  if (bytes.subarray(0, 3).toString('hex') === 'ffd8ff') return 'image/jpeg';
-  return bytes.subarray(1, 4).toString() === 'PNG' ? 'image/png' : undefined;
-};
 
 /** What users change of themselves, and what keeps their account from being closed. */
 const profileService: Service = {
@@ -40,13 +31,12 @@ const profileService: Service = {
     );
     app.post(
       '/user/update_avatar',
-      { bodyLimit },
+      { bodyLimit: pictureLimit },
       withUser(world, ({ userId }, body: { image?: string }) => {
-        const bytes = Buffer.from(String(body.image ?? ''), 'base64');
-        const type = typeOf(bytes);
-        if (!type) return fail(-1, 'This is not a picture');
+        const picture = readPicture(body.image);
+        if (!picture) return fail(-1, 'This is not a picture');
         const path = `users/${userId}/${world.clock.now()}`;
-        avatarsIn(world).set(userId, { path, type, bytes });
+        avatarsIn(world).set(userId, { ...picture, path });
         return ok({ head_path: path });
       }),
     );

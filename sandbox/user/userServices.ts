@@ -1,13 +1,7 @@
 import type { Service } from '../core/service';
 import { favouritesService } from './favouritesService';
 import { kycLevelsService, kycService } from './kycService';
-import {
-  apiKeyService,
-  avatarService,
-  expertService,
-  whiteListService,
-  whiteListSwitch,
-} from './profileServices';
+import { apiKeyService, avatarService, whiteListService, whiteListSwitch } from './profileServices';
 import { qrSignInService } from './qrSignInService';
 import { rebateService } from './rebateService';
 
@@ -15,7 +9,6 @@ import { rebateService } from './rebateService';
 export const userServices: Service[] = [
   apiKeyService,
   avatarService,
-  expertService,
   favouritesService,
   kycLevelsService,
   kycService,

@@ -145,7 +145,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ['earned by grids', () => api.requestGridProfitData('grid_v5'), { total_profit: text }],
   ['figures of shared bots', () => api.requestStrategyScores(), listWith({ hm_order_type: 'copy_bot' })],
   ['own bots', () => api.requestMyBotData('aip'), [{ hm_order_type: 'aip' }]],
-  ['strategies', () => api.queryKolStrategy('en'), { signals: [{ kol_signal_id: '1' }, {}] }],
+  ['strategies', () => api.queryKolStrategy('en'), { signals: listWith({ kol_signal_id: '1' }) }],
   [
     'a strategy',
     () => api.queryKolStrategyDetail('1', 'en'),

@@ -7,7 +7,7 @@ import { dualAutoBot } from './auto/dualAutoKind';
 import { botFor } from './dualRequests';
 
 const hour = 3_600_000;
-const leader = { userId: 'leader-12', nickname: 'Noor Tidewater' };
+export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
 /** A bot that buys low and sells high: the leader's, and the copies'. */
 export const tidalBot = (core: Core, amount: string): Item =>
@@ -21,12 +21,12 @@ export const tidalBot = (core: Core, amount: string): Item =>
 export const startDualLeader = (core: Core, holdings: Holdings) => {
   const { events, ledger } = core;
   events.at(events.now() + 8 * hour, () => {
-    ledger.move(house, `${leader.userId}/spot`, 'USDT', money(2500), 'deposit');
-    const bot = holdings.create(leader.userId, dualAutoBot.type, {
+    ledger.move(house, `${dualLeader.userId}/spot`, 'USDT', money(2500), 'deposit');
+    const bot = holdings.create(dualLeader.userId, dualAutoBot.type, {
       ...tidalBot(core, '2500'),
       bot_name: 'High and low water',
     });
-    const settings = { nickname: leader.nickname, share_ratio: '0', fee_rate: '0' };
-    bot.share = { id: leader.userId, settings, isListed: true };
+    const settings = { nickname: dualLeader.nickname, share_ratio: '0', fee_rate: '0' };
+    bot.share = { id: dualLeader.userId, settings, isListed: true };
   });
 };

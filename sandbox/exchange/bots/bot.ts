@@ -209,6 +209,8 @@ export interface Share {
   settings: Item;
   /** It stands in the list of bots to copy. A link alone shows a bot only to those who have it. */
   isListed?: boolean;
+  /** Only those whom its owner has invited may copy it. */
+  isInviteOnly?: boolean;
   /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */
   coins?: readonly { base: string; ratio: string; signal_param?: string }[];
 }

@@ -87,8 +87,9 @@ export const withoutCoins = ({
   ...others
 }: Item): Item => withoutParameters(others);
 
-export const hidesParameters = ({ share }: Pick<Holding, 'share'>): boolean =>
-  share?.settings.parameter_hidden === true;
+/** Whether others may not read a bot's settings: also those of a copy, where its leader hides them. */
+export const hidesParameters = (holding: Pick<Holding, 'share' | 'following' | 'whole'>): boolean =>
+  holding.share?.settings.parameter_hidden === true || isSecret(holding);
 
 /** The leader of a copy, or of the copy that a bot is a part of. */
 const leaderOf = ({ following, whole }: Pick<Holding, 'following' | 'whole'>) =>

@@ -16,7 +16,7 @@ const around = (price: number, width: number) => ({
   grid_type: 'geometric',
 });
 
-interface Leader extends Pick<Share, 'coins'> {
+interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
   userId: string;
   nickname: string;
   bot: string;
@@ -52,9 +52,9 @@ const stairs = (base: string, total_invest: string): Item => ({
 const signal = JSON.stringify({ name: 'Daily breakout' });
 
 /** People who let others copy their bots. Nobody signs in as one of them. */
-const leaders: readonly Leader[] = [
+export const leaders: readonly Leader[] = [
   {
-    userId: 'leader-1',
+    userId: 'leader1',
     nickname: 'Mira Tides',
     bot: 'Calm waters',
     type: 'grid_v5',
@@ -69,7 +69,7 @@ const leaders: readonly Leader[] = [
     }),
   },
   {
-    userId: 'leader-2',
+    userId: 'leader2',
     nickname: 'Oskar Steps',
     bot: 'Down the stairs',
     type: 'copy_bot',
@@ -96,7 +96,7 @@ const leaders: readonly Leader[] = [
     does: [[0.1, 'transfer', { type: 'invest', direction: 'out', amount: '400' }]],
   },
   {
-    userId: 'leader-3',
+    userId: 'leader3',
     nickname: 'Ines Balance',
     bot: 'Three pillars',
     type: 'smart_rebalance',
@@ -111,7 +111,7 @@ const leaders: readonly Leader[] = [
     }),
   },
   {
-    userId: 'leader-4',
+    userId: 'leader4',
     nickname: 'Juno Rise',
     bot: 'Uphill',
     type: 'future_grid_v4',
@@ -127,7 +127,7 @@ const leaders: readonly Leader[] = [
     does: [[21, 'adjust_params', { row: 30 }]],
   },
   {
-    userId: 'leader-5',
+    userId: 'leader5',
     nickname: 'Theo Signal',
     bot: 'Breakouts',
     type: 'smart_copy',
@@ -142,9 +142,10 @@ const leaders: readonly Leader[] = [
     request: () => ({ amount: '2000', signal_param: signal, compound: true }),
   },
   {
-    userId: 'leader-6',
+    userId: 'leader6',
     nickname: 'Luna Wide',
     bot: 'Moonwalk',
+    isInviteOnly: true,
     type: 'future_grid_v4',
     base: 'ETH.PERP',
     since: [90, 35],
@@ -158,7 +159,7 @@ const leaders: readonly Leader[] = [
     }),
   },
   {
-    userId: 'leader-7',
+    userId: 'leader7',
     nickname: 'Vera Swift',
     bot: 'Fast lane',
     type: 'smart_copy',
@@ -171,7 +172,7 @@ const leaders: readonly Leader[] = [
     request: () => ({ amount: '2000', signal_param: signal, leverage: '3' }),
   },
   {
-    userId: 'leader-8',
+    userId: 'leader8',
     nickname: 'Pavel Rain',
     bot: 'Drop by drop',
     type: 'enhanced_aip',
@@ -186,7 +187,7 @@ const leaders: readonly Leader[] = [
     does: [[50, 'adjust_param', { base: 'ETH', per_volume: '60' }]],
   },
   {
-    userId: 'leader-9',
+    userId: 'leader9',
     nickname: 'Hana Still',
     bot: 'Between two prices',
     type: 'fsa',
@@ -196,7 +197,7 @@ const leaders: readonly Leader[] = [
   },
   // Whoever copies it still is alone by now.
   {
-    userId: 'leader-10',
+    userId: 'leader10',
     nickname: 'Nils Harbour',
     bot: 'Ebb and flow',
     type: 'grid_v5',
@@ -233,13 +234,13 @@ const startOf = ({ market }: Core, { base, since: [most, least] }: Leader, now: 
 /** Lets one of them run a shared bot. */
 const lead = (core: Core, holdings: Holdings, leader: Leader, now: number) => {
   const { events, ledger, market } = core;
-  const { userId, nickname, bot, type, base, request, coins, does = [] } = leader;
+  const { userId, nickname, bot, type, base, request, coins, isInviteOnly, does = [] } = leader;
   const pair = pairIn(core, base, 'USDT');
   ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
   const about = { base, quote: 'USDT', bot_name: bot };
   const holding = holdings.create(userId, type, { ...about, ...request(market.price(pair, events.now())) });
   const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
-  holding.share = { id: userId, settings, isListed: true, coins };
+  holding.share = { id: userId, settings, isListed: true, isInviteOnly, coins };
   for (const [ago, action, body] of does)
     events.at(now - ago * day, () => {
       try {

@@ -2,7 +2,7 @@ import type { Item } from '../../market/wire';
 
 /** Holds both coins of a wide grid for long. */
 export const lockFundLeader = {
-  userId: 'leader-11',
+  userId: 'leader11',
   nickname: 'Hugo Patience',
   bot: 'Long haul',
   type: 'grid_v5',

@@ -12,7 +12,7 @@ const mostLeverage = 20;
 const partOfWay = { long: 0.72, short: 1.32 };
 
 /** People whose grids have gained about so much of their investment within some days. */
-const grids = [
+export const grids = [
   { nickname: 'Nora Quick', bot: 'Morning run', days: 1.5, gain: 0.075 },
   { nickname: 'Ravi Stone', bot: 'Slow river', days: 6, gain: 0.15 },
   { nickname: 'Bea North', bot: 'Night shift', days: 0.7, gain: 0.03 },
@@ -21,6 +21,7 @@ const grids = [
   { nickname: 'Tom Field', bot: 'Back garden', days: 17, isSpot: true },
 ];
 type Grid = (typeof grids)[number];
+export const rankedId = (i: number) => `ranked${i + 1}`;
 
 /** Where, which way and with how much leverage a grid gains as much as it should; on the spot market, most. */
 const bestOf = (
@@ -58,7 +59,7 @@ export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => 
       ? { earn_coin: pair.quote, quote_total_investment: '2000' }
       : { trend: move > 0 ? 'long' : 'short', leverage: String(leverage), quote_investment: '2000' };
     events.at(start, () => {
-      const userId = `ranked-${i + 1}`;
+      const userId = rankedId(i);
       ledger.move(house, `${userId}/spot`, 'USDT', money(5000), 'deposit');
       const holding = holdings.create(userId, isSpot ? 'grid_v5' : 'future_grid_v4', {
         base: pair.base,
@@ -72,7 +73,7 @@ export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => 
         ...terms,
       });
       const settings = { nickname, share_ratio: '0', fee_rate: '0' };
-      holding.share = { id: `ranked${i + 1}`, settings, isListed: true };
+      holding.share = { id: userId, settings, isListed: true };
     });
   }
 };

@@ -3,11 +3,13 @@ import { type Item, itemsOf } from '../../market/wire';
 import type { Holding } from '../bots/bot';
 import { copyOf, hidesParameters, withoutCoins } from '../bots/copies';
 import type { Exchange } from '../exchange';
-import { readMoney, textOf } from '../money';
+import { type Money, readMoney, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
 import { botsOf } from '../balances/worth';
 import { listOf } from './botService';
 import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
+
+export const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ amount }) => amount);
 
 /** How a bot has done up to now, as lists of others' bots tell it. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {
@@ -110,48 +112,6 @@ const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
   );
 };
 
-const settingNames = [
-  'fee_rate',
-  'share_ratio',
-  'allow_parameter_hidden',
-  'parameter_hidden',
-  'extra_data',
-  'enable_follow_closed',
-] as const;
-
-/** A bot is shared from the moment on at which its owner asks how. */
-const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
-  const holding = exchange.holdings.find(userId, id);
-  holding.share ??= {
-    id: `s${(Number(holding.id) * 7919).toString(36)}`,
-    settings: {
-      nickname: account.nickname,
-      fee_rate: '0',
-      share_ratio: '0',
-      allow_parameter_hidden: true,
-      parameter_hidden: false,
-      extra_data: {},
-      enable_follow_closed: true,
-    },
-  };
-  return holding.share;
-};
-
-const readShare = (asked: Asked) => {
-  const { id, settings } = shareOf(asked, asked.query.hm_order_id);
-  const { share_ratio, nickname: _nickname, ...others } = settings;
-  return { ...others, shared_ration: share_ratio, unique_id: id };
-};
-
-const changeShare = (asked: Asked) =>
-  once(asked, { action: 'share' }, () => {
-    const share = shareOf(asked, asked.body.hm_order_id);
-    const given = settingNames.filter((name) => asked.body[name] !== undefined);
-    Object.assign(share.settings, Object.fromEntries(given.map((name) => [name, asked.body[name]])));
-    share.isListed = true;
-    return { unique_id: share.id };
-  });
-
 /** A bot without what is only its owner's business, and with what its followers give. */
 export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
   const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
@@ -168,18 +128,6 @@ export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
       kol_nickname: nickname,
       share_ratio,
     },
-  };
-};
-
-/** A shared bot, for whoever has its link. */
-const sharedBot = ({ exchange, params }: Question) => {
-  const holding = exchange.holdings.allShared().find(({ share }) => share?.id === params.shareId);
-  if (!holding?.share) return undefined;
-  return {
-    hm_order_id: holding.id,
-    share_code: holding.share.id,
-    nickname: holding.share.settings.nickname,
-    hm_order: shownToOthers(exchange, holding),
   };
 };
 
@@ -236,7 +184,6 @@ export const copyServices = servicesFor({
       ),
     );
     app.post('/pool/copy_bot', forTrader(world, copy));
-    app.get('/orders/order_share/:shareId', forAnybody(world, sharedBot));
     app.get('/order/grid_profits', forTrader(world, gridProfits));
     app.get(
       '/order/statistic/bots',
@@ -253,19 +200,8 @@ export const copyServices = servicesFor({
     app.get('/:type/:id/followers/', forTrader(world, followers));
     for (const list of ['share_settled_profits', 'period_shared_profit_records'])
       app.get(`/:type/:id/${list}/`, forTrader(world, sharedProfits));
-    app.get(
-      '/:type/:id/invest_only_check/',
-      forTrader(world, ({ exchange, params }) => {
-        exchange.holdings.shared(params.id);
-        return { invite_only: false };
-      }),
-    );
   },
   kolTApi: (app, world) => {
     app.post('/order_notification_list', forTrader(world, notices));
-  },
-  kolFApi: (app, world) => {
-    app.get('/fetch_or_create_trading_bot_order_v2', forTrader(world, readShare));
-    app.post('/trading_bot_order', forTrader(world, changeShare));
   },
 });

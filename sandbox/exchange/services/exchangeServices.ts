@@ -18,6 +18,7 @@ import { outsideMarketServices } from './outsideMarketService';
 import { publishedServices } from './publishedService';
 import { rankingService } from './rankingService';
 import { riskLessService } from './riskLess';
+import { sharingServices } from './sharingService';
 import { signalService } from './signalService';
 import { spotOneClickService } from './spotOneClickService';
 import { spotService } from './spotService';
@@ -49,6 +50,7 @@ export const exchangeServices: Service[] = [
   ...publishedServices,
   rankingService,
   riskLessService,
+  ...sharingServices,
   signalService,
   spotOneClickService,
   spotService,

@@ -43,6 +43,12 @@ const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) =>
   exchange.stream.flush();
 };
 
+/** Lets only invited people copy a shared bot: `{ "hm_order_id": "1001", "isInviteOnly": true }`. */
+const closeToOthers = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: Item) => {
+  const { share } = holdings.shared(hm_order_id);
+  if (share) share.isInviteOnly = isInviteOnly === true;
+};
+
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
@@ -56,5 +62,6 @@ export const exchangeSwitches: Service = {
     on('/bots/transfer', slowTransfer);
     on('/stream/lose', loseMessages);
     on('/bots/lead', lead);
+    on('/bots/invite-only', closeToOthers);
   },
 };

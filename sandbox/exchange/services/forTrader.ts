@@ -10,12 +10,16 @@ import { NotEnough } from '../ledger';
 export interface Asked {
   world: World;
   exchange: Exchange;
+  /** The address of all services. */
+  origin: string;
   account: Account;
   userId: string;
   params: Record<string, string>;
   query: Record<string, string>;
   body: Item;
 }
+
+export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}`;
 
 /** Answers the signed-in user only, at the exchange's own time. What the answer has changed is told at once. */
 export const forTrader =
@@ -30,6 +34,7 @@ export const forTrader =
         return answer({
           world,
           exchange,
+          origin: originOf(request),
           account,
           userId: account.userId,
           params: params as Record<string, string>,
@@ -50,22 +55,42 @@ export const once = ({ exchange, userId, query, body }: Asked, about: object, ac
   return exchange.once(userId, id, { ...about, ...body }, act);
 };
 
-export type Question = Pick<Asked, 'world' | 'exchange' | 'params' | 'query' | 'body'>;
+/** What anybody may ask. Who is signed in is known where the answer hangs on it. */
+export type Question = Pick<Asked, 'world' | 'exchange' | 'origin' | 'params' | 'query' | 'body'> & {
+  userId?: string;
+};
+
+const answerAt = (
+  world: World,
+  request: FastifyRequest,
+  answer: (question: Question) => unknown,
+  userId?: string,
+) => {
+  const { params, query, body } = request;
+  const exchange = exchangeOf(world);
+  exchange.catchUp();
+  return answer({
+    world,
+    exchange,
+    origin: originOf(request),
+    userId,
+    params: params as Record<string, string>,
+    query: query as Record<string, string>,
+    body: isItem(body) ? body : {},
+  });
+};
 
 /** Answers whoever asks, at the exchange's own time. */
 export const forAnybody =
-  (world: World, answer: (question: Question) => unknown) =>
-  ({ params, query, body }: FastifyRequest) =>
+  (world: World, answer: (question: Question) => unknown) => (request: FastifyRequest) =>
+    orRefuse(() => answerAt(world, request, answer));
+
+/** The same for guests and users, of whom the answer tells more: what they like, follow and copy. */
+export const forReader =
+  (world: World, answer: (question: Question) => unknown) => (request: FastifyRequest) =>
     orRefuse(() => {
-      const exchange = exchangeOf(world);
-      exchange.catchUp();
-      return answer({
-        world,
-        exchange,
-        params: params as Record<string, string>,
-        query: query as Record<string, string>,
-        body: isItem(body) ? body : {},
-      });
+      const reader = request.headers.authorization ? traderOf(world, request) : undefined;
+      return answerAt(world, request, answer, reader?.userId);
     });
 
 /** Registers several paths with one answer. */

@@ -7,18 +7,20 @@ import { copyOf, followingOf, hidesParameters, withoutCoins } from '../bots/copi
 import { readBot } from '../bots/botRecords';
 import type { Exchange } from '../exchange';
 import { ratioOf } from '../kinds/copy/copyBot';
-import { type Money, money, readMoney, sumOf, textOf } from '../money';
+import { money, readMoney, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
-import { shownToOthers } from './copyService';
-import { type Asked, forAnybody, forTrader, once, type Question } from './forTrader';
+import { investedIn, shownToOthers } from './copyService';
+import { type Asked, forAnybody, forReader, forTrader, once, type Question } from './forTrader';
 
 const day = 86_400_000;
-const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ amount }) => amount);
 
 /** A bot that its owner has published, as everybody may see it. */
-const publishedToWire = ({ holdings }: Exchange, holding: Holding) => {
+export const publishedToWire = (
+  { exchange, userId: reader }: Pick<Question, 'exchange' | 'userId'>,
+  holding: Holding,
+) => {
   const { id, kind, pair, names, createTime, userId, share } = holding;
-  const copies = holdings.followersOf(id);
+  const copies = exchange.holdings.followersOf(id);
   return {
     hm_order_id: id,
     hm_order_type: kind.type,
@@ -29,12 +31,15 @@ const publishedToWire = ({ holdings }: Exchange, holding: Holding) => {
     order_param_option: { investment_ratio: share?.coins },
     order_create_time: createTime,
     precision: 2,
-    is_copy_trade: copies.length > 0,
+    is_copy_trade: copies.some((copy) => copy.userId === reader && copy.status === 'open'),
     invest_num: copies.length,
     invest_num_amount: textOf(sumOf(copies, investedIn)),
     signal_expired_at: 0,
   };
 };
+
+/** Who copies a bot has not asked to be known for it. */
+export const masked = (userId: string) => `${userId.slice(0, 2)}****`;
 
 const published = ({ exchange, query, body }: Question) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
@@ -107,41 +112,6 @@ const operationsOf = (asked: Question) => {
     list: results.map(({ time, payload }) => ({ timestamp: time, hm_order_type: bot.kind.type, payload })),
     next_page_token,
   };
-};
-
-/** What has happened to a published bot, the newest first. */
-const feedOf = (asked: Question) => {
-  const { exchange, query } = asked;
-  const bot = published(asked);
-  const { id, names, pair, createTime, closeTime, history, userId } = bot;
-  const entry = (action: string, time: number, amount: string, by = userId) => ({
-    feed_id: `${id}-${action}-${time}`,
-    user_id: by,
-    action,
-    create_time: time,
-    investment_amount: amount,
-    investment_token: pair.quote,
-    bot_name: names.bot_name,
-    is_like: false,
-    like_count: 0,
-    comment_list: [],
-    trading_bot_data: publishedToWire(exchange, bot),
-  });
-  const added = history.transfers.filter(
-    ({ type, direction, status }) => type === 'investment' && direction === 'in' && status === 'success',
-  );
-  const list = [
-    entry('create', createTime, textOf(history.invested[0]?.amount ?? 0n)),
-    ...added.map(({ create_time, amount }) => entry('invest_in', create_time, amount)),
-    ...exchange.holdings
-      .followersOf(id)
-      .map((copy) =>
-        entry('open', copy.createTime, textOf(copy.history.invested[0]?.amount ?? 0n), copy.userId),
-      ),
-    ...(closeTime ? [entry('close', closeTime, '0')] : []),
-  ].toSorted((a, b) => b.create_time - a.create_time);
-  const { results, next_page_token } = pageOf(list, query);
-  return { list: results, total: list.length, next_page_token };
 };
 
 /** The user's own bots that were made like a published one, the newest first. */
@@ -217,7 +187,7 @@ const rankingBy = (what: 'invested' | 'profit') => (asked: Question) => ({
     .slice(0, Number(asked.query.limit) || 20)
     .map(({ copy, invested, profit }, i) => ({
       rank: i + 1,
-      user_id: `${copy.userId.slice(0, 2)}****`,
+      user_id: masked(copy.userId),
       investment_amount: textOf(invested),
       profit: textOf(profit),
       investment_token: copy.pair.quote,
@@ -292,15 +262,9 @@ export const publishedServices = servicesFor({
     get('/eb_lock_fund/list', () => []);
   },
   kolFApi: (app, world) => {
-    const get = (path: string, answer: (asked: Question) => unknown) =>
-      app.get(path, forAnybody(world, answer));
-    get('/order_feed_list/trading_bot_order', (asked) => publishedToWire(asked.exchange, published(asked)));
-    get('/order_feed_list', feedOf);
-    // What leaders do is told at once, and nobody discusses it.
-    get('/order_discuss_list', () => ({ list: [], total: 0, next_page_token: null }));
     app.get(
-      '/order_feed_wait_list',
-      forTrader(world, () => ({ list: [] })),
+      '/order_feed_list/trading_bot_order',
+      forReader(world, (asked) => publishedToWire(asked, published(asked))),
     );
   },
 });

@@ -1,5 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
+import { nicknameOf } from '../../community/experts';
+import { demoId } from '../../core/demoAccount';
 import type { Service, World } from '../../core/service';
 import { itemsOf } from '../../market/wire';
 import type { Pair } from '../../market/pairs';
@@ -14,35 +16,58 @@ const day = 86_400_000;
 /** How far back signals are told. */
 const told = 30 * day;
 
+interface Strategy {
+  id: string;
+  title: string;
+  /** The expert who has made it. */
+  by?: string;
+  /** Those that have alerts. */
+  coins: readonly string[];
+  /** Copies trade these as well. */
+  further?: readonly string[];
+  forbidsCopies?: boolean;
+}
+
 /** Each follows the same rule, on coins of its own. */
-const strategies = [
-  { id: '1', title: 'Breakout of the large ones', expert: 'Mira Tides', coins: ['BTC', 'ETH'] },
-  { id: '2', title: 'Breakout of the fast ones', expert: 'Oskar Steps', coins: ['SOL', 'XRP', 'BNB'] },
-] as const;
+const strategies: readonly Strategy[] = [
+  { id: '1', title: 'Breakout of the large ones', by: 'leader1', coins: ['BTC', 'ETH'] },
+  {
+    id: '2',
+    title: 'Breakout of the fast ones',
+    by: 'leader2',
+    coins: ['SOL', 'XRP', 'BNB'],
+    further: ['DOGE'],
+  },
+  { id: '4', title: 'Breakout to look at', by: 'leader5', coins: ['ETH', 'SOL'], forbidsCopies: true },
+];
 /** What every user has made. */
-const ownStrategy = { id: '3', title: 'My breakout', expert: '', coins: ['BTC', 'SOL'] } as const;
-type Strategy = (typeof strategies)[number] | typeof ownStrategy;
+const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
 
 const strategyOf = ({ params }: Pick<Question, 'params'>): Strategy => {
   const strategy = strategies.find(({ id }) => id === params.id);
   if (!strategy) throw new Refusal(-1, 'unknown strategy');
   return strategy;
 };
-const pairsOf = ({ market }: Exchange, { coins }: Strategy): Pair[] =>
+const pairsOf = ({ market }: Exchange, { coins }: Pick<Strategy, 'coins'>): Pair[] =>
   coins.flatMap((coin) => market.find(`${coin}/USDT`) ?? []);
 const naming = ({ base, quote }: Pair) => ({ base, quote });
 
 const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   kol_signal_id: strategy.id,
   properties: { title: { en: strategy.title } },
-  kol_info: { display_name: strategy.expert },
+  kol_info: { display_name: strategy.by ? nicknameOf(strategy.by) : '', user_id: strategy.by },
   symbols: pairsOf(exchange, strategy).map(naming),
+  ...(strategy.further && {
+    trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.further] }).map(naming),
+  }),
   market: 'spot',
   signal_type: 'breakout',
   signal_param: '',
-  share_ratio: '0',
-  smart_copy_enabled: 1,
+  share_ratio: strategy.by ? '0.1' : '0',
+  smart_copy_enabled: strategy.forbidsCopies ? 0 : 1,
   compound: false,
+  loss_stop_ratio: '-0.1',
+  profit_stop_ratio: '0.3',
   default_leverage: 1,
   max_leverage: 1,
 });
@@ -91,7 +116,13 @@ interface Subscription {
   symbols: { base: string; quote: string }[];
   expired_at: number;
 }
-const subscriptionsIn = perWorld(() => new Map<string, Subscription>());
+/** The demo user has subscribed once, and let that end. */
+const subscriptionsIn = perWorld(
+  ({ clock }) =>
+    new Map<string, Subscription>([
+      [`${demoId} 2`, { symbols: [{ base: 'SOL', quote: 'USDT' }], expired_at: clock.now() - 3 * day }],
+    ]),
+);
 
 const subscribe = (asked: Asked): Subscription => {
   const { world, exchange, userId, body } = asked;
@@ -99,12 +130,12 @@ const subscribe = (asked: Asked): Subscription => {
   const wanted = new Set(itemsOf(body.symbols).map((pair) => pair.base));
   const subscriptions = subscriptionsIn(world);
   const key = `${userId} ${strategy.id}`;
-  const subscription = {
-    symbols: pairsOf(exchange, strategy)
-      .map(naming)
-      .filter(({ base }) => wanted.has(base)),
-    expired_at: subscriptions.get(key)?.expired_at ?? exchange.events.now() + 30 * day,
-  };
+  const symbols = pairsOf(exchange, strategy)
+    .map(naming)
+    .filter(({ base }) => wanted.has(base));
+  if (symbols.length === 0) throw new Refusal(-1, 'one coin keeps its alerts');
+  const [now, end = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
+  const subscription = { symbols, expired_at: end > now ? end : now + 30 * day };
   subscriptions.set(key, subscription);
   return subscription;
 };

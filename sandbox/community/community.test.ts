@@ -1,0 +1,97 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoProof } from '../contracts/demoProof';
+import { type Sandbox, startSandbox } from '../startSandbox';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+});
+afterAll(() => sandbox.close());
+
+/** What a guest is told. */
+const read = async (path: string) => (await (await fetch(`${sandbox.origin}/${path}`)).json()).data;
+const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Record<string, unknown> = {}) => {
+  const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
+  const address = method === 'POST' || !query.size ? path : `${path}?${query}`;
+  const reply = await fetch(`${sandbox.origin}/${address}`, {
+    method,
+    headers: { ...demoProof(method, address), 'Content-Type': 'application/json' },
+    ...(method === 'POST' && { body: JSON.stringify(fields) }),
+  });
+  return reply.json();
+};
+const about = { obj_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
+const comments = async () =>
+  (await ask('GET', 'kolCApi/comment_list', { ...about, page: 1, page_size: 20 })).data;
+const comment = (content: string) => ask('POST', 'kolCApi/comment', { ...about, content });
+
+test('a like counts once, however often it is sent, and only for whoever has sent it', async () => {
+  const asked = { content_type: 'kol_content_info', content_id: 'post1' };
+  const post = async () => (await ask('GET', 'kolApiHost/content', asked)).data;
+  const target = { feed_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
+  const { like_num, is_like } = await post();
+  expect(is_like).toBe(false);
+  await ask('POST', 'kolFApi/order_feed_like', target);
+  await ask('POST', 'kolFApi/order_feed_like', target);
+  expect(await post()).toMatchObject({ is_like: true, like_num: like_num + 1 });
+  const { results } = await read('kolApiHost/content_list?limit=50&type=find&query_langs=en');
+  const shown = results.map(({ result }: { result: object }) => result);
+  expect(shown).toContainEqual(
+    expect.objectContaining({ content_id: 'post1', is_like: false, like_num: like_num + 1 }),
+  );
+  await ask('DELETE', 'kolFApi/order_feed_like', target);
+  expect(await post()).toMatchObject({ is_like: false, like_num });
+});
+
+test('users delete only their own texts; a moderator may stop others, who then write no more', async () => {
+  const remove = (comment_id: string, isStrict = false) =>
+    ask('DELETE', 'kolCApi/comment', { comment_id, del_user_comment: isStrict, frozen_comment: isStrict });
+  const own = (await comment('Thank you')).data.comment_id;
+  const [, other] = (await comments()).list;
+  expect(await remove(other.comment_id)).toMatchObject({ code: 403 });
+  await sandbox.turn('community/standing', { rights: ['feed_delete'] });
+  expect(await remove(other.comment_id, true)).toMatchObject({ code: 403 });
+  expect(await remove(other.comment_id)).toMatchObject({ code: 0 });
+  expect(await remove(own, true)).toMatchObject({ code: 403 });
+  expect(await remove(own)).toMatchObject({ code: 0 });
+  expect(await remove(own)).toMatchObject({ code: 50001300 });
+  await sandbox.turn('community/standing', { isFrozen: true });
+  expect(await comment('Once more')).toMatchObject({ code: 40300923 });
+  await sandbox.turn('community/standing', { isFrozen: false, rights: [] });
+});
+
+test('what is too long, forbidden or too much at once is refused', async () => {
+  expect(await comment('x'.repeat(501))).toMatchObject({ code: 40300924 });
+  expect(await comment('Guaranteed profit!')).toMatchObject({ code: 40300926 });
+  const codes = [];
+  for (const text of ['1', '2', '3', '4', '5', '6']) codes.push((await comment(text)).code);
+  expect(codes.at(-1)).toBe(40300920);
+});
+
+test('posts take only pictures that were uploaded, and only what belongs to their author', async () => {
+  sandbox.clock.shift(120_000);
+  const publish = (fields: object) => ask('POST', 'kolApiHost/content', { content: 'Look', ...fields });
+  expect((await publish({ image: 'https://elsewhere.example/who-reads.png' })).code).toBe(-1);
+  const { url } = (await ask('POST', 'kolApiHost/image', { image: '/9j/4AAQ' })).data;
+  expect((await publish({ image: url })).code).toBe(0);
+  const bot = { pairs: [{ base: 'ETH', quote: 'USDT' }], order_type: 'grid_v5' };
+  const { hm_order_id } = await read('TRADE_HOST/orders/order_share/leader1');
+  expect((await publish({ order_params: { ...bot, order_id: hm_order_id } })).code).toBe(-1);
+});
+
+test('the settings of a share are replaced as a whole; its link tells who has invited', async () => {
+  const { results } = (await ask('GET', 'tradingBotApiHost/orders/', { status: 'running' })).data;
+  const bot = results.find(
+    (own: Record<string, unknown>) => own.hm_order_type === 'grid_v5' && !own.copy_type,
+  );
+  const named = { hm_order_id: bot.hm_order_id, hm_order_type: 'grid_v5' };
+  const settingsNow = async () =>
+    (await ask('GET', 'kolFApi/fetch_or_create_trading_bot_order_v2', named)).data;
+  const { unique_id, shared_ration: share_ratio, ...settings } = await settingsNow();
+  const hidden = { ...named, ...settings, share_ratio, parameter_hidden: true, extra_data: { since: 1 } };
+  await ask('POST', 'kolFApi/trading_bot_order', { ...hidden, client_order_id: 'share 1' });
+  expect(await settingsNow()).toMatchObject({ parameter_hidden: true, extra_data: { since: 1 } });
+  const shared = await read(`TRADE_HOST/orders/order_share/${unique_id}`);
+  expect(shared).toMatchObject({ share_code: 'V10000001', user_id: '10000001' });
+  expect(shared.hm_order.hm_order_data).not.toHaveProperty('top');
+});

@@ -1,0 +1,17 @@
+import type { Service } from '../core/service';
+import { botFeedServices } from './botFeedService';
+import { commentServices } from './commentService';
+import { contentService } from './contentService';
+import { faceService } from './faces';
+import { peopleServices } from './peopleServices';
+import { standingSwitch } from './rights';
+
+/** What people write, like and follow. */
+export const communityServices: Service[] = [
+  ...botFeedServices,
+  ...commentServices,
+  contentService,
+  faceService,
+  ...peopleServices,
+  standingSwitch,
+];

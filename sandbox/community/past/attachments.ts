@@ -1,0 +1,62 @@
+import { recordOf } from '../../exchange/bots/bot';
+import type { Item } from '../../market/wire';
+import type { Place } from '../records';
+
+const day = 86_400_000;
+
+const botOf = ({ exchange }: Place, userId: string) => {
+  const bot = exchange.holdings.of(userId).find(({ share }) => share);
+  if (!bot) throw new Error(`${userId} runs nothing`);
+  return bot;
+};
+
+/** The bot of an expert, who says for which pair it is. */
+export const attachBot = (place: Place, userId: string, base?: string): Item => {
+  const { id, kind, pair } = botOf(place, userId);
+  return {
+    pairs: [{ base: base ?? pair.base, quote: pair.quote }],
+    order_type: kind.type,
+    order_id: id,
+    extra_params: '{}',
+  };
+};
+
+export const attachDualBot = (place: Place, userId: string): Item => {
+  const bot = botOf(place, userId);
+  const { base, currency, current_dual_type: dual_type, sub_order_type } = recordOf(bot);
+  const extra = { orderShareId: bot.share?.id, dual_type, sub_order_type };
+  return {
+    pairs: [{ base, quote: currency }],
+    order_type: 'structured',
+    order_id: bot.id,
+    extra_params: JSON.stringify(extra),
+  };
+};
+
+/** An order that its author has made by hand: others can't read it, but find the same product. */
+export const attachDualOrder = ({ exchange }: Place, time: number): Item => {
+  const pair = exchange.market.find('BTC/USDT');
+  const price = pair ? exchange.market.price(pair, time) : 0;
+  const extra = {
+    expire_time: (Math.floor(time / day) + 4) * day + day / 3,
+    strike: String(Number((price * 0.96).toPrecision(3))),
+    invest_tag: 'dualCoin',
+    dual_type: 'DUAL_CURRENCY',
+    dual_quote: 'USDXO',
+  };
+  return {
+    pairs: [{ base: 'BTC', quote: 'USDT' }],
+    order_type: 'structured',
+    order_id: `dual${time}`,
+    extra_params: JSON.stringify(extra),
+  };
+};
+
+export const attachActivity = (image: string, openType: string, value: string): Item => ({
+  pairs: [],
+  order_type: 'activity',
+  order_id: '',
+  extra_params: JSON.stringify({ image, openType, value }),
+});
+
+export const linkTo = (url: string, urlTitle: string) => JSON.stringify({ shareUrlInf: { url, urlTitle } });

@@ -1,0 +1,61 @@
+import { demoId } from '../../core/demoAccount';
+import { type Community, keyOf, type Place } from '../records';
+import { discussions } from './discussions';
+import { drawBanner, drawChart, drawTower } from './drawings';
+import { hostilePosts } from './hostilePosts';
+import { postsOf } from './posts';
+
+const [hour, day] = [3_600_000, 86_400_000];
+
+export const pictureUrl = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
+
+/** What people had said to each other before the sandbox began. */
+export const writePast = (place: Place): Community => {
+  const { exchange, origin } = place;
+  const { market } = exchange;
+  const now = exchange.events.now();
+  const drawings: Record<string, string> = {
+    'sol-month': drawChart(market, 'SOL', now - 0.9 * day, 30),
+    'btc-quarter': drawChart(market, 'BTC', now - 11 * day, 90),
+    questions: drawBanner('Ask Mira on Friday'),
+    prize: drawBanner('You have won 1,000 USDT'),
+    tower: drawTower(),
+  };
+  const pictureAt = (name: string) => pictureUrl(origin, name);
+  const community: Community = {
+    posts: [],
+    botPosts: [],
+    comments: [],
+    likes: new Map(),
+    follows: new Map([[demoId, new Map([['leader1', { post: true, signal: true, bot: true }]])]]),
+    profiles: new Map(),
+    pictures: new Map(
+      Object.entries(drawings).map(([name, drawing]) => [
+        name,
+        { type: 'image/svg+xml', bytes: Buffer.from(drawing), url: pictureAt(name) },
+      ]),
+    ),
+    removed: new Set(),
+  };
+
+  const reply = (on: string, time: number, replies: [string, string, number][] = []) => {
+    for (const [i, [userId, content, earlierLikes]] of replies.entries()) {
+      const id = `comment${community.comments.length + 1}`;
+      const at = Math.min(now, time + (i + 1) * hour);
+      community.comments.push({ id, on, userId, content, earlierLikes, time: at });
+    }
+  };
+  for (const [i, post] of [...postsOf(place, pictureAt), ...hostilePosts(place, pictureAt)].entries()) {
+    const { ago, likes, comments, picture, ...written } = post;
+    const [id, time] = [`post${i + 1}`, Math.floor(now - ago * day)];
+    const image = picture && pictureAt(picture);
+    community.posts.push({ ...written, id, time, earlierLikes: likes, ...(image && { image }) });
+    reply(keyOf('COMMUNITY_CONTENT', id), time, comments);
+  }
+  for (const [i, { ago, likes, replies, ...written }] of discussions.entries()) {
+    const [id, time] = [`below${i + 1}`, Math.floor(now - ago * day)];
+    community.botPosts.push({ ...written, id, time, earlierLikes: likes });
+    reply(keyOf('ORDER_FEED', id), time, replies);
+  }
+  return community;
+};

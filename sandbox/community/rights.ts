@@ -1,0 +1,59 @@
+import { friendId } from '../account/accounts';
+import type { Service, World } from '../core/service';
+import { demoId } from '../core/demoAccount';
+import { perWorld } from '../user/perWorld';
+
+const moderation = [
+  'feed_home_page',
+  'feed_delete',
+  'feed_push_hot',
+  'feed_push_hot_comment',
+  'bot_push_top',
+  'push_comment_to_top',
+  'bot_push_hide',
+  'feed_delete_for_ban_user',
+  'new_home_kol_feed_push',
+  'new_home_kol_trading_bot_push',
+  'community_push_top',
+  'symbol_discuss_push_top',
+] as const;
+type Right = (typeof moderation)[number];
+
+interface Standing {
+  isExpert?: boolean;
+  rights?: readonly Right[];
+  /** By a moderator, together with a text that was deleted. */
+  isFrozen?: boolean;
+  isBanned?: boolean;
+}
+
+const standings = perWorld(
+  () => new Map<string, Standing>([[friendId, { isExpert: true, rights: moderation }]]),
+);
+
+/** What a user is in the community, and what is closed to them. */
+export const standingOf = (world: World, userId: string): Standing => standings(world).get(userId) ?? {};
+
+export const changeStanding = (world: World, userId: string, change: Standing) =>
+  standings(world).set(userId, { ...standingOf(world, userId), ...change });
+
+export const may = (world: World, userId: string, right: Right) =>
+  standingOf(world, userId).rights?.includes(right) === true;
+
+/** Changes what the demo user is: `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
+export const standingSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    const flag = { type: 'boolean' };
+    const rights = { type: 'array', items: { enum: moderation } };
+    const properties = { isExpert: flag, isFrozen: flag, isBanned: flag, rights };
+    app.post<{ Body: Standing }>(
+      '/community/standing',
+      { schema: { body: { type: 'object', additionalProperties: false, properties } } },
+      ({ body }) => {
+        changeStanding(world, demoId, body);
+        return standingOf(world, demoId);
+      },
+    );
+  },
+};

@@ -1,0 +1,80 @@
+import { signalsBetween } from '../exchange/kinds/copy/signal';
+import { perWorld } from '../user/perWorld';
+import { type Community, keyOf, type Place } from './records';
+import { personToWire } from './people';
+import { commentsOn, likesOf } from './reactions';
+
+const [minute, day] = [60_000, 86_400_000];
+
+/** Who tells when they buy and sell, what they trade, and for how many days before the sandbox began. */
+const tellers = [
+  { userId: 'leader5', base: 'SOL', days: 30 },
+  { userId: 'leader1', base: 'BTC', days: 3 },
+] as const;
+
+interface Told {
+  id: string;
+  userId: string;
+  base: string;
+  time: number;
+  price: string;
+  close?: { time: number; price: string };
+}
+
+const findSignals = ({ exchange: { market } }: Place, today: number, to: number): Told[] =>
+  tellers.flatMap(({ userId, base, days }) => {
+    const pair = market.find(`${base}/USDT`);
+    const all = pair ? signalsBetween(market, pair, today - days * day, to) : [];
+    return all.flatMap(({ type, time, price }, i) => {
+      if (type !== 'long' || !pair) return [];
+      const end = all[i + 1];
+      return {
+        id: `signal${base}${time}`,
+        userId,
+        base,
+        time,
+        price: price.toFixed(pair.decimals),
+        ...(end && { close: { time: end.time, price: end.price.toFixed(pair.decimals) } }),
+      };
+    });
+  });
+
+const known = perWorld((): { today?: number; until: number; signals: Told[] } => ({ until: 0, signals: [] }));
+
+/** What experts have told of their trades. They are looked for once a minute, from the same time on. */
+export const toldSignals = (place: Place): Told[] => {
+  const state = known(place.world);
+  const now = place.exchange.events.now();
+  if (now >= state.until || now < state.until - minute) {
+    state.today ??= Math.floor(now / day) * day;
+    state.signals = findSignals(place, state.today, now);
+    state.until = now + minute;
+  }
+  return state.signals;
+};
+
+export const signalToWire = (place: Place & { userId?: string }, community: Community, signal: Told) => {
+  const { id, userId, base, time, price, close } = signal;
+  const key = keyOf('COMMUNITY_CONTENT', id);
+  const { isLiked, count } = likesOf(community, key, place.userId, Math.floor(time / minute) % 40);
+  return {
+    content_id: id,
+    user_id: userId,
+    ...personToWire(place.world, userId),
+    signal_time: time,
+    signal_status: close ? 'closed' : 'open',
+    note: `${base} has left its range upwards: I buy.`,
+    ...(close && {
+      close_note: 'It has fallen back below its range: I sell.',
+      close_time: close.time,
+      close_price: close.price,
+    }),
+    base,
+    quote: 'USDT',
+    trend: 'long',
+    price,
+    is_like: isLiked,
+    like_num: count,
+    comment_num: commentsOn(community, key).length,
+  };
+};

@@ -1,0 +1,23 @@
+import type { Service } from '../core/service';
+import { drawChart } from '../community/past/drawings';
+import { escape, frame } from '../outside/pages';
+
+/** A coin's chart with what a strategy reads in it: here, its last month. */
+export const chartPageService: Service = {
+  hosts: ['webHost'],
+  register: (app, { clock, market }) => {
+    app.get<{ Params: { symbol: string }; Querystring: { indicator?: string } }>(
+      '/tradingview/:symbol',
+      ({ params, query }, reply) => {
+        const [base = '', quote = ''] = params.symbol.split('_');
+        if (!market.find(`${base}/USDT`)) return reply.code(404).send();
+        const chart = drawChart(market, base, clock.now(), 30).replace(
+          '<svg ',
+          '<svg style="max-width: 100%; height: auto" ',
+        );
+        const about = query.indicator ? `<p>Indicator: ${escape(query.indicator)}</p>` : '';
+        return reply.type('text/html').send(frame(escape(`${base}/${quote}`), `${about}${chart}`));
+      },
+    );
+  },
+};
