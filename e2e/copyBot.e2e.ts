@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { sayWho } from './signIn';
+import { sayWho, signIn } from './signIn';
 
 const openApp = setUpApp();
 
@@ -32,4 +32,22 @@ test('a guest finds somebody else’s bot, looks at it, signs in and copies it o
       expect(await page.getByText('1,234.00').count()).toBe(1);
     },
     { path: '/bots' },
+  ));
+
+test('who changes the settings of a copied bot still reads what its leader gets, before anything starts', () =>
+  openApp(
+    async ({ page }) => {
+      await signIn(page, demoSignIn);
+      await page.goto('/BotRankPage');
+      await page.getByRole('tab', { name: 'Most copied' }).click();
+      await page.getByRole('link', { name: /Between two prices/ }).click();
+      await page.getByText('Change the settings first').click();
+      await page.getByRole('textbox', { name: 'Investment' }).fill('300');
+      await page.getByRole('button', { name: 'Invest 300 USDT' }).click();
+      await page
+        .getByRole('dialog')
+        .getByText(/Hana Still gets 10%/)
+        .waitFor();
+    },
+    { path: '/PreSignInPage' },
   ));

@@ -108,9 +108,9 @@ test('whom nobody has looked at yet has done the same as if somebody had, and so
   exchange = createExchange(world, false);
   exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
   expect(run([4, 1])).toEqual(early);
-  // The one that invests in dual products buys and sells nothing at the market.
-  const idle = early.filter(({ trades }) => !trades.length);
-  expect(idle.map(({ name }) => name)).toEqual(['High and low water']);
+  // Whoever lends money, or invests in dual products, trades nothing at the market.
+  const idle = early.filter(({ trades }) => !trades.length).map(({ name }) => name);
+  expect(new Set(idle)).toEqual(new Set(['Quiet money', 'High and low water']));
 });
 
 test.each([

@@ -155,6 +155,8 @@ export interface Kind {
   start: (desk: Desk, request: Item) => Bot;
   /** What a request would come to, also one with too little money. */
   estimate?: (request: Item, pair: Pair, core: Core) => object;
+  /** The most that all copies of one bot can put into what it buys. */
+  most?: Money;
   /** The most that each of its parts can hold for a given sum. */
   mostPerPart?: (request: Item, pair: Pair, core: Core) => Money;
 }

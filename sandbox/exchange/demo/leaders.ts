@@ -195,6 +195,15 @@ export const leaders: readonly Leader[] = [
     since: [80, 80],
     request: () => ({ leverage: '2', investment: '5000' }),
   },
+  {
+    userId: 'leader-12',
+    nickname: 'Greta Quay',
+    bot: 'Quiet money',
+    type: 'bitfinex_certificate',
+    base: 'BTC',
+    since: [75, 75],
+    request: () => ({ amount: '3000' }),
+  },
   // Whoever copies it still is alone by now.
   {
     userId: 'leader10',

@@ -133,8 +133,10 @@ type Chart = ReturnType<typeof chartOf>;
 
 /** What a bot has gained of its investment over a chart, and the most that it had lost from a peak: 0.05 is 5 %. */
 export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_profit)) => {
-  const worth = chart.map(({ investment, extra_margin, total_profit }) =>
-    [investment, extra_margin, total_profit].reduce((sum, part) => sum + Number(part), 0),
+  // Money that its user takes out is no loss.
+  const worth = chart.map(
+    ({ investment, extra_margin, total_profit }) =>
+      1 + Number(total_profit) / (Number(investment) + Number(extra_margin) || 1),
   );
   const [first, last] = [chart[0], chart.at(-1)];
   const gained = Number(last?.total_profit) - gainedBefore;
@@ -167,9 +169,11 @@ const performanceOf = (asked: Question) => {
       ...(isInCoins && { [`${name}_ror_usdt`]: inDollars }),
     };
   });
-  const days = Math.max(1, ((closeTime || exchange.events.now()) - createTime) / day);
+  const years = Math.max(1, ((closeTime || exchange.events.now()) - createTime) / day) / 365;
+  const rate = Number(whole.rate);
   return {
-    apr: ((Number(whole.rate) * 365) / days).toFixed(6),
+    // What is lost can't be lost again.
+    apr: (rate < 0 ? Math.max(0, 1 + rate) ** (1 / years) - 1 : rate / years).toFixed(6),
     rota: whole.rate,
     mdd: whole.drawdown,
     total_income: chart.at(-1)?.total_profit,
@@ -207,6 +211,14 @@ const chosenByUser: ReadonlySet<string> = new Set([
   'once_amount',
   'sub_order_ids',
 ]);
+/** What is left of something that can be sold out. */
+const roomOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): Item => {
+  if (most === undefined) return {};
+  const copies = holdings.followersOf(id).filter(({ status }) => status === 'open');
+  const left = most - sumOf(copies, investedIn);
+  return { invest_max: textOf(left > 0n ? left : 0n) };
+};
+
 const open = '/order_action/open';
 /** With which request a published bot is copied: the app sends it in its user's name. */
 const describeAction = ({ exchange, body }: Question) => {
@@ -221,7 +233,8 @@ const describeAction = ({ exchange, body }: Question) => {
   followingOf(request, () => leader);
   const { copy_from, copy_type, quote, base: first, ...own } = request;
   const base = leader.share?.coins?.find((coin) => coin.base === wanted.base)?.base ?? first;
-  const hm_order_data = { ...own, base, quote, ...Object.fromEntries(chosen) };
+  const room = roomOf(exchange, leader);
+  const hm_order_data = { ...own, base, quote, ...room, ...Object.fromEntries(chosen) };
   const payload = { hm_order_type, copy_from, copy_type, base, quote, hm_order_data };
   return { method: 'POST', path: open, payload };
 };

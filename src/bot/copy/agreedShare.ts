@@ -1,6 +1,7 @@
 import { from, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
+import { isFollow } from '@/bot/card/pageOfBot';
 import { invalidForm } from '@/bot/invalidForm';
 import {
   type LeaderTerms,
@@ -22,6 +23,10 @@ export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] =>
   leaderShare > 0
     ? [$st('copy_share_agreed', { name: leader, percent: num(leaderShare, { style: 'percent' }) })]
     : [];
+
+/** What is added to a copy earns for its leader, too. */
+export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
+  isFollow(copy) ? shareNotes(leaderTermsOf(copy)) : [];
 
 /** Which part of its gain a new bot owes; nothing where it follows nobody, whatever it was made from. */
 export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>

@@ -7,10 +7,12 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
+import { purchasesOf } from '../change/adjust/recurringPlan';
 import { publish } from '../change/share/publishing';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { isShareAsRead } from './agreedShare';
 import { copiedStopProblem } from './copiedStopProblem';
+import { signalOfBot } from '../orders/smartCopy';
 import { getHotBotRankList } from '../published/rankings';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/record';
 import { runningStrategies } from './runningStrategies';
@@ -94,6 +96,29 @@ test('what the leader gets of a copied grid stands on the last sheet, and in the
   expect(copy?.botName).toBeUndefined();
 });
 
+test('who copies a recurring plan reads what it spends each time, and that it goes on', async () => {
+  const bot = await read('Drop by drop');
+  const own = { ...choice, amount: '500' };
+  const orders = copyOrders(bot, own);
+  const { rows, notes } = copySummary(bot, own, orders);
+  const [whole, ...purchases] = rows;
+  expect(whole).toEqual({ title: 'recurring_each', value: '500 USDT' });
+  expect(purchases.slice(0, 2).map(({ value }) => value)).toEqual(['250 USDT', '250 USDT']);
+  expect(notes).toContain('copy_plan_text');
+  const { result } = await get(sendCopies(orders, undefined, 'plan'));
+  const { orders: running } = await get(queryAllBotOrdersV5());
+  const copy = running.find(({ id }) => id === result.orderId);
+  expect(copy && [...purchasesOf(copy).values()].map(({ amount }) => amount)).toEqual(['250', '250']);
+});
+
+test('what a bot lends is lent until nobody wants more', async () => {
+  const bot = await read('Quiet money');
+  const { most = '' } = await get(copyTerms(bot).ask());
+  expect(Number(most)).toBeGreaterThan(0);
+  await get(sendCopies(copyOrders(bot, { ...choice, amount: most }), undefined, 'all of it'));
+  expect(await get(copyTerms(bot).ask())).toMatchObject({ isSoldOut: true });
+});
+
 const stopped = (type: string, data: object) =>
   convertToExchangeOrder({
     hm_order_id: '1',
@@ -152,6 +177,11 @@ test('a lead trader is followed with a fixed amount, in what is chosen of what r
       invested,
     );
   }
+});
+
+test('who sets a copy of a signal otherwise still finds its signal', async () => {
+  const { order } = await read('Breakouts');
+  expect(signalOfBot(order)).toMatchObject({ name: 'Daily breakout', expert: 'Theo Signal' });
 });
 
 test('signals are followed with perpetuals at the leverage that the user has read', async () => {

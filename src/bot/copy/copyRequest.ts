@@ -91,17 +91,13 @@ interface Described {
 export const isOwnPath = (path: unknown): path is string =>
   typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
 
-/** With which request a bot is copied. It starts nothing yet. */
-export const describeCopy = (order: CopyOrder): Observable<Described> =>
-  askWithBody<Fields>(
+/** With which request a bot is copied. It starts nothing yet: guests may ask, too. */
+export const describeCopy = (order: CopyOrder): Observable<Described> => {
+  const { userId, apiKey } = accountInfo.read();
+  return askWithBody<Fields>(
     `${hosts().kolTApi}/order_action`,
-    {
-      action: 'open',
-      key_id: accountInfo.read().apiKey?.key_id ?? '',
-      swap_key_id: 'swap_key_id',
-      ...order,
-    },
-    { authType: AuthType.Access },
+    { action: 'open', key_id: apiKey?.key_id ?? '', swap_key_id: 'swap_key_id', ...order },
+    { authType: userId ? AuthType.Access : AuthType.None },
   ).pipe(
     map(({ method, path, payload }) => {
       if (method !== 'POST' || !isOwnPath(path) || !isRecord(payload))
@@ -109,6 +105,7 @@ export const describeCopy = (order: CopyOrder): Observable<Described> =>
       return { path, payload };
     }),
   );
+};
 
 const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
   describeCopy(order).pipe(

@@ -1,13 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { parseStored } from '@/network/store/json';
-import { isRecord } from '@/network/values';
-import { textOf } from '@/trade_api/orders/fields';
 import { coinName, num } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
 import { listingOf } from '../list/listings';
+import { signalText } from '../orders/smartCopy';
 import { shareNotes } from './agreedShare';
+import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 import type { PublishedBot } from '../published/record';
 
@@ -59,12 +58,6 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 const percent = (share: string) =>
   isPositive(share) ? num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
-/** What a coin's signal is called. Servers keep it as a record, or as the text of one. */
-const signalText = (param: unknown): string | undefined => {
-  const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
-  return textOf(isRecord(record) ? Object.values(record)[0] : param);
-};
-
 /** What the user says yes to: a row for each coin that gets a bot of its own. */
 export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: readonly CopyOrder[]): Summary => {
   const money = (amount: string) =>
@@ -74,7 +67,11 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
-      { title: $st('bot_grid_confirm_invest'), value: money(choice.amount) },
+      {
+        title: $st(isPlan(bot) ? 'recurring_each' : 'bot_grid_confirm_invest'),
+        value: money(choice.amount),
+      },
+      ...copiedPurchases(bot, choice.amount),
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({
             title: [`· ${coinName(String(base))}`, signalText(signal_param)].filter(Boolean).join(' · '),
@@ -103,6 +100,6 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
           ]
         : []),
     ],
-    notes: [...shareNotes(bot), $st('copy_note_past')],
+    notes: [...(isPlan(bot) ? [$st('copy_plan_text')] : []), ...shareNotes(bot), $st('copy_note_past')],
   };
 };

@@ -3,8 +3,11 @@ import { isUnknown } from '@/component/change/change';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { kindOf } from '@/trade_api/kinds/kinds';
+import { textOf } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
 import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
+import { isPositive } from '../isPositive';
+import { listingOf } from '../list/listings';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
 import { whileTyped } from '@/network/query/whileTyped';
 import { describeCopy } from './copyRequest';
@@ -36,12 +39,20 @@ export const canCopyEnded = ({ id, type }: Copied): Question<boolean> => ({
 export interface CopyTerms {
   least: string;
   most?: string;
+  /** What it would buy is sold out. */
+  isSoldOut?: boolean;
 }
 
-const limitsOf = (type: string, request: Fields): Observable<{ least?: string; most?: string }> =>
-  kindOf(type)?.service.tellsLimits
-    ? tradeInfoOf(request).pipe(map(({ min_investment: least, max_investment: most }) => ({ least, most })))
-    : from(leastInvestment(type, request).ask()).pipe(map((least) => ({ least })));
+const limitsOf = (type: string, request: Fields): Observable<Partial<CopyTerms>> => {
+  if (kindOf(type)?.service.tellsLimits)
+    return tradeInfoOf(request).pipe(
+      map(({ min_investment: least, max_investment: most }) => ({ least, most })),
+    );
+  const isProduct = listingOf(type)?.copiedBy === 'product';
+  const most = isProduct ? textOf(request.invest_max) : undefined;
+  if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
+  return from(leastInvestment(type, request).ask()).pipe(map((least) => ({ least, most })));
+};
 
 /** The least and the most that can go into a copy. */
 export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
@@ -49,9 +60,9 @@ export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
   ask: () =>
     requestOf(bot, '1').pipe(
       switchMap((request) => limitsOf(bot.type, request)),
-      map(({ least = '0', most }) => ({
+      map(({ least = '0', ...others }) => ({
         least: shownMinimum(leastWhole(least, bot.ratios), bot.precision),
-        most,
+        ...others,
       })),
     ),
 });

@@ -1,3 +1,7 @@
+import type { Figure } from '@/bot/card/BotFace';
+import { gain, num } from '@/bot/card/figureTexts';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Round } from './records/rounds';
@@ -16,6 +20,12 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
   margin?: number;
   liquidation?: number;
 }
+
+/** A small gain keeps the decimals that tell it from nothing. */
+export const gainOfPosition = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
+  ...gain(title, amount, quote),
+  value: num(amount, { precision: getPnlPrecision(amount, isDollar(quote) ? 2 : 8), sign: 'always' }),
+});
 
 /** The position that copied signals have opened, out of the latest round; nothing between two signals. */
 export const copiedPosition = (

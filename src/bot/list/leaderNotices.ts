@@ -80,7 +80,8 @@ const ask = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) 
 export const useLeaderNotices = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
-    const isCopy = bot?.isRunning && bot.copyFrom !== undefined && listingOf(bot.orderType)?.hearsLeader;
+    // Whoever has only begun with somebody's settings follows nobody.
+    const isCopy = bot?.isRunning && isFollow(bot) && listingOf(bot.orderType)?.hearsLeader;
     return isCopy ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
   });
   useQuery({

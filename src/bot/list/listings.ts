@@ -21,8 +21,11 @@ export interface Listing {
   hearsLeader: boolean;
   /** Its owner can let others follow it. */
   canLead: boolean;
-  /** What a copy of it goes by: all that a trader does, signals, or the settings that its leader has now. */
-  copiedBy: 'trader' | 'signals' | 'settings';
+  /**
+   * What a copy of it goes by: all that a trader does, signals, or the settings that its leader has now. One that buys a
+   * `product` takes as much as its seller still has.
+   */
+  copiedBy: 'trader' | 'signals' | 'product' | 'settings';
   /** The kind under which others may still know it. */
   earlierKind: BotType | undefined;
   /** A gain of more than so many percent makes its user glad; nothing where nobody asks. */
@@ -102,7 +105,13 @@ const listings: Record<BotType, Listing> = {
   },
   smart_copy: { ...single, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
   dual_auto: single,
-  bitfinex_certificate: { ...single, page: 'BitfinexLendingOrderDetail', isOlderPage: true, leader: 'loan' },
+  bitfinex_certificate: {
+    ...single,
+    page: 'BitfinexLendingOrderDetail',
+    isOlderPage: true,
+    leader: 'loan',
+    copiedBy: 'product',
+  },
 };
 
 export const listingOf = byKind(listings);

@@ -3,15 +3,19 @@ import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Question } from '@/network/query/cache';
+import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryKolStrategy, queryUserSignalList } from '@/trade_api/signals';
+import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
 /** A signal that bots can follow on the spot market: an expert's, or one of the user's own. */
 export interface CopySignal {
+  /** Empty for one that only some bots know. */
   id: string;
   name: string;
   /** Empty for the user's own. */
@@ -59,6 +63,30 @@ export const copySignals = (): Question<CopySignal[]> => ({
     ]).pipe(map((lists) => lists.flat().flatMap(readSignal))),
 });
 
+/** What a signal is called. Servers keep it as a record, or as the text of one. */
+export const signalText = (param: unknown): string | undefined => {
+  const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
+  return textOf(isRecord(record) ? Object.values(record)[0] : param);
+};
+
+/** What a bot follows: whoever copies it need not find that in the list of signals. */
+export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
+  const { base, quote, exchangeSCOrder: copy } = bot;
+  const { kol_signal_id, kol_nickname, signal_type, signal_param } = dataOf(bot);
+  const param =
+    signal_param ?? (copy?.coins.find((coin) => coin.base === base) ?? copy?.coins[0])?.signal_param;
+  const name = copy?.signalName || signalText(param);
+  if (!name) return undefined;
+  return {
+    id: textOf(kol_signal_id) ?? '',
+    name,
+    expert: textOf(kol_nickname) ?? '',
+    pairs: [{ base, quote }],
+    type: textOf(signal_type) ?? '',
+    param,
+  };
+};
+
 /** Its stops are set in tenths of a percent. */
 export const stopDecimals = 1;
 
@@ -89,7 +117,7 @@ export const smartCopyRequest = ({ pair, signal, amount, ...settings }: SmartCop
   quote: pair.quote,
   amount,
   market: 'spot',
-  kol_signal_id: signal.id,
+  kol_signal_id: signal.id || undefined,
   signal_name: signal.name,
   signal_type: signal.type,
   signal_param: signal.param,

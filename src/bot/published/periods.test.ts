@@ -14,7 +14,7 @@ const returns = {
 };
 
 test.each([
-  ['all', 20, false, { gain: 0.1, drawdown: 0.05, yearly: '182.5%' }],
+  ['all', 20, false, { gain: 0.1, drawdown: 0.05, yearly: '90%' }],
   ['all', 20, true, { gain: 0.2, drawdown: 0.05, yearly: '365%' }],
   // Nobody loses more than there is.
   ['7d', 20, false, { gain: -0.07, drawdown: 0.08, yearly: '-97.73%' }],

@@ -5,6 +5,7 @@ import { hosts } from '@/trade_api/requests';
 import { askPublic, type Named, publishedKey } from './record';
 
 const day = 86_400_000;
+const year = 365 * day;
 
 /** Over how many days a published bot is looked at; 0 stands for its whole life. */
 export type PeriodType = 'all' | '7d' | '3m' | '6m';
@@ -57,13 +58,16 @@ export const figuresOf = (returns: Data | undefined, { type, life, inDollars }: 
   if (!returns || life < days * day) return nothing;
   const gain = figureOf(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
   const length = days * day || life;
+  // Of its whole life, the server knows when money came and left. Nobody loses more than there is.
+  const told = days || inDollars ? Number.NaN : Math.max(-1, figureOf(returns.apr));
+  const [rate, closeTime] = Number.isNaN(told) ? [gain, length] : [told, year];
   return {
     gain,
     drawdown: figureOf(returns[fields.drawdown]),
     // What came of a few hours says nothing about a year.
     yearly:
-      Number.isNaN(gain) || length < day
+      Number.isNaN(rate) || length < day
         ? undefined
-        : calculateAnnualized({ isRunning: false, percent: gain * 100, createTime: 0, closeTime: length }),
+        : calculateAnnualized({ isRunning: false, percent: rate * 100, createTime: 0, closeTime }),
   };
 };

@@ -15,6 +15,7 @@ const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 /** Lends money at an outside exchange, and again each time it comes back. */
 export const lending: Kind = {
   type: 'bitfinex_certificate',
+  most: money(2000),
   terms: (request, pair) => {
     if (amountOf(request) < leastLoan) throw tooLittle(leastLoan);
     return { funds: [[pair.quote, amountOf(request)]], least: leastLoan };

@@ -8,6 +8,7 @@ import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
+import { sharedProfit } from './leaderShare';
 
 const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   convertToExchangeOrder({
@@ -95,6 +96,22 @@ describe("what a copy gives to its leader is not told as its user's", () => {
     });
     expect(rowsOf(calcGridOrderProfit(copy, 100))).toMatchObject({ 'You get about': '109.00' });
   });
+
+  test.each([
+    ['110', '5', 0.5],
+    // It has gained 10 on the whole.
+    ['110', '50', 1],
+    ['90', '5', 0],
+  ])(
+    'one that is worth %s instead of 100, when a profit of %s is taken out',
+    (margin_balance, profit, shared) => {
+      const grid = { ...noPosition, margin_balance, quote_investment: '100', share_ratio };
+      const valued = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
+      const copy = { ...valued, copyType: 'copy_trade', copyFrom: '2' };
+      expect(sharedProfit(copy, profit).toNumber()).toBeCloseTo(shared);
+      expect(sharedProfit(valued, profit).toNumber()).toBe(0);
+    },
+  );
 
   test('a hedge, of which one grid has ended before', () => {
     const long = {

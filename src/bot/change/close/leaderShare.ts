@@ -4,6 +4,7 @@ import { gain, money, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { gainOf } from '@/bot/detail/profits';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf, textOf } from '@/trade_api/orders/fields';
 
@@ -19,6 +20,15 @@ export const leaderShareOf = (bot: ExchangeOrder): number | undefined => {
   return gained === undefined
     ? undefined
     : Math.max(0, gained * part - numberOf(dataOf(bot).given_share_profit));
+};
+
+/**
+ * What of a profit goes to the leader when it leaves a running copy: nothing of a bot that follows nobody, and never more
+ * than the leader is still owed. Not a number while that isn't known.
+ */
+export const sharedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
+  const part = isFollow(bot) ? partOf(bot) : 0;
+  return SafeDecimal.min(new SafeDecimal(profit).times(part), part ? (leaderShareOf(bot) ?? Number.NaN) : 0);
 };
 
 /** Tells the user of a running copy what that means; nothing where the leader takes no share. */

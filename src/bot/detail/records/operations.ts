@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orders/intervals';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isRecord } from '@/network/values';
 import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
@@ -63,6 +64,28 @@ const stops: Partial<Record<string, PlainMessageId>> = {
   [ChangeTriggerPriceType.stopLoss]: 'trade_stop_loss',
 };
 
+/** What a recurring plan does from then on with one of its coins. */
+const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
+  const of = (title: string) => `${coinName(textOf(base) ?? '')} · ${title}`;
+  const price = (value: unknown) => num(textOf(value), { coin: coinName(quote) });
+  return [
+    ...(isPositive(textOf(interval))
+      ? [{ title: of($st('recurring_every')), value: intervalText(numberOf(interval)) }]
+      : []),
+    ...(isPositive(textOf(per_volume))
+      ? [{ title: of($st('recurring_each')), value: price(per_volume) }]
+      : []),
+    ...(limit === undefined
+      ? []
+      : [
+          {
+            title: of($st('recurring_price_limit')),
+            value: isPositive(textOf(limit)) ? price(limit) : $st('not_set'),
+          },
+        ]),
+  ];
+};
+
 /** What an operation has set, one value a row. */
 export const valuesOfOperation = (
   { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
@@ -99,6 +122,7 @@ export const valuesOfOperation = (
           : [];
       },
     ),
+    ...(action === 'adjust_param' ? planValues(params, quote) : []),
     ...recordsOf(params.portfolio).flatMap(({ base: held, percent }) =>
       isPositive(textOf(percent))
         ? [

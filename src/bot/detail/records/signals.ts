@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { querySignalHistory } from '@/trade_api/bots/botRecords';
+import { StrategySignalType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
@@ -9,6 +10,8 @@ import { useRecords } from './useRecords';
 /** What a signal has said of a coin. */
 export interface Signal {
   base: string;
+  /** One of `StrategySignalType`. */
+  kind: string;
   isBuy: boolean;
   price?: string;
   /** Milliseconds. */
@@ -16,7 +19,8 @@ export interface Signal {
 }
 const toSignal = (data: Data): Signal => ({
   base: textOf(data.base) ?? '',
-  isBuy: data.signal === 'long',
+  kind: textOf(data.signal) ?? '',
+  isBuy: data.signal === StrategySignalType.long || data.signal === StrategySignalType.stop_short,
   price: textOf(data.price),
   time: numberOf(data.create_time),
 });

@@ -33,7 +33,8 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
 export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
-  const reduction = bot.isRunning ? nextReduction(legs) : undefined;
+  // A copy begins at another price than its leader.
+  const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
   const lowestGap = new SafeDecimal(textOf(dataOf(bot).price_diff_limit));
   return [

@@ -10,6 +10,7 @@ import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
 import { isShareAsRead } from '@/bot/copy/agreedShare';
 import { copiedStopProblem } from '@/bot/copy/copiedStopProblem';
+import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
@@ -33,6 +34,7 @@ import { InvestField } from '../create/pieces/InvestField';
 import { investProblem } from '../create/pieces/investProblem';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
+import { Figures } from '../pieces/Figures';
 import { LeaderRange } from '../published/LeaderRange';
 import { CopyHead } from './CopyHead';
 import { CopyRisk } from './CopyRisk';
@@ -40,6 +42,13 @@ import { FollowFields } from './FollowFields';
 import { LeaderSettings } from './LeaderSettings';
 import { LeverageRow } from './LeverageRow';
 import { useCopyState } from './useCopyState';
+
+/** Why a bot can't be copied now. One that others could copy buys something that is sold out. */
+const reasons = {
+  own: 'copy_own',
+  ended: 'copy_ended',
+  open: 'copy_bot_buy_and_sell_no_products',
+} as const;
 
 const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
 
@@ -142,11 +151,11 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     );
   };
 
-  if (!canCopy)
+  if (!canCopy || terms?.isSoldOut)
     return (
       <View style={style.ended}>
         <CopyHead bot={bot} />
-        {state && <Text style={style.text}>{$st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>}
+        {state && <Text style={style.text}>{$st(reasons[state])}</Text>}
       </View>
     );
   return (
@@ -162,6 +171,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       <InvestField
         value={amount}
         onChange={(text) => change({ amount: text })}
+        label={isPlan(bot) ? $st('recurring_each') : undefined}
         coin={coin}
         precision={precision}
         available={available}
@@ -180,6 +190,12 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         }
         problem={investProblem(amount, { ...limits, available, isPressed })}
       />
+      {isPlan(bot) && (
+        <>
+          <Figures rows={copiedPurchases(bot, amount)} />
+          <Text style={style.text}>{$st('copy_plan_text')}</Text>
+        </>
+      )}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       {isFollowing && (
         <FollowFields
@@ -217,7 +233,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         </Advanced>
       )}
       <LeaderRange bot={bot} />
-      <LeaderSettings bot={bot} hasShares />
+      <LeaderSettings bot={bot} isCopying />
     </FormFrame>
   );
 };

@@ -1,7 +1,7 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, unknown } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
 import { hidesSettings, type PublishedBot } from '@/bot/published/record';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -17,13 +17,13 @@ interface Props {
   bot: PublishedBot;
   /** By which a bot of other settings is known. */
   copyType?: string;
-  /** Over which coins the money goes, where nothing beside it shows that. */
-  hasShares?: boolean;
+  /** Stands below the user's own amount: tells over which coins that goes, and not how much its leader spends. */
+  isCopying?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
-export const LeaderSettings = ({ bot, copyType = 'copy_trade', hasShares, style }: Props) => {
+export const LeaderSettings = ({ bot, copyType = 'copy_trade', isCopying = false, style }: Props) => {
   const { id, type, order, ratios } = bot;
   const { $st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -32,7 +32,9 @@ export const LeaderSettings = ({ bot, copyType = 'copy_trade', hasShares, style 
   const isSetting = ({ title, value, action }: ParameterRow) =>
     title !== $st('bot_grid_confirm_invest') &&
     !(isDrawn && title === $st('bot_grid_confirm_range')) &&
+    !(isCopying && title.endsWith($st('recurring_each'))) &&
     action !== 'margin' &&
+    value !== unknown &&
     value !== $st('not_set');
   const copiedBy = listingOf(type)?.copiedBy;
   // A lead trader's bot has no settings but those of its strategies.
@@ -41,15 +43,16 @@ export const LeaderSettings = ({ bot, copyType = 'copy_trade', hasShares, style 
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
   const taken = copiedBy === 'signals' ? parameters.filter(({ title }) => !own.has(title)) : parameters;
-  const shares = (hasShares ? ratios : []).map(({ base, ratio }) => ({
+  const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: $num(ratio, { style: 'percent', precision: 2 }),
   }));
-  if (!parameters.length && !shares.length) return null;
   const kind = kindOfOrder(order);
   // Signals can't be followed with perpetuals from a form.
   const hasForm = kind?.form !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
   const canDiffer = parameters.length > 0 && hasForm && !hidesSettings(order);
+  const shown = [...taken, ...shares];
+  if (!shown.length && !canDiffer) return null;
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,
@@ -58,7 +61,7 @@ export const LeaderSettings = ({ bot, copyType = 'copy_trade', hasShares, style 
   return (
     <View style={style}>
       <CopyBotSectionHeader title={$st('copy_settings')} />
-      <ParamsList data={[...taken, ...shares]} />
+      <ParamsList data={shown} />
       {canDiffer && <LinkRow text={$st('copy_own_settings')} onPress={openForm} />}
     </View>
   );

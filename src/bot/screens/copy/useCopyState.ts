@@ -1,4 +1,4 @@
-import { useAccountInfoUserId, useIsLogin } from '@/account/state/accountHooks';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { canCopyEnded } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/published/record';
 import { useQuery } from '@/network/query/useQuery';
@@ -7,9 +7,8 @@ import { useQuery } from '@/network/query/useQuery';
 export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | undefined => {
   const { isRunning } = bot.order;
   const userId = useAccountInfoUserId();
-  const isSignedIn = useIsLogin();
   const isOwn = userId !== undefined && bot.owner === userId;
-  const mayBeLate = isSignedIn && !isOwn && !isRunning;
+  const mayBeLate = !isOwn && !isRunning;
   const { data: isStillOpen, error } = useQuery({ ...canCopyEnded(bot), enabled: mayBeLate });
   if (isRunning) return isOwn ? 'own' : 'open';
   if (!mayBeLate) return 'ended';

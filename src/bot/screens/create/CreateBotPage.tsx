@@ -105,7 +105,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const start: StartBot = async (bot) => {
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
     if (!canWait && (bot.pairs ?? [symbol]).some(tellIfStopped)) return { end: 'stopped', done: 0 };
-    const { summary, checks = [] } = bot;
+    const { checks = [] } = bot;
+    const terms = owedShare(seed);
+    // Most simple bots start with one tap, but not before their user knows who gets a part of the gain.
+    const agreement: typeof bot.summary = terms?.leaderShare
+      ? () => ({ rows: [{ title: $st('copy_from'), value: terms.leader }] })
+      : undefined;
+    const summary = bot.summary ?? agreement;
     const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
     const ofPair: typeof bot = {
       ...bot,

@@ -6,6 +6,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { listingOf } from '@/bot/list/listings';
+import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { markMessageRead } from '@/bot/published/markMessageRead';
 import { type Named, namedBy, type PublishedBot } from '@/bot/published/record';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -29,6 +31,10 @@ const MyCopies = lazyView(async () => (await import('./copies/MyCopies')).defaul
   fallback: <FullScreenLoading />,
 }).View;
 
+const AddToCopies = lazyView(async () => (await import('./lockFund/AddToCopies')).default, {
+  name: 'AddToCopies',
+}).View;
+
 const Foot = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -39,13 +45,16 @@ const Foot = ({ bot }: { bot: PublishedBot }) => {
       {state === 'own' || state === 'ended' ? (
         <Text style={style.note}>{st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>
       ) : (
-        <VButton
-          type={VButtonType.primary}
-          block
-          loading={state === undefined}
-          text={st('copy_button')}
-          onPress={() => copyBot(bot)}
-        />
+        <View style={style.buttons}>
+          {isLockFund(bot.order) && <AddToCopies bot={bot} />}
+          <VButton
+            type={VButtonType.primary}
+            loading={state === undefined}
+            text={st('copy_button')}
+            onPress={() => copyBot(bot)}
+            style={style.copy}
+          />
+        </View>
       )}
     </View>
   );
@@ -56,12 +65,14 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const style = useStyle(styles);
   const { leader, leaderShare, order } = bot;
   const does = kindOfOrder(order)?.text;
+  // Only copies of a trader go along, and end with the leader's bot.
+  const means = listingOf(order.orderType)?.copiedBy === 'trader' ? 'copy_follow_text' : 'copy_once_text';
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.head}>
           <PublishedName bot={bot} />
-          <Text style={style.does}>{does ? st(does) : st('copy_follow_text', { name: leader })}</Text>
+          <Text style={style.does}>{does ? st(does) : st(means, { name: leader })}</Text>
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare leader={leader} leaderShare={leaderShare} />
         </View>
@@ -142,5 +153,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
     backgroundColor: t.bg,
   },
+  buttons: { flexDirection: 'row', gap: 12 },
+  copy: { flex: 1 },
   note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
 }));

@@ -111,11 +111,15 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
       />
       <View style={style.figures}>
         <Cell
-          title={$st(
-            order.orderType === 'dual_auto'
-              ? 'copy_bot_list_bot_lasting_apy'
-              : 'copy_bot_list_bot_lasting_apr',
-          )}
+          title={
+            days
+              ? $st('copy_bot_list_bot_lasting_by_day_apr', { day: days })
+              : $st(
+                  order.orderType === 'dual_auto'
+                    ? 'copy_bot_list_bot_lasting_apy'
+                    : 'copy_bot_list_bot_lasting_apr',
+                )
+          }
           value={yearly}
         />
         <Cell

@@ -133,7 +133,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
               <Text style={style.kind}>{bot.details}</Text>
             </View>
             <View style={style.end}>
-              <Text style={style.amount}>{$num(bot.maxAmount, { precision: 8, coin: bot.coin })}</Text>
+              <Text style={style.amount}>{$num(bot.arriving, { precision: 8, coin: bot.coin })}</Text>
               {bot.coin !== dollar && (
                 <Text style={style.kind}>{`≈ ${$num(bot.worth, { ...inDollars, coin: dollar })}`}</Text>
               )}

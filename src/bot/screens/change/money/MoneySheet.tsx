@@ -2,17 +2,19 @@ import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
+import { sharedProfit } from '@/bot/change/close/leaderShare';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import type { BotMoney } from '@/bot/change/money/BotMoney';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { moveMoney } from '@/bot/change/money/moveMoney';
 import { checksOf } from '@/bot/change/useCheck';
-import { shareNotes } from '@/bot/copy/agreedShare';
+import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { useHasPrice } from '@/bot/latestPrice';
-import { leaderTermsOf, publishedOrder } from '@/bot/published/record';
+import { publishedOrder } from '@/bot/published/record';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Funds } from '../../pieces/Funds';
 import { AmountSheet } from '../AmountSheet';
@@ -111,6 +113,11 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const leaderRows = useLeaderRows(order, direction, followed);
   const liquidation = useArbitrageLiquidation(order, isTyped ? typed.times(isAdding ? 1 : -1) : undefined);
   const shown = $num(amount, { coin });
+  // What its leader is owed moves with the price.
+  const valued = useValuedBot(order.id) ?? order;
+  const isShared = type === profit && !isAdding && isFollow(order);
+  const shared = isShared ? sharedProfit(valued, amount) : 0;
+  const moved = isShared ? $num(typed.minus(shared), { precision: 8, coin }) : shown;
   return (
     <AmountSheet
       id={order.id}
@@ -155,6 +162,14 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
               },
             ]
           : []),
+        ...(isShared
+          ? [
+              {
+                title: $st('copy_leaders_share'),
+                value: isTyped ? $num(shared, { precision: 8, coin }) : undefined,
+              },
+            ]
+          : []),
         ...(type === margin ? liquidation : []),
       ]}
       notes={[
@@ -162,15 +177,14 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
           text: $st(type === profit ? 'grid_futures_can_not_withdraw_info' : 'mtg_reduce_position_ban'),
         },
         { text: $st((isAdding && money.addNote) || note[direction]) },
-        // What is added to a copy earns for its leader, too.
-        ...(isAdding && isFollow(order) ? shareNotes(leaderTermsOf(order)) : []).map((text) => ({ text })),
+        ...(isAdding ? sharedAdditionNotes(order) : []).map((text) => ({ text })),
       ]}
       action={actionWith(shown)}
       onSend={() => {
         const told = {
           type,
           direction,
-          done: $st(done, { amount: shown }),
+          done: $st(done, { amount: moved }),
           failed: $st(failed[direction]),
         };
         void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));

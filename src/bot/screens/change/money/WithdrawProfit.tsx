@@ -1,10 +1,13 @@
 import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { isFollow } from '@/bot/card/pageOfBot';
+import { sharedProfit } from '@/bot/change/close/leaderShare';
 import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { rateOf } from '@/trade_api/profit/prices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
@@ -21,6 +24,8 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
   const { $st, $num } = useTranslators();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
+  // What its leader is owed moves with the price.
+  const valued = useValuedBot(order.id) ?? order;
   const all = useProfitCheckInfo(order);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const check = useProfitCheckInfo(order, amount);
@@ -45,6 +50,8 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
       </SheetFrame>
     );
   const shownAmount = $num(amount, { coin });
+  const shared = sharedProfit(valued, amount);
+  const arriving = $num(new SafeDecimal(amount).minus(shared), { precision: decimals, coin });
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const worth = (share: string) =>
     dollarPrice &&
@@ -74,6 +81,14 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           title: $st('profit_release_released_profit'),
           value: $num(grid.profitWithdrawn, { precision: decimals, coin }),
         },
+        ...(isFollow(order)
+          ? [
+              {
+                title: $st('copy_leaders_share'),
+                value: isTyped ? $num(shared, { precision: decimals, coin }) : undefined,
+              },
+            ]
+          : []),
         ...shares.map(({ title, share }) => ({
           title: $st(title),
           value:
@@ -98,7 +113,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           {
             type: 'profit',
             direction: 'out',
-            done: $st('profit_release_done', { amount: shownAmount }),
+            done: $st('profit_release_done', { amount: arriving }),
             failed: $st('profit_release_failed'),
           },
           onDone,

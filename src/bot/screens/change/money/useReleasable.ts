@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { releasableProfits } from '@/bot/change/money/extractable';
+import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -21,7 +21,9 @@ export interface Releasable extends ReleasableProfit {
   name: string;
   /** By which those of the same name are told apart. */
   details: string;
-  /** In dollars; nothing while a price is missing. */
+  /** What the user gets of it: the leader of a copied bot takes a part. */
+  arriving: string;
+  /** The same in dollars; nothing while a price is missing. */
   worth?: SafeDecimal;
 }
 
@@ -60,12 +62,15 @@ export const useReleasable = () => {
     const range = bot ? rangeOf(bot).map((price) => $num(price)) : [];
     const details = [$st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
+    const kept = new SafeDecimal(1).minus(profit.shareRatio);
+    const arriving = releasedAmount(kept.times(profit.maxAmount));
     return {
       ...profit,
       coin,
       name,
       details: details.filter(Boolean).join(' · '),
-      worth: rate ? new SafeDecimal(profit.maxAmount).times(rate) : undefined,
+      arriving,
+      worth: rate ? new SafeDecimal(arriving).times(rate) : undefined,
     };
   });
   return { list, rows };

@@ -1,8 +1,8 @@
 import { $st, useStr } from '@/base/texts/translate';
-import { coinName, gain, money, price } from '@/bot/card/figureTexts';
+import { coinName, money, price } from '@/bot/card/figureTexts';
 import { botInWork } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
-import type { OpenPosition } from '@/bot/detail/openPosition';
+import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -28,10 +28,10 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
         {st('bot_close_position_gone')}
       </SheetFrame>
     );
-  const { base, quote, average } = position;
+  const { base, average } = position;
   const held = money('', Math.abs(position.amount), base);
   const amount = `${held.value} ${held.unit}`;
-  const brings = gain($st('bot_card_floating'), position.gain, quote);
+  const brings = gainOfPosition(position, $st('bot_card_floating'));
   const isSpot = order.exchangeSCOrder?.market !== 'perpFutures';
   return (
     <ChangeSheet

@@ -5,6 +5,7 @@ import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { addParams } from '@/bot/change/position/add';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { checkInfoReason } from '@/bot/change/reasons';
+import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -121,6 +122,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
         waits && { text: $st('bot_add_replaces') },
         { text: $st('bot_add_futures_note') },
+        ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}
       link={
         missing === undefined

@@ -10,6 +10,7 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { kindOfOrder } from '../botKinds';
 import { BotCreation } from '../CreateBotPage';
 import { givenGrids } from './kind';
 import { PrivateSettings } from './PrivateSettings';
@@ -18,7 +19,7 @@ import { PrivateSettings } from './PrivateSettings';
 const formOf = (order: ExchangeOrder): string | undefined => {
   if (hidesSettings(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;
-  if (!futures) return order.orderType === 'grid_v5' ? givenGrids.rankedSpot : undefined;
+  if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? givenGrids.rankedSpot : undefined;
   const isHedged = futures.customType === 'hedging' || futures.cate_type === CateType.FULLY_HEDGING;
   return isHedged ? undefined : givenGrids.rankedFutures;
 };

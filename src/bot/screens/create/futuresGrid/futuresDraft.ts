@@ -97,6 +97,9 @@ const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
   return isSet ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
 };
 
+/** How a bot is copied that its user runs, or ran. Of all others, the money is none of theirs. */
+const ofOwnBots: ReadonlySet<string | undefined> = new Set(['copy_again', 'reverse']);
+
 /** A new form, which begins with the settings of a bot that is created again or copied. */
 export const draftOf = (opened: Opened): FuturesGridDraft => {
   const { symbol, params, seed } = opened;
@@ -129,12 +132,13 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
     },
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
-    // A moon grid is all but its money: that alone is worth copying.
-    invest: isMoon
-      ? new SafeDecimal(grid.totalCost)
-          .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
-          .toFixed()
-      : '',
+    // A moon grid is all but its money: that alone is worth taking over, from a bot of the user's own.
+    invest:
+      isMoon && ofOwnBots.has(seed.copyType)
+        ? new SafeDecimal(grid.totalCost)
+            .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
+            .toFixed()
+        : '',
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
     isMoving: !isMoon && textOf(dataOf(seed.order).moving_indicator_type) !== undefined,

@@ -99,10 +99,15 @@ const recorded = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
   if (!order) throw new Error('This is no futures grid');
   return order;
 };
-const begunWith = (order: ExchangeOrder, symbol: ExchangeSymbol, key = 'future_grid_v4') => {
+const begunWith = (
+  order: ExchangeOrder,
+  symbol: ExchangeSymbol,
+  key = 'future_grid_v4',
+  copyType?: string,
+) => {
   const kind = kinds.find((one) => one.key === key);
   if (!kind) throw new Error('There is no such kind');
-  return draftOf({ kind, symbol, params: {}, seed: { order } });
+  return draftOf({ kind, symbol, params: {}, seed: { order, copyType } });
 };
 const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) =>
   begunWith(recorded(sent, symbol), symbol);
@@ -131,6 +136,15 @@ test.each([
   const order = recorded(request({ tab, cateType: 'FUTURES_MOON' }), dollar);
   const tabOf = (bot: ExchangeOrder) => begunWith(bot, dollar, 'FuturesMoonGrid').tab;
   expect([tabOf(order), tabOf(reversedGrid(order))]).toEqual([tab, reversed]);
+});
+
+test.each([
+  ['copy_again', '100'],
+  ['copy_trade', ''],
+  ['ratio_rank', ''],
+])('by %s, a moon grid begins with the investment %j', (copyType, invest) => {
+  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), total_cost: '100' }, dollar);
+  expect(begunWith(order, dollar, 'FuturesMoonGrid', copyType).invest).toBe(invest);
 });
 
 test('a fully hedged bot is suggested anew when it is created again', () => {

@@ -8,7 +8,13 @@ import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { type CopySignal, copySignals, smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
+import {
+  type CopySignal,
+  copySignals,
+  signalOfBot,
+  smartCopyRequest,
+  stopDecimals,
+} from '@/bot/orders/smartCopy';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { PageLoading } from '@/component/view/PageLoading';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -109,7 +115,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
 
 /** Buys and sells a coin as the signal of an expert says. */
 export default function SmartCopyForm(props: BotFormProps) {
-  const { symbol, onPick } = props;
+  const { symbol, seed, onPick } = props;
   const { $st } = useTranslators();
   const { data, error, refetch } = useQuery(copySignals());
   if (!data && !error) return <PageLoading />;
@@ -121,9 +127,12 @@ export default function SmartCopyForm(props: BotFormProps) {
         onEnterPress={() => void refetch()}
       />
     );
-  const [first, ...others] = data.filter(({ pairs }) =>
+  const listed = data.filter(({ pairs }) =>
     pairs.some(({ base, quote }) => base === symbol.base && quote === symbol.quote),
   );
+  const copied = seed && signalOfBot(seed.order);
+  const isListed = copied === undefined || listed.some(({ id }) => id === copied.id);
+  const [first, ...others] = isListed ? listed : [copied, ...listed];
   if (first) return <SmartCopy {...props} signals={[first, ...others]} />;
   return (
     <BotUnAvailablePage

@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { gain, money, num, price } from '@/bot/card/figureTexts';
+import { money, num, price } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import type { OpenPosition } from '@/bot/detail/openPosition';
+import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { VButton } from '@/component/button/VButton';
 import { TagView } from '@/component/text/TagView';
@@ -35,7 +35,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
             </>
           )}
         </View>
-        <Total {...gain('', position.gain, quote)} />
+        <Total {...gainOfPosition(position)} />
       </View>
       <CardFigures
         figures={[

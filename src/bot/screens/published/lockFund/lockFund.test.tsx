@@ -1,12 +1,17 @@
-import { render, screen } from '@testing-library/react';
+import { render, screen, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { money } from '@/bot/card/figureTexts';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
 import { getHotBotRankList } from '@/bot/published/rankings';
 import { publishedBot } from '@/bot/published/record';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import AddToCopies from './AddToCopies';
 import { LockFund } from './LockFund';
 
 const { turn } = exchangeForTests();
@@ -44,4 +49,23 @@ test('what its leader hides, or nobody knows, is left out, and all of it for oth
   unmount();
   const { container } = render(<LockFund bot={await find('Calm waters')} />);
   expect(container.textContent).toBe('');
+});
+
+test('of several copies, the user says which one gets more money', async () => {
+  SymbolDataProvider.init();
+  const bot = await find('Long haul');
+  for (const amount of ['700', '900']) {
+    const choice = { amount, isCompounding: false, takeProfit: '', stopLoss: '' };
+    await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy with ${amount}`));
+  }
+  render(
+    <>
+      <AddToCopies bot={bot} />
+      <SheetHost />
+    </>,
+  );
+  await userEvent.click(await screen.findByRole('button', { name: 'Add money' }));
+  await userEvent.click(await screen.findByText(/^900 USDT/));
+  const sheet = within(await screen.findByRole('dialog', { name: 'Add money' }));
+  expect(await sheet.findByText('900 USDT')).toBeTruthy();
 });

@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import type { Named } from '@/bot/published/record';
+import { findBotKind } from '../../create/botKinds';
 
 export const openPublished = ({ id, type }: Named) =>
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });
@@ -7,7 +8,8 @@ export const openPublished = ({ id, type }: Named) =>
 /** Grids can be started as they stand, with an amount of one's own; other bots are looked at first. */
 export const openReadyMade = (bot: Named) => {
   const asked = { hmOrderId: bot.id, hmOrderType: bot.type, from: 'ranking' };
-  if (bot.type === 'grid_v5') navigate('GridRatioRankGridV4Page', asked);
-  else if (bot.type === 'future_grid_v4') navigate('GridRatioRankCreatePage', asked);
+  const form = findBotKind(bot.type)?.key;
+  if (form === 'grid_v5') navigate('GridRatioRankGridV4Page', asked);
+  else if (form === 'future_grid_v4') navigate('GridRatioRankCreatePage', asked);
   else openPublished(bot);
 };

@@ -1,0 +1,29 @@
+import { $st } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { kindOf } from '@/trade_api/kinds/kinds';
+import { coinName, num } from '../card/figureTexts';
+import { purchasesOf } from '../change/adjust/recurringPlan';
+import type { Summary } from '../create/summary';
+import { isPositive } from '../isPositive';
+import { intervalText } from '../orders/intervals';
+import type { PublishedBot } from '../published/record';
+
+/** Whether a copy spends its amount again and again. */
+export const isPlan = ({ type }: Pick<PublishedBot, 'type'>): boolean =>
+  kindOf(type)?.service.takesPlans === true;
+
+/** What a copied plan buys each time: of every coin as large a part as its leader, who may keep that to himself. */
+export const copiedPurchases = (
+  { order, coin, precision }: Pick<PublishedBot, 'order' | 'coin' | 'precision'>,
+  amount: string,
+): Summary['rows'] => {
+  const purchases = [...purchasesOf(order)];
+  const whole = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount || 0));
+  return purchases.map(([base, own]) => ({
+    title: $st('bot_card_coin_every', { coin: coinName(base), time: intervalText(Number(own.interval)) }),
+    value:
+      isPositive(whole) && isPositive(amount)
+        ? num(new SafeDecimal(amount).times(own.amount).div(whole), { precision, coin: coinName(coin) })
+        : undefined,
+  }));
+};

@@ -1,0 +1,49 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { $st, useStr } from '@/base/texts/translate';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { moneyOf } from '@/bot/change/money/moneyOf';
+import { ownCopies } from '@/bot/published/copies';
+import type { Named } from '@/bot/published/record';
+import { VButton } from '@/component/button/VButton';
+import { showActions } from '@/component/sheet/showActions';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { botOrders } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { actionsOf } from '../../change/actions/actionsOf';
+
+/** The user's copies that take more money, each with the way to add some. */
+const takers = (ids: readonly string[]) =>
+  ids.flatMap((id) => {
+    const copy = botOrders.get(id);
+    const add = copy && actionsOf(copy).find(({ key }) => key === 'add');
+    return add ? [{ copy, run: () => add.run(copy) }] : [];
+  });
+
+const nameOf = (copy: ExchangeOrder) =>
+  [
+    copy.customize_name,
+    num(moneyOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
+    DateUtils.dateFormatter(copy.timestamp, 'MONTH_MINUTE'),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+
+/** Puts more money into a copy that the user has already, and asks into which of several; nothing where there is none. */
+export default function AddToCopies({ bot }: { bot: Named }) {
+  const st = useStr();
+  const userId = useAccountInfoUserId();
+  const isActive = usePageActive();
+  const { data: ids = [] } = useQuery({ ...ownCopies(bot), enabled: isActive && userId !== undefined });
+  const add = () => {
+    const [first, ...others] = takers(ids);
+    if (first && !others.length) return first.run();
+    showActions(
+      $st('lock_fund_add_to'),
+      takers(ids).map(({ copy, run }) => ({ key: copy.id, title: nameOf(copy), icon: Copy, run })),
+    );
+  };
+  return takers(ids).length > 0 && <VButton text={st('bot_money_add')} onPress={add} />;
+}
