@@ -129,22 +129,22 @@ const gainOf = (exchange: Exchange, holding: Holding) => {
   return { profit: money(total_profit), invested: money(investment) };
 };
 
-type Chart = ReturnType<typeof chartOf>;
+type ChartPoint = ReturnType<typeof chartOf>[number];
+type Chart = Pick<ChartPoint, 'investment' | 'extra_margin' | 'total_profit' | 'quote_price'>[];
 
 /** What a bot has gained of its investment over a chart, and the most that it had lost from a peak: 0.05 is 5 %. */
 export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_profit)) => {
-  // Money that its user takes out is no loss.
-  const worth = chart.map(
-    ({ investment, extra_margin, total_profit }) =>
-      1 + Number(total_profit) / (Number(investment) + Number(extra_margin) || 1),
-  );
   const [first, last] = [chart[0], chart.at(-1)];
   const gained = Number(last?.total_profit) - gainedBefore;
   const rate = gained / (Number(last?.investment) + Number(last?.extra_margin) || 1);
-  let [peak, drawdown] = [0, 0];
-  for (const value of worth) {
+  // Money that is put in or taken out is no gain and no loss.
+  let [value, peak, drawdown] = [1, 1, 0];
+  for (const [i, { investment, extra_margin, total_profit }] of chart.entries()) {
+    const before = Number(chart[i - 1]?.total_profit ?? total_profit);
+    const atWork = Number(investment) + Number(extra_margin) + before;
+    if (atWork > 0) value *= 1 + (Number(total_profit) - before) / atWork;
     peak = Math.max(peak, value);
-    if (peak > 0) drawdown = Math.max(drawdown, (peak - value) / peak);
+    drawdown = Math.max(drawdown, 1 - value / peak);
   }
   // Money that is worth more dollars than before has gained those, too.
   const inDollars = ((1 + rate) * Number(last?.quote_price)) / Number(first?.quote_price) - 1;

@@ -7,6 +7,7 @@ import { TouchableOpacity } from '../button/TouchableOpacity';
 import { EmptyComponent } from '../view/EmptyComponent';
 import { LottieLoadingView } from '../view/LottieLoadingView';
 import { GhostRows } from './GhostRows';
+import { ListCell } from './ListCell';
 import { usePullToRefresh } from './RefreshControl';
 import { RefreshState } from './RefreshState';
 
@@ -50,6 +51,8 @@ const Footer = ({ state, onRetry }: FooterProps) => {
   );
 };
 
+const noRows: readonly never[] = [];
+
 const loading: ReadonlySet<RefreshState> = new Set([
   RefreshState.HeaderRefreshing,
   RefreshState.FooterRefreshing,
@@ -92,7 +95,9 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   return (
     <FlashList
       ref={listRef}
-      data={data}
+      // The library tells by places which rows were seen, and looks them up a moment later: by then they can be gone.
+      data={data ?? noRows}
+      CellRendererComponent={ListCell}
       refreshControl={onHeaderRefresh && refreshControl}
       ListHeaderComponent={
         <>

@@ -49,13 +49,14 @@ export const container: BotFace = {
     const group = groupOf(bot);
     if (!group) return [];
     const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
+    // Who gets a part of what a running copy gains is told below its figures, with the amount.
+    const isToldBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
       money($st('bot_card_invested'), group.quote_type_investment, group.quote_type ?? bot.quote),
       yearly(bot, group.totalProfit ? group.totalProfitPercent : undefined),
       said($st('bot_card_bots'), num(group.order_nums)),
-      ...(leader ? [said($st('bot_card_leader'), leader)] : []),
-      // What a running copy gives is told below its figures, with the amount.
-      ...(Number(share) > 0 && !(bot.isRunning && isFollow(bot))
+      ...(leader && !isToldBelow ? [said($st('bot_card_leader'), leader)] : []),
+      ...(Number(share) > 0 && !isToldBelow
         ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))]
         : []),
     ];

@@ -90,10 +90,17 @@ export const planMoney = (bot: ExchangeOrder): BotMoney => ({
   addNote: 'bot_money_buy_once',
 });
 
-/** What is at work, and what waits for the leader's next bot. In proportion, the one that runs has got it all. */
+/**
+ * What its card tells. Without that: what is at work, and what waits for the leader's next bot. In proportion, the one that
+ * runs has got it all.
+ */
 const putIntoCopy = (bot: ExchangeOrder) => {
-  const { running_order_quote_investment: running = 0, usable_quote_amount: usable = 0 } =
-    bot.exchangeCopyBotOrder ?? {};
+  const {
+    group_info: group,
+    running_order_quote_investment: running = 0,
+    usable_quote_amount: usable = 0,
+  } = bot.exchangeCopyBotOrder ?? {};
+  if (group?.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
   const hasAll = isFollow(bot) && running > 0 && dataOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
   return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
 };

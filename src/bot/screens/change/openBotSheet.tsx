@@ -56,13 +56,17 @@ const Running = <Props extends BotFormProps>({
 
 /** Makes the opener of a sheet that changes a running bot. The sheet's code comes with the first tap. */
 export const botSheet =
-  <Extra extends More = More>(load: Load<BotFormProps & Extra>, height: SnapPoint) =>
+  <Extra extends More = More>(
+    load: Load<BotFormProps & Extra>,
+    height: SnapPoint | ((order: ExchangeOrder) => SnapPoint),
+  ) =>
   (order: ExchangeOrder, ...[extra]: More extends Extra ? [extra?: Extra] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
       return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
     };
-    openLazySheet(loadSheet, { ...extra, order } as Pick<BotFormProps, 'order'> & Extra, height);
+    const props = { ...extra, order } as Pick<BotFormProps, 'order'> & Extra;
+    openLazySheet(loadSheet, props, typeof height === 'function' ? height(order) : height);
   };
 
 interface WithGrid<Extra> {

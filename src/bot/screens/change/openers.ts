@@ -1,6 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove } from '@/bot/card/BotFace';
+import { isFollow } from '@/bot/card/pageOfBot';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -76,7 +77,8 @@ export const showLeverage = futuresGridSheet(() => import('./leverage/Leverage')
 /** The money of kinds that take more, or give some back, while they run. */
 export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit'; leader?: LeaderMove }>(
   () => import('./money/MoneySheet'),
-  460,
+  // What a follower agrees to must be in sight.
+  (order) => (isFollow(order) ? 600 : 460),
 );
 /** The money of a hedge, on which both of its grids stand. */
 export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(

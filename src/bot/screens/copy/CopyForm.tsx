@@ -175,7 +175,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         coin={coin}
         precision={precision}
         available={available}
-        least={terms?.least}
+        // Its place is kept while it isn't known.
+        least={terms?.least ?? (isSignedIn ? Number.NaN : undefined)}
         balance={
           exchanged &&
           isSignedIn && (

@@ -17,8 +17,8 @@ const Gaining = ({ bots, gaining }: RankedMarket) => {
   const style = useStyle(styles);
   return (
     <View aria-hidden style={style.bar}>
-      <View style={[style.gaining, { flex: gaining }]} />
-      <View style={[style.losing, { flex: bots - gaining }]} />
+      {gaining > 0 && <View style={[style.gaining, { flex: gaining }]} />}
+      {gaining < bots && <View style={[style.losing, { flex: bots - gaining }]} />}
     </View>
   );
 };

@@ -1,21 +1,25 @@
-import Medal from 'lucide-react-native/icons/medal';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-const medals = ['#D9A21B', '#8E9AAB', '#B9733A'];
+const medals = ['#F0C24B', '#C3CCD8', '#DFA173'];
 
-/** The place of a row, from 0: medals for the first three, numbers for the others. */
+/** The place of a row, from 0: on a medal for the first three. */
 export const RankItemIndex = ({ index }: { index: number }) => {
   const style = useStyle(styles);
-  const color = medals[index];
+  const backgroundColor = medals[index];
   return (
     <View role="img" aria-label={String(index + 1)} style={style.place}>
-      {color ? <Medal size={20} color={color} /> : <Text style={style.number}>{index + 1}</Text>}
+      <View style={backgroundColor && [style.medal, { backgroundColor }]}>
+        <Text style={[style.number, backgroundColor && style.first]}>{index + 1}</Text>
+      </View>
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   place: { width: 24, alignItems: 'center' },
+  medal: { width: 20, height: 20, borderRadius: 10, alignItems: 'center' },
   number: { fontSize: 14, lineHeight: 20, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  // On metal, whatever the theme.
+  first: { fontSize: 12, fontWeight: '600', color: '#292C33' },
 }));

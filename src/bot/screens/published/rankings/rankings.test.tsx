@@ -13,7 +13,7 @@ test.each([
   expect(convertLeverageToLS(label)).toBe(text);
 });
 
-test('the first three places have medals, the fourth its number', () => {
+test('a place is told by its number, on a medal as well', () => {
   render([0, 2, 3].map((index) => <RankItemIndex key={index} index={index} />));
-  expect(screen.getAllByRole('img').map(({ textContent }) => textContent)).toEqual(['', '', '4']);
+  expect(screen.getAllByRole('img').map(({ textContent }) => textContent)).toEqual(['1', '3', '4']);
 });

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { returnsOf } from './publishedService';
+
+test.each([
+  [
+    'money taken out is no fall',
+    [
+      [3400, 0],
+      [3400, 34],
+      [3000, 34],
+      [3000, 34],
+    ],
+    '0.000000',
+  ],
+  [
+    'money put in hides none',
+    [
+      [1000, 0],
+      [1000, -100],
+      [9000, -100],
+    ],
+    '0.100000',
+  ],
+  [
+    'a fall counts from the highest point',
+    [
+      [100, 0],
+      [100, 100],
+      [100, 0],
+      [100, 50],
+    ],
+    '0.500000',
+  ],
+])('%s', (_what, points, drawdown) => {
+  const chart = points.map(([investment, profit]) => ({
+    investment: String(investment),
+    extra_margin: '0',
+    total_profit: String(profit),
+    quote_price: '1',
+  }));
+  expect(returnsOf(chart)).toMatchObject({ drawdown });
+});
