@@ -38,7 +38,11 @@ const actionsOf = ({ exchange }: Question, bot: Holding): Entry[] => {
   );
   return [
     entry('create', createTime, textOf(history.invested[0]?.amount ?? 0n)),
-    ...added.map(({ create_time, amount }) => entry('invest_in', create_time, amount)),
+    ...added.map(({ create_time, amount, transfer_id }) => ({
+      ...entry('invest_in', create_time, amount),
+      // Some are made at the same moment.
+      id: `${id}-invest_in-${transfer_id}`,
+    })),
     ...exchange.holdings.followersOf(id).map((copy) => ({
       ...entry('open', copy.createTime, textOf(copy.history.invested[0]?.amount ?? 0n)),
       id: `${id}-open-${copy.id}`,
