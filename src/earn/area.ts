@@ -37,6 +37,9 @@ const routes = {
   DCFMTrialFundPage: () => import('./screens/dual/trial/DCFMTrialFundPage'),
   DualInvestDetailPage: managedPage,
   DualEntrustDetailPage: managedPage,
+  DualStrategyPage: () => import('./screens/dual/create/DualStrategyPage'),
+  DualStrategyAmountPage: () => import('./screens/dual/create/DualStrategyAmountPage'),
+  DualStrategyConfirmPage: () => import('./screens/dual/create/DualStrategyConfirmPage'),
 };
 
 declare module '@/base/route/params' {
@@ -79,5 +82,6 @@ export const earnArea = defineArea({
     DCFMTrialFundPage: ['from'],
     DualInvestDetailPage: ['product_id'],
     DualEntrustDetailPage: ['product_id'],
+    DualStrategyPage: ['kind', 'base', 'quote', 'currency', 'side'],
   },
 });

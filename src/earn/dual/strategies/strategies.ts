@@ -38,6 +38,8 @@ const most = {
   DUAL_CURRENCY: 'dual_strategy_decrease_ratio_ceil',
 } as const;
 
+const away = { DUAL_BASE: 'dual_field_above', DUAL_CURRENCY: 'dual_field_below' } as const;
+
 /** How bots choose their products: the form, what is sent and what is shown of a bot all go by this table. */
 export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   cycle_buy: strategyOf(
@@ -91,7 +93,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   price_limit_bound: strategyOf(
     ['dual_strategy_sell_within', 'dual_strategy_buy_within'],
     [
-      percent('distance', 'price_limit_bound', 'dual_field_distance', {
+      percent('distance', 'price_limit_bound', away, {
         isNeeded,
         canChange,
         picks: ['8', '10', '12'],
@@ -105,7 +107,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   price_limit_market_bound: strategyOf(
     ['dual_strategy_sell_rise', 'dual_strategy_buy_fall'],
     [
-      percent('distance', 'bound_min', 'dual_field_distance', {
+      percent('distance', 'bound_min', away, {
         isNeeded,
         picks: ['1', '5', '10'],
         rule: isAsFar,

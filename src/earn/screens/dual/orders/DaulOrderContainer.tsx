@@ -9,6 +9,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { isRecord } from '@/network/values';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
+import { StrategyEntry } from '../create/StrategyEntry';
 import { HotProductList } from '../products/HotProductList';
 import { openLinkedProduct } from '../products/openers';
 import { TrialEntry } from '../trial/TrialEntry';
@@ -67,7 +68,12 @@ export const DaulOrderContainer = () => {
       <ChoicePills choices={names.map((key) => ({ key, title: $st(key) }))} chosen={shown} onChoose={show} />
       <ScrollView contentContainerStyle={style.content}>
         {isLogin && <DualUnpaidInfoCard />}
-        {shown === 'dual_page_products' && <TrialEntry />}
+        {shown === 'dual_page_products' && (
+          <>
+            <TrialEntry />
+            <StrategyEntry />
+          </>
+        )}
         {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={$st('dual_guest')} />}
       </ScrollView>
     </View>

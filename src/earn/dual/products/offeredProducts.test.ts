@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { DualCoinType } from '../terms';
+import { filterProduct } from './annualized';
+import { offeredProducts } from './offeredProducts';
+import { product, start } from './productForTests';
+
+const day = 86_400_000;
+beforeEach(() => {
+  vi.useFakeTimers({ now: start, toFake: ['Date'] });
+});
+
+/** Strikes and what they pay in ten days, in percent, told apart by both: "95/1". */
+const listOf = (dual_type: DualCoinType, offers: string) =>
+  offers.split(' ').map((product_id) => {
+    const [strike = '', profit] = product_id.split('/');
+    const base_profit = String(Number(profit) / 100);
+    return filterProduct({
+      ...product,
+      product_id,
+      dual_type,
+      strike,
+      base_profit,
+      expire_time: start + 10 * day,
+    });
+  });
+const terms = { lowestRate: '0', longestPeriod: '30' };
+
+test.each([
+  // The nearest strike that is as good; others come near.
+  ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],
+  ['price_limit', 'DUAL_BASE', { price: '120', ...terms }, '105/1 110/1', '105/1 110/1', undefined],
+  // Nothing nearer to the market's price than was asked for.
+  [
+    'price_limit_market_bound',
+    'DUAL_BASE',
+    { distance: '5', ...terms },
+    '102/3 105/1 110/1',
+    '105/1 110/1',
+    '105/1',
+  ],
+  // A bot that buys and sells begins with what the exchange puts first.
+  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '92' }, '95/3 85/1 90/1', '85/1 90/1', '85/1'],
+  // 1 % in ten days is 36.5 % a year.
+  [
+    'target_return',
+    'DUAL_CURRENCY',
+    { rate: '30' },
+    '90/2 91/1 92/0.5 93/0.8',
+    '91/1 93/0.8 92/0.5 90/2',
+    '91/1',
+  ],
+  [
+    'price_limit_bound',
+    'DUAL_BASE',
+    { distance: '8', ceiling: '12' },
+    '115/1 112/1 109/1 107/1',
+    '109/1 107/1 112/1',
+    '109/1',
+  ],
+] as const)('%s, %s, told %o', (kind, side, inputs, offers, shown, proposed) => {
+  const offer = offeredProducts({ kind, side, inputs, price: '100' }, listOf(side, offers));
+  expect(offer.shown.map(({ product_id }) => product_id).toSorted()).toEqual(shown.split(' ').toSorted());
+  expect(offer.proposed).toBe(proposed);
+});

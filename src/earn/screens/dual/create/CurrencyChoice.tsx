@@ -1,0 +1,75 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
+import { ActivityIndicator, Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import {
+  counterpartOf,
+  investCoinsOf,
+  useDualAutoSupportsCoins,
+} from '../../../dual/products/supportedCoins';
+import type { DualProduct } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+
+interface Props {
+  product: DualProduct;
+  /** The same bargain in another coin. */
+  onFound: (product: DualProduct) => void;
+}
+
+/** The coin that a product is priced in. Where there are several, a tap finds the same product in another one. */
+export const CurrencyChoice = ({ product, onFound }: Props) => {
+  const { $st, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const [isSearching, setSearching] = useState(false);
+  const { data: supported } = useDualAutoSupportsCoins();
+  const { currency } = product;
+  const coins = investCoinsOf(supported, product);
+  if (coins.length < 2) return <Text style={style.name}>{nameOf(currency)}</Text>;
+  const find = async (coin: string) => {
+    setSearching(true);
+    try {
+      const found = await queries.fetch(counterpartOf(product, coin));
+      if (found) onFound(found);
+      else toast($st('dcfm_follow_order_none_product'));
+    } catch (error) {
+      showErrorToast(error);
+    } finally {
+      setSearching(false);
+    }
+  };
+  const title = $st('cm_fsa_choose_invest_coin_title');
+  return (
+    <TouchableOpacity
+      aria-label={`${title}: ${nameOf(currency)}`}
+      aria-busy={isSearching}
+      disabled={isSearching}
+      onPress={() =>
+        showChoice({
+          title,
+          items: coins.map((coin) => ({ id: coin, title: nameOf(coin) })),
+          chosen: currency,
+          onChoose: (coin) => coin !== currency && void find(coin),
+        })
+      }
+      style={style.choice}
+    >
+      <Text style={[style.name, style.chosen]}>{nameOf(currency)}</Text>
+      {isSearching ? (
+        <ActivityIndicator size="small" color={accent} />
+      ) : (
+        <ChevronDown size={16} color={accent} />
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  choice: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingStart: 8 },
+  name: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  chosen: { fontWeight: '600', color: t.accent },
+}));

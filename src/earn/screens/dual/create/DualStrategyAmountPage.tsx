@@ -1,0 +1,137 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { sideOf } from '../../../dual/figures';
+import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import type { DualBotChoice } from '../../../dual/strategies/createOrder';
+import { DualCoinType } from '../../../dual/terms';
+import { amountProblem } from '../../../money/amountProblem';
+import { Outcomes } from '../Outcomes';
+import { useDualWords } from '../useDualWords';
+import { CurrencyChoice } from './CurrencyChoice';
+import { NothingChosen } from './NothingChosen';
+import { reportsOf } from './reports';
+import { StrategyStep } from './StrategyStep';
+
+const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) => {
+  const { $st, $num, title, rate, date, nameOf, money } = useDualWords();
+  const style = useStyle(styles);
+  const [product, setProduct] = useState(start.product);
+  const [reinvests, setReinvests] = useState(start.reinvests);
+  const [text, setText] = useState('');
+  const price = useDualIndexPrice(product.base, product.quote)?.index;
+  const { base, currency, dual_type, strike, expire_time, annualizedValue } = product;
+  const isSale = dual_type === DualCoinType.base;
+  const { coin } = sideOf(product, dual_type);
+  const available = useMovable('BOT_ACCOUNT', coin);
+  const amount = readAmount(text);
+  const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
+
+  const problemOf = () => {
+    if (!text) return undefined;
+    if (amount === undefined) return unclearAmount($st);
+    if (available !== undefined && min.greaterThan(available)) return $st('not_enough_balance');
+    const spendable = available === undefined ? undefined : new SafeDecimal(available);
+    return amountProblem({ amount, limits: { min, max, available: spendable }, coin });
+  };
+  const problem = problemOf();
+  const isSound = amount !== undefined && Number(amount) > 0 && !problem;
+  const { below, above } = isSound
+    ? calculateDCFMReturn(amount, product)
+    : { below: { coin: base }, above: { coin: currency } };
+
+  const replace = (found: typeof product) => {
+    setText('');
+    setProduct(found);
+  };
+  const goOn = () => {
+    if (!isSound) return;
+    if (kind === 'adv_cycle_buy') DataReportTool.reportBCBotAdvInvestNext();
+    navigate('DualStrategyConfirmPage', { kind, inputs, product, amount, reinvests });
+  };
+  const choice = <CurrencyChoice product={product} onFound={replace} />;
+  return (
+    <StrategyStep
+      action={{ text: $st('dual_next'), disabled: !isSound || available === undefined, onPress: goOn }}
+    >
+      <View>
+        <Text role="heading" style={style.title}>
+          {title(product)}
+        </Text>
+        <Text style={style.note}>{$st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
+      </View>
+      <AmountField
+        label={$st('trade_investment')}
+        value={text}
+        onChange={setText}
+        coin={isSale ? nameOf(coin) : choice}
+        most={available === undefined ? undefined : SafeDecimal.min(available, max).toFixed()}
+        problem={problem}
+        hint={$st('earn_available', { amount: available === undefined ? '--' : money(available, coin) })}
+      />
+      {isSale && (
+        <View style={style.row}>
+          <Text style={style.label}>{$st('dual_sold_for')}</Text>
+          {choice}
+        </View>
+      )}
+      <View style={style.outcomes}>
+        <Text style={style.note}>{$st('dual_ends_on', { date: date(expire_time) })}</Text>
+        <Outcomes type={dual_type} strike={strike} below={below} above={above} price={price} />
+      </View>
+      {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
+        <View>
+          <NamedSwitch
+            title={$st('dual_again_title')}
+            value={reinvests}
+            onChange={(isOn) => {
+              reportsOf(kind, product).reinvest?.(isOn);
+              setReinvests(isOn);
+            }}
+          />
+          <Text style={style.note}>
+            {reinvests
+              ? $st(isSale ? 'dual_again_until_sold' : 'dual_again_until_bought', {
+                  coin: nameOf(base),
+                  price: $num(strike),
+                })
+              : $st('dual_again_never')}
+          </Text>
+        </View>
+      )}
+    </StrategyStep>
+  );
+};
+
+/** How much goes into a new bot, and what can become of it. */
+export default function DualStrategyAmountPage() {
+  const { $st } = useDualWords();
+  const { kind, inputs, product, reinvests = true } = useParams('DualStrategyAmountPage') ?? {};
+  return (
+    <SignedInPage title={$st('dual_amount_title')}>
+      {kind && inputs && product ? (
+        <AmountStep key={product.product_id} {...{ kind, inputs, product, reinvests }} />
+      ) : (
+        <NothingChosen />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  label: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  outcomes: { gap: 12, marginTop: 8 },
+}));

@@ -1,0 +1,181 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
+import { useBusy } from '@/component/change/busy';
+import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { toast } from '@/component/toast/toast';
+import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import { ConfigPath } from '../../../dual/auto/strategyConfig';
+import { sideOf } from '../../../dual/figures';
+import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
+import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import { useGetConfirmConfigData } from '../../../dual/strategies/confirmation';
+import { type DualBotChoice, inputsFor } from '../../../dual/strategies/createOrder';
+import { titleOf } from '../../../dual/strategies/fields';
+import { startDualBot } from '../../../dual/strategies/startDualBot';
+import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
+import { DualCoinType, type DualProduct } from '../../../dual/terms';
+import { earnInWork } from '../../../money/changeEarn';
+import { Outcomes } from '../Outcomes';
+import { useDualWords } from '../useDualWords';
+import { useFieldText } from '../useFieldText';
+import { NothingChosen } from './NothingChosen';
+import { reportConfirm, reportsOf } from './reports';
+import { StrategyStep } from './StrategyStep';
+
+/** Where the texts stand that a user reads before the yes. */
+const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
+  // Both are coins.
+  if (strategies[kind].isCycle)
+    return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
+  const isPlain = kind === 'price_limit';
+  if (dual_type === DualCoinType.base) return isPlain ? ConfigPath.covered_gain : ConfigPath.covered_gain_pro;
+  return isPlain ? ConfigPath.buythedip_config : ConfigPath.buy_the_dip_pro;
+};
+
+/** By what the bot will go, as it will be sent. */
+const useTold = (choice: DualBotChoice) => {
+  const { $st } = useDualWords();
+  const { kind, product, reinvests } = choice;
+  const { dual_type: side, currency } = product;
+  const fieldText = useFieldText(currency);
+  const { isCycle, confOf, inputsOf } = strategies[kind];
+  // A sale that isn't repeated is no bot.
+  if (side === DualCoinType.base && !isCycle && !reinvests) return [];
+  const told = inputsOf(confOf(inputsFor(choice)));
+  const rows = fieldsOf(kind, side).map((field) => {
+    const value = told[field.name];
+    const isFree = value === undefined && field.side === DualCoinType.base;
+    return {
+      title: $st(titleOf(field, side)),
+      value: isFree ? $st('dual_any_gain') : value && fieldText(field, value),
+    };
+  });
+  const again = {
+    title: $st('dual_again_title'),
+    value: $st(reinvests ? 'dual_again_yes' : 'dual_again_no'),
+  };
+  return [...rows, again];
+};
+
+const ConfirmStep = (choice: DualBotChoice) => {
+  const { $st, $num, title, rate, date, nameOf, money } = useDualWords();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const navigation = useNavigation();
+  const { kind, product, amount } = choice;
+  const { base, quote, dual_type, strike, expire_time, annualizedValue } = product;
+  const { coin } = sideOf(product, dual_type);
+  const price = useDualIndexPrice(base, quote)?.index;
+  const isBusy = useBusy(earnInWork(product.product_id));
+  const [{ notes }] = useGetConfirmConfigData(notesOf(kind, product));
+  const told = useTold(choice);
+  const isOrder = !told.length;
+
+  const chooseAgain = () => {
+    reportsOf(kind, product).chooseAgain?.();
+    navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
+  };
+  const tell = (end: End) => {
+    // The user may have gone on elsewhere.
+    const isHere = navigation.isFocused();
+    if (end.end === 'refused' && isGone(end.error)) {
+      reportsOf(kind, product).soldOut?.();
+      VelkorAlert.show({
+        theme,
+        title: $st('dcfm_product_none_title'),
+        content: $st('dcfm_product_none_content', {
+          coin: nameOf(coin),
+          price: $num(strike),
+          percent: rate(annualizedValue),
+        }),
+        dismissAble: false,
+        actions: [
+          { name: $st('dcfm_product_invest_anew'), callBack: () => navigation.isFocused() && chooseAgain() },
+        ],
+      });
+      return;
+    }
+    if (end.end === 'refused') {
+      toast(DCFMTradingFormatterInvestError(end.error), 4000);
+      return;
+    }
+    tellEnd($st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
+    if (!isHere) return;
+    // Who doesn't want the new rate chooses anew.
+    if (!mayBeDone(end)) return chooseAgain();
+    // No way back leads to a button that would start it again.
+    navigationContainerRef.dispatch(StackActions.popToTop());
+    navigateTo('ARBITRAGE', { screen: 'dual_investment', params: { part: 'dual_page_running' } });
+  };
+  const start = () => {
+    reportConfirm(choice);
+    void startDualBot(choice, tell);
+  };
+
+  const { below, above } = calculateDCFMReturn(amount, product);
+  return (
+    <StrategyStep
+      action={{
+        text: $st(isOrder ? 'earn_invest_amount' : 'dual_start_bot', { amount: money(amount, coin) }),
+        loading: isBusy,
+        onPress: start,
+      }}
+    >
+      <View style={style.head}>
+        <Text style={style.note}>{title(product)}</Text>
+        <Text style={style.amount}>{money(amount, coin)}</Text>
+        <Text style={style.note}>{$st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
+      </View>
+      <View style={style.outcomes}>
+        <Text style={style.note}>{$st('dual_ends_on', { date: date(expire_time) })}</Text>
+        <Outcomes type={dual_type} strike={strike} below={below} above={above} price={price} />
+        <Text style={style.note}>{$st('dual_locked')}</Text>
+      </View>
+      {!isOrder && (
+        <View>
+          <Text role="heading" style={style.heading}>
+            {$st('dual_told_title')}
+          </Text>
+          <ParamsList data={told} />
+        </View>
+      )}
+      {Array.isArray(notes) &&
+        notes.map((note) => (
+          <Text key={String(note)} style={style.note}>
+            {String(note)}
+          </Text>
+        ))}
+    </StrategyStep>
+  );
+};
+
+/** All that a yes would start: what can come back, until when the money is locked, and by what the bot goes then. */
+export default function DualStrategyConfirmPage() {
+  const { $st } = useDualWords();
+  const choice = useParams('DualStrategyConfirmPage') ?? {};
+  const { kind, product, amount, inputs, reinvests = true } = choice;
+  return (
+    <SignedInPage title={$st('dual_confirm_title')}>
+      {kind && product && amount && inputs ? (
+        <ConfirmStep {...{ kind, product, amount, inputs, reinvests }} />
+      ) : (
+        <NothingChosen />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  head: { alignItems: 'center', gap: 4, paddingVertical: 8 },
+  amount: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  outcomes: { gap: 12 },
+  heading: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, marginBottom: 4 },
+}));

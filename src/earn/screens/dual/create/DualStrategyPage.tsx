@@ -1,0 +1,203 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from '@/component/list/GhostRows';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import { listStateOf } from '../../../dual/questions';
+import { useFinancialSymbolState } from '../../../dual/strategies/chosenPair';
+import { isWhole } from '../../../dual/strategies/checks';
+import { parseToACCreateParams } from '../../../dual/strategies/copyBot';
+import type { Inputs } from '../../../dual/strategies/fields';
+import { strategies } from '../../../dual/strategies/strategies';
+import { DualCoinType } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+import { FirstProducts } from './FirstProducts';
+import { idOf, type Pair, PairChoice } from './PairChoice';
+import type { StrategyStart } from './routes';
+import { startingInputs } from './startingInputs';
+import { StrategyFields } from './StrategyFields';
+import { StrategyStep } from './StrategyStep';
+import { useAsOf, useOffer } from './useOffer';
+
+/** By what each kind of bot finds its price, in a word: the usual ones first. */
+const ways: Record<DCAutoSubOrderType, PlainMessageId> = {
+  price_limit: 'dual_way_price',
+  price_limit_market_bound: 'dual_way_percent',
+  price_limit_bound: 'dual_way_range',
+  target_return: 'dual_way_rate',
+  cycle_buy: 'dual_way_price',
+  adv_cycle_buy: 'dual_way_percent',
+};
+const kinds = Object.keys(ways) as DCAutoSubOrderType[];
+
+interface Form {
+  kind: DCAutoSubOrderType;
+  side: DualCoinType;
+  pair: Pair;
+  /** The bot that it was filled from, until something else is wanted. */
+  from?: StrategyStart['from'];
+  typed?: Inputs;
+}
+
+const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
+  if (from) {
+    const { kind, dual_type: side, base, quote, currency } = parseToACCreateParams(from);
+    return { kind, side, pair: { base, quote, currency }, from };
+  }
+  // A link can say anything.
+  const kind = kinds.find((known) => known === start.kind) ?? 'price_limit';
+  const isSale = start.side === DualCoinType.base && !strategies[kind].isCycle;
+  const { base = lastPair.base, quote = lastPair.quote, currency = lastPair.currency } = start;
+  return {
+    kind,
+    side: isSale ? DualCoinType.base : DualCoinType.currency,
+    pair: { base, quote, currency },
+  };
+};
+
+const goals = ['dual_goal_buy', 'dual_goal_sell', 'dual_goal_both'] as const;
+const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> => {
+  if (goal === 2) return { kind: 'cycle_buy', side: DualCoinType.currency };
+  return {
+    kind: strategies[kind].isCycle ? 'price_limit' : kind,
+    side: goal === 1 ? DualCoinType.base : DualCoinType.currency,
+  };
+};
+
+const StrategyForm = (start: StrategyStart) => {
+  const { $st, about, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const [lastPair, keepPair] = useFinancialSymbolState({ isBB: false });
+  const [form, setForm] = useState(() => formOf(start, lastPair));
+  const { kind, side, pair, from, typed } = form;
+  const { isCycle } = strategies[kind];
+  const latest = useDualIndexPrice(pair.base, pair.quote)?.index;
+  const first = useAsOf(idOf(pair), latest);
+  const draft = from && parseToACCreateParams(from, first);
+  const inputs = typed ?? draft?.inputs ?? startingInputs(kind, side, first);
+  const { offer, error, refetch, price, chosen, choose } = useOffer(
+    kind,
+    { ...pair, dual_type: side },
+    inputs,
+    latest,
+  );
+  /** What was typed for one kind of bot, or one coin, means nothing for another one. */
+  const change = (next: Partial<Form>) =>
+    setForm((last) => ({ ...last, from: undefined, typed: undefined, ...next }));
+
+  const listOf = () => {
+    if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{$st('dual_begin_unclear')}</Text>;
+    const state = listStateOf(error);
+    if (error && !state)
+      return (
+        <EmptyComponent
+          text={$st('list_load_failed_empty')}
+          buttonText={$st('common_try_again')}
+          onPress={() => void refetch()}
+        />
+      );
+    if (!offer && !state) return <GhostRows isInset hasIcons={false} count={3} />;
+    if (!offer?.shown.length)
+      return (
+        <EmptyComponent
+          drawing="search"
+          text={$st(
+            state === 'maintenance'
+              ? 'trading_search_maintenance_text'
+              : state === 'notEnoughQuote'
+                ? 'trading_search_not_enough_qoute_text'
+                : 'trading_selector_no_products_text',
+          )}
+        />
+      );
+    return (
+      <>
+        {!offer.proposed && <Text style={style.note}>{$st('dual_begin_near')}</Text>}
+        <FirstProducts products={offer.shown} price={price} chosenId={chosen?.product_id} onChoose={choose} />
+      </>
+    );
+  };
+
+  return (
+    <StrategyStep
+      action={{
+        text: $st('dual_next'),
+        disabled: !chosen,
+        onPress: () =>
+          chosen &&
+          navigate('DualStrategyAmountPage', {
+            kind,
+            inputs,
+            product: chosen,
+            reinvests: draft?.reinvests ?? true,
+          }),
+      }}
+    >
+      <PairChoice
+        pair={pair}
+        price={latest}
+        onChoose={(next) => {
+          keepPair(next);
+          change({ pair: next });
+        }}
+      />
+      <SliderTopBar
+        items={goals.map((goal) => ({ title: $st(goal) }))}
+        index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
+        onSelected={(goal) => change(startOfGoal(form, goal))}
+      />
+      <ChoicePills
+        style={style.ways}
+        choices={kinds
+          .filter((other) => strategies[other].isCycle === isCycle)
+          .map((key) => ({ key, title: $st(ways[key]) }))}
+        chosen={kind}
+        onChoose={(next) => change({ kind: next })}
+      />
+      <Text style={style.note}>
+        {isCycle
+          ? $st('dual_cycle_text', { coin: nameOf(pair.base), currency: nameOf(pair.currency) })
+          : about({ ...pair, dual_type: side })}
+      </Text>
+      <StrategyFields
+        kind={kind}
+        side={side}
+        currency={pair.currency}
+        inputs={inputs}
+        onChange={(next) => setForm((last) => ({ ...last, typed: next }))}
+      />
+      <View style={style.list}>
+        <Text role="heading" style={style.heading}>
+          {$st('dual_begin_title')}
+        </Text>
+        {listOf()}
+      </View>
+    </StrategyStep>
+  );
+};
+
+/** What a new bot shall do, and with which product it begins. */
+export default function DualStrategyPage() {
+  const { $st } = useDualWords();
+  const start = useParams('DualStrategyPage');
+  return (
+    <SignedInPage title={$st('dual_new_bot')}>
+      <StrategyForm key={start?.from?.hm_order_id} {...start} />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  ways: { marginHorizontal: -16, marginTop: -8 },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  list: { gap: 4, marginTop: 8 },
+  heading: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

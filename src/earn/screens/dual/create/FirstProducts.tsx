@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
+import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
+import { COLUMNTITLE } from '../../../dual/products/selectProducts';
+import type { DualProduct } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+
+const columns = [
+  { key: COLUMNTITLE.fixedPrice, title: 'dual_column_price' },
+  { key: COLUMNTITLE.periodTime, title: 'dual_column_days' },
+  { key: COLUMNTITLE.annualizedRate, title: 'dual_column_rate' },
+] as const;
+type Column = (typeof columns)[number]['key'];
+
+const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
+  if (method === SortMethod.unknown) return products;
+  const sign = method === SortMethod.asc ? 1 : -1;
+  return products.toSorted((a, b) => sign * new SafeDecimal(a[key]).minus(b[key]).toNumber());
+};
+
+interface Props {
+  products: readonly DualProduct[];
+  /** The market's. */
+  price?: string;
+  chosenId?: string;
+  onChoose: (id: string) => void;
+}
+
+/** The few products with which a bot can begin, of which one is chosen. */
+export const FirstProducts = ({ products, price, chosenId, onChoose }: Props) => {
+  const { $st, $num, rate, daysLeft } = useDualWords();
+  const style = useStyle(styles);
+  const [sorting, sort] = useState<Sorting<Column>>({
+    key: COLUMNTITLE.fixedPrice,
+    method: SortMethod.unknown,
+  });
+  const percent = (value: SafeDecimal) =>
+    $num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
+  return (
+    <View role="radiogroup" aria-label={$st('dual_begin_title')}>
+      <View style={style.head}>
+        {columns.map(({ key, title }, index) => (
+          <View key={key} style={[style.cell, index > 0 && style.end]}>
+            <SortItemView
+              title={$st(title)}
+              method={sorting.key === key ? sorting.method : SortMethod.unknown}
+              onPress={() => sort((last) => sortedBy(key, last))}
+            />
+          </View>
+        ))}
+      </View>
+      <View style={style.rows}>
+        {sorted(products, sorting).map((product) => {
+          const { product_id: id, strike, expire_time, annualizedValue, profitRatio } = product;
+          const gap = calcIndexPriceGapDecimal({ latest: price, product });
+          const isChosen = id === chosenId;
+          return (
+            <TouchableOpacity
+              key={id}
+              role="radio"
+              aria-checked={isChosen}
+              aria-label={[$num(strike), daysLeft(expire_time), rate(annualizedValue)].join(', ')}
+              onPress={() => onChoose(id)}
+              style={[style.row, isChosen && style.chosen]}
+            >
+              <View style={style.cell}>
+                <Text style={style.figure}>{$num(strike)}</Text>
+                <Text style={style.note}>{gap ? percent(gap) : '--'}</Text>
+              </View>
+              <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>
+              <View style={[style.cell, style.end]}>
+                <Text style={style.figure}>{rate(annualizedValue)}</Text>
+                <Text style={style.note}>
+                  {$st('dual_term_yield', { percent: $num(profitRatio, { style: 'percent', precision: 3 }) })}
+                </Text>
+              </View>
+            </TouchableOpacity>
+          );
+        })}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { flexDirection: 'row', paddingHorizontal: 12 },
+  cell: { flex: 1 },
+  end: { alignItems: 'flex-end' },
+  rows: { gap: 8 },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.frame,
+  },
+  chosen: { borderColor: t.accent, backgroundColor: t.fill },
+  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  days: { fontSize: 14, lineHeight: 20, textAlign: 'right', color: t.accent },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

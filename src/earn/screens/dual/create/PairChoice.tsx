@@ -1,0 +1,65 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { useDualAutoSupportsCoins } from '../../../dual/products/supportedCoins';
+import type { DualProductRecord } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+
+export type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
+
+export const idOf = ({ base, quote }: Pick<Pair, 'base' | 'quote'>) => `${base}/${quote}`;
+
+interface Props {
+  pair: Pair;
+  /** Of its base coin, now. */
+  price?: string;
+  onChoose: (pair: Pair) => void;
+}
+
+/** The coin that a bot buys and sells, and what it costs. A tap shows the others. */
+export const PairChoice = ({ pair, price, onChoose }: Props) => {
+  const { $st, $num, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { data: pairs = [] } = useDualAutoSupportsCoins();
+  const others = pairs.flatMap(({ base, quote, currencies }) => {
+    const [currency] = currencies;
+    return currency === undefined ? [] : [{ base, quote, currency }];
+  });
+  const choose = () =>
+    showChoice({
+      title: $st('dual_choose_coin'),
+      items: others.map((other) => ({
+        id: idOf(other),
+        title: `${nameOf(other.base)}/${nameOf(other.currency)}`,
+      })),
+      chosen: idOf(pair),
+      onChoose: (id) => {
+        const next = others.find((other) => idOf(other) === id);
+        if (next && id !== idOf(pair)) onChoose(next);
+      },
+    });
+  return (
+    <TouchableOpacity disabled={others.length < 2} onPress={choose} style={style.row}>
+      <IconCoinMarket target={pair.base} size={32} />
+      <Text style={style.name}>
+        {nameOf(pair.base)}
+        <Text style={style.currency}> / {nameOf(pair.currency)}</Text>
+      </Text>
+      {others.length > 1 && <ChevronDown size={20} color={secondary} />}
+      <View style={style.rest} />
+      <Text style={style.price}>{price === undefined ? '--' : $num(price)}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  currency: { fontSize: 12, fontWeight: '400', color: t.secondary },
+  rest: { flex: 1 },
+  price: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+}));

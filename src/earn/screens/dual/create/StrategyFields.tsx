@@ -1,0 +1,136 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormError } from '@/component/form/FormError';
+import { NumberInput } from '@/component/form/NumberInput';
+import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import { getBoundInputLabels } from '../../../dual/strategies/checks';
+import { type Field, type Inputs, titleOf } from '../../../dual/strategies/fields';
+import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
+import { DualCoinType } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+import { useFieldText } from '../useFieldText';
+
+interface Props {
+  kind: DCAutoSubOrderType;
+  side: DualCoinType;
+  /** In which prices are told. */
+  currency: string;
+  inputs: Inputs;
+  onChange: (inputs: Inputs) => void;
+}
+
+const decimals = { price: undefined, percent: 2, days: 0 };
+
+/** What a bot is told: what it is about stands open, its limits are summed up until a tap opens them. */
+export const StrategyFields = ({ kind, side, currency, inputs, onChange }: Props) => {
+  const { $st, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [isWanted, setWanted] = useState(false);
+  const fieldText = useFieldText(currency);
+  const bounds = getBoundInputLabels(kind, side, inputs, $st);
+  const units = { price: nameOf(currency), percent: '%', days: $st('dual_days') };
+
+  const draw = (field: Field) => {
+    const { name, unit, isNeeded, picks = [] } = field;
+    const label = $st(titleOf(field, side));
+    const bound = name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
+    const unset = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
+    const change = (value: string) => onChange({ ...inputs, [name]: value });
+    return (
+      <View key={name} style={style.field}>
+        <Text style={style.label}>{label}</Text>
+        <NumberInput
+          aria-label={label}
+          aria-invalid={bound?.isWrong ?? false}
+          placeholder={isNeeded ? undefined : $st(unset)}
+          value={inputs[name] ?? ''}
+          precision={decimals[unit]}
+          onTextChanged={change}
+          rightText={units[unit]}
+          style={[style.input, bound?.isWrong && style.wrong]}
+          inputStyle={style.number}
+        />
+        {bound?.isWrong && <FormError text={bound.label} />}
+        {picks.length > 0 && (
+          <View style={style.picks}>
+            {picks.map((value) => (
+              <TouchableOpacity
+                key={value}
+                aria-label={`${label}: ${fieldText(field, value)}`}
+                hitSlop={{ top: 6, bottom: 6 }}
+                onPress={() => change(value)}
+                style={[style.pick, inputs[name] === value && style.picked]}
+              >
+                <Text style={style.pickText}>{fieldText(field, value)}</Text>
+              </TouchableOpacity>
+            ))}
+          </View>
+        )}
+      </View>
+    );
+  };
+
+  const fields = fieldsOf(kind, side);
+  const count = strategies[kind].isCycle ? 2 : 1;
+  const limits = fields.slice(count);
+  const set = limits.flatMap((field) => {
+    const value = inputs[field.name];
+    return value ? [`${$st(titleOf(field, side))}: ${fieldText(field, value)}`] : [];
+  });
+  // What keeps the form from being sent must be seen.
+  const isStuck =
+    bounds.floor.isWrong || bounds.ceiling.isWrong || limits.some((f) => f.isNeeded && !inputs[f.name]);
+  const isOpen = isWanted || isStuck;
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View style={style.all}>
+      <View style={style.fields}>{fields.slice(0, count).map(draw)}</View>
+      <View>
+        <TouchableOpacity
+          aria-expanded={isOpen}
+          disabled={isStuck}
+          onPress={() => setWanted(!isOpen)}
+          style={style.head}
+        >
+          <View style={style.sum}>
+            <Text style={style.title}>{$st('dual_limits')}</Text>
+            {!isOpen && <Text style={style.label}>{set.join(' · ') || $st('dual_no_limit')}</Text>}
+          </View>
+          {!isStuck && <Arrow size={20} color={secondary} />}
+        </TouchableOpacity>
+        {isOpen && <View style={style.fields}>{limits.map(draw)}</View>}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  all: { gap: 8 },
+  fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 16 },
+  field: { flexGrow: 1, flexBasis: '44%', gap: 8 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  input: { height: 48, borderRadius: 8 },
+  wrong: { borderColor: t.error },
+  number: { fontSize: 16, fontWeight: '600' },
+  picks: { flexDirection: 'row', gap: 8 },
+  pick: {
+    flexGrow: 1,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  picked: { borderColor: t.accent },
+  pickText: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  head: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  sum: { flex: 1, gap: 2 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,85 @@
+import { screen } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { queries } from '@/network/query/queries';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { dualBots } from '../../../dual/questions';
+import { noonForTests } from '../../noonForTests';
+import DualStrategyAmountPage from './DualStrategyAmountPage';
+import DualStrategyConfirmPage from './DualStrategyConfirmPage';
+import DualStrategyPage from './DualStrategyPage';
+import type { StrategyStart } from './routes';
+
+const { turn } = noonForTests();
+afterEach(loseSheets);
+
+const Main = () => 'Main';
+const pages = {
+  Home: Main,
+  main: Main,
+  DualStrategyPage,
+  DualStrategyAmountPage,
+  DualStrategyConfirmPage,
+};
+const open = (start?: StrategyStart) => openPageForTests(pages, 'DualStrategyPage', start);
+const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
+
+test('a bot whose rate has changed, and whose answer is lost, is asked about once and made once', async () => {
+  const before = await bots();
+  const user = await open();
+  /** Of the page on top. */
+  const goOn = async () => {
+    const button = screen.getAllByLabelText('Next').at(-1);
+    if (button) await user.click(button);
+  };
+  await screen.findAllByText(/till then$/);
+  await goOn();
+  await screen.findByText(/^You can spend \d/);
+  await user.type(screen.getByLabelText('Invested'), '500');
+  await goOn();
+  const start = await screen.findByLabelText('Start with 500 USDT');
+
+  await turn('clock', { shift: 3_600_000 });
+  await user.click(start);
+  const agree = await screen.findByLabelText('Invest anyway');
+  await turn('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostAnswer', times: 1 });
+  await user.click(agree);
+  await screen.findByText('The bot has started with 500 USDT', undefined, { timeout: 5000 });
+  const after = await bots();
+  expect(after).toHaveLength(before.length + 1);
+}, 60_000);
+
+const finished: DualAutoBotOrder = {
+  hm_order_id: '9',
+  hm_order_type: 'dual_auto',
+  sub_order_type: 'price_limit',
+  base: 'ETH',
+  currency: 'USDT',
+  origin_dual_type: 'DUAL_BASE',
+  strategy_state: 'closed',
+  create_time: 0,
+  hm_order_conf: { price_limit: '1', target_min: '0.05', longest_period: 30 },
+};
+
+test('a finished bot that is created again fills the form', async () => {
+  await open({ from: finished });
+  expect(await screen.findByRole('textbox', { name: 'Your price' })).toHaveProperty('value', '1');
+  expect(screen.getByRole('tab', { name: 'Sell higher', selected: true })).toBeTruthy();
+  expect(screen.getByText('Lowest yearly rate: 5% · Invested for at most: 30 days')).toBeTruthy();
+  expect(await screen.findAllByRole('radio')).not.toHaveLength(0);
+});
+
+test('a late answer never stands in another form', async () => {
+  const user = await open();
+  await screen.findByRole('radio', { checked: true });
+  await turn('faults', { path: '/FM_HOST/dual/products/select/', kind: 'lateAnswer', delay: 1200, times: 1 });
+  await user.click(screen.getByRole('tab', { name: 'Distance' }));
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  await user.click(screen.getByRole('tab', { name: 'Sell higher' }));
+  const risen = () => screen.getAllByRole('radio').every((row) => row.textContent?.includes('+'));
+  await screen.findByRole('radio', { checked: true });
+  expect(risen()).toBe(true);
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  expect(risen()).toBe(true);
+}, 60_000);

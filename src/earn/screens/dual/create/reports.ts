@@ -1,0 +1,74 @@
+import { DataReportTool } from '@/network/report/DataReportTool';
+import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import { getRemainingDays } from '../../../dual/products/annualized';
+import type { DualBotChoice } from '../../../dual/strategies/createOrder';
+import { DualCoinType, type DualProductRecord } from '../../../dual/terms';
+
+// What users do on the way to a bot, for those kinds that have events of their own.
+
+const tool = DataReportTool;
+const ways = {
+  btcDip: {
+    lookup: tool.reportBTCBuyTheDipHomeLookupProducts,
+    reinvest: tool.reportBTCDipMoneyReinvestEnable,
+    confirm: tool.reportBTCDipConfirmOk,
+    soldOut: tool.reportBTCDipConfirmSoldOut,
+    chooseAgain: tool.reportBTCDipConfirmApyChangedRechoose,
+  },
+  dip: {
+    lookup: tool.reportBuyTheDipHomeLookupProducts,
+    reinvest: tool.reportDipMoneyReinvestEnable,
+    confirm: tool.reportDipConfirmOk,
+    soldOut: tool.reportDipConfirmSoldOut,
+    chooseAgain: tool.reportDipConfirmApyChangedRechoose,
+  },
+  dipPro: {
+    lookup: tool.reportBuyTheDipProHomeLookupProducts,
+    reinvest: tool.reportDipProMoneyReinvestEnable,
+    confirm: tool.reportDipProConfirmOk,
+    soldOut: tool.reportDipProConfirmSoldOut,
+    chooseAgain: tool.reportDipProConfirmApyChangedRechoose,
+  },
+  gain: {
+    lookup: tool.reportGCHomeLookupProducts,
+    soldOut: tool.reportGCConfirmSoldOut,
+    chooseAgain: tool.reportGCConfirmApyChangedRechoose,
+  },
+  gainPro: {
+    lookup: tool.reportGCProHomeLookupProducts,
+    soldOut: tool.reportGCProConfirmSoldOut,
+    chooseAgain: tool.reportGCProConfirmApyChangedRechoose,
+  },
+};
+type Way = Partial<(typeof ways)['btcDip']>;
+
+export const reportsOf = (
+  kind: DCAutoSubOrderType,
+  { base, dual_type }: Pick<DualProductRecord, 'base' | 'dual_type'>,
+): Way => {
+  const isSale = dual_type === DualCoinType.base;
+  if (kind === 'price_limit_market_bound') return isSale ? ways.gainPro : ways.dipPro;
+  if (kind !== 'price_limit') return {};
+  if (isSale) return ways.gain;
+  return base === 'BTC' ? ways.btcDip : ways.dip;
+};
+
+export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {
+  const { base, strike, expire_time, annualized } = product;
+  const { price, distance, highestPrice, lowestRate, longestPeriod = '' } = inputs;
+  reportsOf(kind, product).confirm?.({
+    checkbox_checked: true,
+    coin: base,
+    target_price: price ?? distance,
+    chosen_target_price: strike,
+    chosen_period: getRemainingDays(expire_time),
+    chosen_apy: annualized,
+    investment: amount,
+    reinvest: reinvests,
+    reinvest_apy: lowestRate,
+    reinvest_period: parseInt(longestPeriod, 10),
+    ...(kind === 'price_limit'
+      ? { reinvest_price: strike }
+      : { reinvest_delta_price: distance, reinvest_max_buy_price: highestPrice ?? '' }),
+  });
+};

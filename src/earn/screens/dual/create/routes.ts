@@ -1,0 +1,22 @@
+import type { DCAutoSubOrderType, DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import type { DualBotChoice } from '../../../dual/strategies/createOrder';
+import type { DualCoinType } from '../../../dual/terms';
+
+/** With what the form of a new bot begins. What is missing is as it was last time, or as most want it. */
+export interface StrategyStart {
+  kind?: DCAutoSubOrderType;
+  base?: string;
+  quote?: string;
+  currency?: string;
+  side?: DualCoinType;
+  /** A bot that is made again, or copied: the form is filled as its was. */
+  from?: DualAutoBotOrder;
+}
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    DualStrategyPage: StrategyStart | undefined;
+    DualStrategyAmountPage: Omit<DualBotChoice, 'amount'>;
+    DualStrategyConfirmPage: DualBotChoice;
+  }
+}

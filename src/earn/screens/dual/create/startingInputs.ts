@@ -1,0 +1,20 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import type { Field, Inputs } from '../../../dual/strategies/fields';
+import { priceAway } from '../../../dual/strategies/rules';
+import { fieldsOf } from '../../../dual/strategies/strategies';
+import { DualCoinType } from '../../../dual/terms';
+
+const startOf = ({ unit, picks, side: own }: Field, side: DualCoinType, price?: string) => {
+  if (unit === 'price')
+    return price && new SafeDecimal(priceAway(own ?? side, '3', price)).toSignificantDigits(3).toFixed();
+  return picks?.[0] ?? '0';
+};
+
+/** What a form proposes until its user types something else: all that the bot needs, and a price to sell at again. */
+export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, price?: string): Inputs =>
+  Object.fromEntries(
+    fieldsOf(kind, side)
+      .filter((field) => field.isNeeded || field.side === DualCoinType.base)
+      .map((field) => [field.name, startOf(field, side, price)]),
+  );
