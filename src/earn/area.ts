@@ -17,6 +17,10 @@ const routes = {
   FSABonusCouponHistoryPage: () => import('./screens/coupons/FSABonusCouponHistoryPage'),
   StructuredLendOrderPage: () => import('./screens/lending/StructuredLendOrderPage'),
   SLendHistoryOrderPage: () => import('./screens/lending/SLendHistoryOrderPage'),
+  DualStrategyPage: () => import('./screens/dual/create/DualStrategyPage'),
+  DualStrategyAmountPage: () => import('./screens/dual/create/DualStrategyAmountPage'),
+  DualStrategyConfirmPage: () => import('./screens/dual/create/DualStrategyConfirmPage'),
+  DualCoinFMDetails: () => import('./screens/dual/orders/DualCoinFMDetails'),
   SLendOrderDetailPage: () => import('./screens/lending/SLendOrderDetailPage'),
   FSACompositeProductInvestPage: () => import('./screens/composite/FSACompositeProductInvestPage'),
   FSACompositeProductRedeemSelectPage: () =>
@@ -32,14 +36,10 @@ const routes = {
   DCFMUltraHighAPRProducts: () => import('./screens/dual/offers/DCFMUltraHighAPRProducts'),
   ManagedDualProducts: () => import('./screens/dual/offers/ManagedDualProducts'),
   DualOrderList: () => import('./screens/dual/orders/DualOrderList'),
-  DualCoinFMDetails: () => import('./screens/dual/orders/DualCoinFMDetails'),
   DCFMRefundDetail: () => import('./screens/dual/orders/DCFMRefundDetail'),
   DCFMTrialFundPage: () => import('./screens/dual/trial/DCFMTrialFundPage'),
   DualInvestDetailPage: managedPage,
   DualEntrustDetailPage: managedPage,
-  DualStrategyPage: () => import('./screens/dual/create/DualStrategyPage'),
-  DualStrategyAmountPage: () => import('./screens/dual/create/DualStrategyAmountPage'),
-  DualStrategyConfirmPage: () => import('./screens/dual/create/DualStrategyConfirmPage'),
 };
 
 declare module '@/base/route/params' {

@@ -15,9 +15,11 @@ import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
   const { hm_order_types, hm_order_type = hm_order_types, base, quote, exchange, status, copy_type } = query;
   const types = (params.type ?? hm_order_type)?.split(',').filter(Boolean);
+  // They are a service's of their own: who asks for all bots gets them on demand.
+  const hasDual = query.include_dual_auto === 'true';
   return holdings
     .of(userId)
-    .filter(({ kind }) => kind.isBot !== false)
+    .filter(({ kind }) => kind.isBot !== false || (hasDual && kind.type === 'dual_auto'))
     .filter(({ kind }) => !types?.length || types.includes(kind.type))
     .filter(({ kind }) => !query.exclude_order_types?.split(',').includes(kind.type))
     .filter((holding) => !status || (status === 'running') === (holding.status === 'open'))
@@ -56,7 +58,10 @@ const bots = (asked: Asked) => {
 /** How many bots of each kind are running. */
 const countsOf = (asked: Asked) => {
   const counts = new Map<string, number>();
-  for (const { kind } of listOf({ ...asked, query: { status: 'running', ...asked.query } }))
+  for (const { kind } of listOf({
+    ...asked,
+    query: { status: 'running', include_dual_auto: 'true', ...asked.query },
+  }))
     counts.set(kind.type, (counts.get(kind.type) ?? 0) + 1);
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };

@@ -57,6 +57,7 @@ export type RecordKey =
 export type SectionKey =
   | 'range'
   | 'lockFund'
+  | 'dualRounds'
   | 'strategies'
   | 'shares'
   | 'signals'

@@ -38,6 +38,8 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pa
     exclude_order_types: isAll ? apart : undefined,
     order_group_sub_types:
       isAll || orderType.includes(ExchangeOrderType.order_group) ? supportOrderGroupType : undefined,
+    // Those belong to a pair only as long as one investment lasts.
+    include_dual_auto: orderPairType === 'all' || undefined,
     separate_grid_coin_margined: true,
   } as const;
 };

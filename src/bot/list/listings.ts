@@ -104,7 +104,7 @@ const listings: Record<BotType, Listing> = {
     canLead: true,
   },
   smart_copy: { ...single, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
-  dual_auto: single,
+  dual_auto: { ...single, page: 'DualCoinFMDetails', isOlderPage: true, isReadAgain: true, joins: 'none' },
   bitfinex_certificate: {
     ...single,
     page: 'BitfinexLendingOrderDetail',

@@ -1,7 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
-import { gain, money, num, percentText, said } from '@/bot/card/figureTexts';
+import { gain, latest, money, num, percentText, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
+import { latestPrice } from '@/bot/latestPrice';
+import { isRestartable } from '@/earn/dual/auto/autoState';
+import { roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/auto/cardFigures';
+import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { amounts, defineRecord, flag } from '@/trade_api/orders/fields';
@@ -64,13 +68,36 @@ export const lending: BotFace = {
   next: undefined,
 };
 
-/** An earn product that goes on by itself. What it is worth, only the earn service knows. */
+/** Puts its money into one dual investment after the other. */
 export const dual: BotFace = {
-  figures: () => [],
+  total: (bot) => {
+    const record = dualBotIn(bot);
+    return record && totalOfBot(record, latestPrice(bot));
+  },
+  figures: (bot) => {
+    const [record, now] = [dualBotIn(bot), latestPrice(bot)];
+    if (!record) return [];
+    const [reached, ends] = roundOfBot(record);
+    return [
+      ...sumsOfBot(record, now).slice(0, 3),
+      ...(reached && ends ? [reached, latest(bot, Number(now ?? 0)), ends] : []),
+    ];
+  },
+  tips: (bot) => {
+    const record = dualBotIn(bot);
+    if (!record || !isRestartable(record)) return [];
+    const date = timeText((record.current_invest?.expire_time ?? 0) / 1000);
+    return [
+      {
+        text: date
+          ? $st('dual_auto_order_will_close_tip_with_date', { date })
+          : $st('dual_auto_order_will_close_tip'),
+        level: 'warning',
+      },
+    ];
+  },
   tags: undefined,
-  total: undefined,
   listFigures: undefined,
-  tips: undefined,
   hasCurve: false,
   next: undefined,
 };

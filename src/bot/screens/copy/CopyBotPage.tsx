@@ -4,7 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { namedBy } from '@/bot/published/record';
 import { PageHeader } from '@/component/view/PageHeader';
+import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
 import { OfPublishedBot } from '../published/OfPublishedBot';
+import { CopyDualBot } from './CopyDualBot';
 import { CopyForm } from './CopyForm';
 
 /** The way from somebody else's bot to one's own copy of it. */
@@ -16,7 +18,10 @@ export default function CopyBotPage() {
     <View style={style.page}>
       <PageHeader title={st('copy_button')} />
       <OfPublishedBot key={bot?.id} bot={bot}>
-        {(copied) => <CopyForm bot={copied} />}
+        {(copied) => {
+          const record = dualBotIn(copied.order);
+          return record ? <CopyDualBot bot={copied} record={record} /> : <CopyForm bot={copied} />;
+        }}
       </OfPublishedBot>
     </View>
   );

@@ -14,6 +14,7 @@ import {
   martingaleParameters,
   spotGridParameters,
 } from './parameters/parametersOf';
+import { dualParameters } from './parameters/dualParameters';
 import { planParameters } from './parameters/planParameters';
 
 /** Its card tells all that there is to know. */
@@ -134,7 +135,11 @@ const botDetails = byKind<BotDetail>({
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
   },
   order_group: plain,
-  dual_auto: plain,
+  dual_auto: {
+    ...plain,
+    parameters: dualParameters,
+    sections: ['dualRounds', 'actions', 'copiers', 'settings'],
+  },
   bitfinex_certificate: { ...plain, records: () => ['payments'] },
 });
 

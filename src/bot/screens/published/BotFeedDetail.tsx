@@ -15,6 +15,7 @@ import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { lazyView } from '@/component/view/lazyView';
 import { PageHeader } from '@/component/view/PageHeader';
+import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
 import { namedEvents } from '@/network/report/namedEvents';
 import { copyBot } from '../copy/copyBot';
 import { useCopyState } from '../copy/useCopyState';
@@ -64,7 +65,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { leader, leaderShare, order } = bot;
-  const does = kindOfOrder(order)?.text;
+  const does = kindOfOrder(order)?.text ?? (dualBotIn(order) && 'published_dual_text');
   // Only copies of a trader go along, and end with the leader's bot.
   const means = listingOf(order.orderType)?.copiedBy === 'trader' ? 'copy_follow_text' : 'copy_once_text';
   return (

@@ -9,6 +9,7 @@ import { TopCopiers } from './feed/Copiers';
 import { GridV4IncomeAggregation, LeaderChanges } from './feed/LeaderRecords';
 import { BotDetailSignalHistoryView } from './feed/SignalHistory';
 import { LeaderRange } from './LeaderRange';
+import { DualRounds } from './DualRounds';
 import { LockFund } from './lockFund/LockFund';
 import { Strategies } from './Strategies';
 
@@ -23,6 +24,7 @@ const margins = { paddingHorizontal: 16 };
 const sections: Record<SectionKey, ComponentType<Props>> = {
   range: ({ bot }) => <LeaderRange bot={bot} style={margins} />,
   lockFund: LockFund,
+  dualRounds: DualRounds,
   strategies: Strategies,
   shares: CoinShares,
   signals: BotDetailSignalHistoryView,

@@ -6,7 +6,12 @@ import { useQuery } from '@/network/query/useQuery';
 import { dualOrderKey } from '../questions';
 import { BCBotApi, DCAutoApi } from './autoRequests';
 import { IsBilling } from './autoState';
-import { DCAutoPrepareState, DCAutoStrategyState, type DualAutoBotOrder } from './autoTerms';
+import {
+  DCAutoPrepareState,
+  DCAutoStrategyState,
+  type DualAutoBotOrder,
+  TrueDCAutoStrategyState,
+} from './autoTerms';
 import { unknown } from '../figures';
 import { DualSettlementStatus } from '../terms';
 
@@ -21,6 +26,7 @@ const isChanging = (order: DualAutoBotOrder): boolean => {
   return (
     strategy_state === DCAutoStrategyState.init ||
     strategy_state === DCAutoStrategyState.investIn ||
+    order.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
     IsBilling(order) ||
     current_invest?.settlement_state === DualSettlementStatus.PAID ||
     (prepare_state !== undefined && prepare_state !== DCAutoPrepareState.none)

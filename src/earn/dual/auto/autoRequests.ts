@@ -83,4 +83,7 @@ export const BCBotApi = {
   originOrdersFromBot: (hm_order_id: string): Observable<OriginOrders> =>
     ask<OriginOrders | undefined>('origin_orders/', { hm_order_id }).pipe(map((orders) => orders ?? {})),
   trade: (hm_order_id: string) => ask<{ list: DualTrade[] }>('trades/', { hm_order_id }),
+  /** What a bot was worth from day to day. */
+  worthLine: (hm_order_id: string) =>
+    ask<{ list: { timestamp: number; amount: string }[] }>('invest/cycle/balances_line/', { hm_order_id }),
 };

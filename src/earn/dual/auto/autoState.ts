@@ -135,5 +135,5 @@ export const isTakeProfitOrSellOrder = (order: AnyOrder | undefined): boolean =>
 export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
   IsBilling(order) && !(isNumber(order.round) && order.round > 1);
 
-/** What takes one change of a bot at a time. */
-export const botInWork = (id: string) => `dual_auto/${id}`;
+/** What takes one change of a bot at a time: the same as of any other bot. */
+export const botInWork = (id: string) => `bot/${id}`;

@@ -181,6 +181,8 @@ export const redeemDualBot = (bot: DualAutoBotOrder, shown: string): Promise<End
         tools,
       );
     },
-    tell: tellRedeemed,
+    // A bot hands its money back a little later.
+    tell: (end) =>
+      tellRedeemed(end.end === 'accepted' ? { ...end, reply: { ...end.reply, isSeen: false } } : end),
   });
 };

@@ -15,6 +15,8 @@ export interface DualBotChoice {
   inputs: Inputs;
   /** Whether it invests again until coins change hands. Cycles always do. */
   reinvests: boolean;
+  /** The bot that it copies. */
+  copyFrom?: string;
 }
 /** Its product may pay something else by now: then at the price that its user has agreed to. */
 type Create = (choice: DualBotChoice, once: string, price?: DualPrice) => ReturnType<typeof DCAutoApi.invest>;
@@ -31,7 +33,7 @@ export const inputsFor = ({
 const server_ver = '2022093000';
 
 const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPrice) => {
-  const { kind, product, amount } = choice;
+  const { kind, product, amount, copyFrom } = choice;
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
   return {
     invest_tag,
@@ -39,6 +41,7 @@ const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPri
     hm_order_type: DCAutoOrderType.dual_auto,
     sub_order_type: kind,
     conf: strategies[kind].confOf(inputsFor(choice)),
+    ...(copyFrom && { copy_from: copyFrom }),
     first_invest: {
       invest_tag,
       base,

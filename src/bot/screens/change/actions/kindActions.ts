@@ -3,6 +3,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showGridRangeOut } from '../openers';
 import type { Actions, Run } from './actionParts';
 import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
+import { ofDual } from './dualActions';
 import {
   moneyActions,
   ofArbitrage,
@@ -20,6 +21,8 @@ interface KindActions {
   /** What helps once the price has left its range, where that is more than another range. */
   whenOut: Run | undefined;
   hasNote: boolean;
+  /** All that can be done to one that another service keeps, in place of what all bots have in common. */
+  all?: (bot: ExchangeOrder) => Actions;
 }
 
 const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
@@ -65,6 +68,6 @@ export const kindActions = byKind<KindActions>({
   futures_lite: plain,
   order_group: { own: ofGroup, whenOut: undefined, hasNote: false },
   copy_bot: { ...plain, own: ofCopy },
-  dual_auto: plain,
+  dual_auto: { ...plain, all: ofDual },
   bitfinex_certificate: plain,
 });

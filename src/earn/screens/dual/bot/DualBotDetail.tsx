@@ -1,2 +1,86 @@
-/** One bot: its page is on its way. */
-export const DualBotDetail = ({ id }: { id: string }) => id;
+import { type ComponentType, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { isUnknown } from '@/component/change/change';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { GhostRows } from '@/component/list/GhostRows';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useDualBot } from '../../../dual/auto/autoHooks';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { strategies } from '../../../dual/strategies/strategies';
+import { useDualWords } from '../useDualWords';
+import { ArbitrageReport } from './ArbitrageReport';
+import { BotActions } from './BotActions';
+import { CashRecords } from './CashRecords';
+import { OrderOverview } from './OrderOverview';
+import { Params } from './Params';
+
+const tabs = {
+  overview: { title: 'dual_bot_tab_overview', Tab: OrderOverview },
+  rounds: { title: 'dual_bot_tab_rounds', Tab: ArbitrageReport },
+  cash: { title: 'dual_bot_tab_cash', Tab: CashRecords },
+  params: { title: 'dual_bot_tab_params', Tab: Params },
+} as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<{ bot: DualAutoBotOrder }> }>;
+type TabName = keyof typeof tabs;
+const names: TabName[] = ['overview', 'rounds', 'cash', 'params'];
+
+const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const [shown, show] = useState<TabName>('overview');
+  const { Tab } = tabs[shown];
+  const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
+  return (
+    <View style={style.page}>
+      <View style={style.head}>
+        <IconCoinMarket target={base} size={32} />
+        <View style={style.words}>
+          <Text role="heading" style={style.name}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
+          <Text style={style.kind}>{$st(strategies[sub_order_type].title[origin_dual_type])}</Text>
+        </View>
+      </View>
+      <ChoicePills
+        choices={names.map((key) => ({ key, title: $st(tabs[key].title) }))}
+        chosen={shown}
+        onChoose={show}
+      />
+      <ScrollView key={shown} style={style.page} contentContainerStyle={style.content}>
+        <Tab bot={bot} />
+      </ScrollView>
+      <View style={[style.actions, { paddingBottom: bottom + 8 }]}>
+        <BotActions bot={bot} />
+      </View>
+    </View>
+  );
+};
+
+/** One bot of the user's that invests in dual products: how it stands, what it has done, and all that can be changed. */
+export const DualBotDetail = ({ id }: { id: string }) => {
+  const { $st } = useDualWords();
+  const { data: bot, isFetching, error, refetch } = useDualBot(id);
+  if (bot) return <Bot bot={bot} />;
+  if (isFetching) return <GhostRows hasIcons={false} />;
+  // The server has answered that there is none, which is no trouble with the network.
+  const text = error && !isUnknown(error) ? $st('dual_bot_none') : undefined;
+  return <PageToCome isLoading={false} onRetry={refetch} text={text} />;
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingTop: 8 },
+  words: { flex: 1 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  content: { gap: 16, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
+  actions: {
+    paddingTop: 8,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+}));

@@ -57,7 +57,14 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const goOn = () => {
     if (!isSound) return;
     if (kind === 'adv_cycle_buy') DataReportTool.reportBCBotAdvInvestNext();
-    navigate('DualStrategyConfirmPage', { kind, inputs, product, amount, reinvests });
+    navigate('DualStrategyConfirmPage', {
+      kind,
+      inputs,
+      product,
+      amount,
+      reinvests,
+      copyFrom: start.copyFrom,
+    });
   };
   const choice = <CurrencyChoice product={product} onFound={replace} />;
   return (
@@ -116,11 +123,11 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
 /** How much goes into a new bot, and what can become of it. */
 export default function DualStrategyAmountPage() {
   const { $st } = useDualWords();
-  const { kind, inputs, product, reinvests = true } = useParams('DualStrategyAmountPage') ?? {};
+  const { kind, inputs, product, reinvests = true, copyFrom } = useParams('DualStrategyAmountPage') ?? {};
   return (
     <SignedInPage title={$st('dual_amount_title')}>
       {kind && inputs && product ? (
-        <AmountStep key={product.product_id} {...{ kind, inputs, product, reinvests }} />
+        <AmountStep key={product.product_id} {...{ kind, inputs, product, reinvests, copyFrom }} />
       ) : (
         <NothingChosen />
       )}

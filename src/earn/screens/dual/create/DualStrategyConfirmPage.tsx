@@ -18,13 +18,13 @@ import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { useGetConfirmConfigData } from '../../../dual/strategies/confirmation';
 import { type DualBotChoice, inputsFor } from '../../../dual/strategies/createOrder';
 import { titleOf } from '../../../dual/strategies/fields';
+import { fieldText } from '../../../dual/strategies/fieldText';
 import { startDualBot } from '../../../dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
 import { earnInWork } from '../../../money/changeEarn';
 import { Outcomes } from '../Outcomes';
 import { useDualWords } from '../useDualWords';
-import { useFieldText } from '../useFieldText';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
@@ -44,19 +44,14 @@ const useTold = (choice: DualBotChoice) => {
   const { $st } = useDualWords();
   const { kind, product, reinvests } = choice;
   const { dual_type: side, currency } = product;
-  const fieldText = useFieldText(currency);
   const { isCycle, confOf, inputsOf } = strategies[kind];
   // A sale that isn't repeated is no bot.
   if (side === DualCoinType.base && !isCycle && !reinvests) return [];
   const told = inputsOf(confOf(inputsFor(choice)));
-  const rows = fieldsOf(kind, side).map((field) => {
-    const value = told[field.name];
-    const isFree = value === undefined && field.side === DualCoinType.base;
-    return {
-      title: $st(titleOf(field, side)),
-      value: isFree ? $st('dual_any_gain') : value && fieldText(field, value),
-    };
-  });
+  const rows = fieldsOf(kind, side).map((field) => ({
+    title: $st(titleOf(field, side)),
+    value: fieldText(field, told[field.name], currency),
+  }));
   const again = {
     title: $st('dual_again_title'),
     value: $st(reinvests ? 'dual_again_yes' : 'dual_again_no'),
@@ -160,11 +155,11 @@ const ConfirmStep = (choice: DualBotChoice) => {
 export default function DualStrategyConfirmPage() {
   const { $st } = useDualWords();
   const choice = useParams('DualStrategyConfirmPage') ?? {};
-  const { kind, product, amount, inputs, reinvests = true } = choice;
+  const { kind, product, amount, inputs, reinvests = true, copyFrom } = choice;
   return (
     <SignedInPage title={$st('dual_confirm_title')}>
       {kind && product && amount && inputs ? (
-        <ConfirmStep {...{ kind, product, amount, inputs, reinvests }} />
+        <ConfirmStep {...{ kind, product, amount, inputs, reinvests, copyFrom }} />
       ) : (
         <NothingChosen />
       )}

@@ -138,6 +138,7 @@ const StrategyForm = (start: StrategyStart) => {
             inputs,
             product: chosen,
             reinvests: draft?.reinvests ?? true,
+            copyFrom: from && start.copyFrom,
           }),
       }}
     >

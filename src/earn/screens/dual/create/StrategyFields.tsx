@@ -9,10 +9,10 @@ import { NumberInput } from '@/component/form/NumberInput';
 import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
 import { getBoundInputLabels } from '../../../dual/strategies/checks';
 import { type Field, type Inputs, titleOf } from '../../../dual/strategies/fields';
+import { fieldText } from '../../../dual/strategies/fieldText';
 import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
 import { DualCoinType } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
-import { useFieldText } from '../useFieldText';
 
 interface Props {
   kind: DCAutoSubOrderType;
@@ -21,17 +21,18 @@ interface Props {
   currency: string;
   inputs: Inputs;
   onChange: (inputs: Inputs) => void;
+  /** Only what a running bot can be told anew. */
+  isRunning?: boolean;
 }
 
 const decimals = { price: undefined, percent: 2, days: 0 };
 
 /** What a bot is told: what it is about stands open, its limits are summed up until a tap opens them. */
-export const StrategyFields = ({ kind, side, currency, inputs, onChange }: Props) => {
+export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunning = false }: Props) => {
   const { $st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [isWanted, setWanted] = useState(false);
-  const fieldText = useFieldText(currency);
   const bounds = getBoundInputLabels(kind, side, inputs, $st);
   const units = { price: nameOf(currency), percent: '%', days: $st('dual_days') };
 
@@ -61,12 +62,12 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange }: Props
             {picks.map((value) => (
               <TouchableOpacity
                 key={value}
-                aria-label={`${label}: ${fieldText(field, value)}`}
+                aria-label={`${label}: ${fieldText(field, value, currency)}`}
                 hitSlop={{ top: 6, bottom: 6 }}
                 onPress={() => change(value)}
                 style={[style.pick, inputs[name] === value && style.picked]}
               >
-                <Text style={style.pickText}>{fieldText(field, value)}</Text>
+                <Text style={style.pickText}>{fieldText(field, value, currency)}</Text>
               </TouchableOpacity>
             ))}
           </View>
@@ -75,12 +76,12 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange }: Props
     );
   };
 
-  const fields = fieldsOf(kind, side);
-  const count = strategies[kind].isCycle ? 2 : 1;
+  const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
+  const count = isRunning ? fields.length : strategies[kind].isCycle ? 2 : 1;
   const limits = fields.slice(count);
   const set = limits.flatMap((field) => {
     const value = inputs[field.name];
-    return value ? [`${$st(titleOf(field, side))}: ${fieldText(field, value)}`] : [];
+    return value ? [`${$st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
   });
   // What keeps the form from being sent must be seen.
   const isStuck =
@@ -90,21 +91,23 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange }: Props
   return (
     <View style={style.all}>
       <View style={style.fields}>{fields.slice(0, count).map(draw)}</View>
-      <View>
-        <TouchableOpacity
-          aria-expanded={isOpen}
-          disabled={isStuck}
-          onPress={() => setWanted(!isOpen)}
-          style={style.head}
-        >
-          <View style={style.sum}>
-            <Text style={style.title}>{$st('dual_limits')}</Text>
-            {!isOpen && <Text style={style.label}>{set.join(' · ') || $st('dual_no_limit')}</Text>}
-          </View>
-          {!isStuck && <Arrow size={20} color={secondary} />}
-        </TouchableOpacity>
-        {isOpen && <View style={style.fields}>{limits.map(draw)}</View>}
-      </View>
+      {limits.length > 0 && (
+        <View>
+          <TouchableOpacity
+            aria-expanded={isOpen}
+            disabled={isStuck}
+            onPress={() => setWanted(!isOpen)}
+            style={style.head}
+          >
+            <View style={style.sum}>
+              <Text style={style.title}>{$st('dual_limits')}</Text>
+              {!isOpen && <Text style={style.label}>{set.join(' · ') || $st('dual_no_limit')}</Text>}
+            </View>
+            {!isStuck && <Arrow size={20} color={secondary} />}
+          </TouchableOpacity>
+          {isOpen && <View style={style.fields}>{limits.map(draw)}</View>}
+        </View>
+      )}
     </View>
   );
 };

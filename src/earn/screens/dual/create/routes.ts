@@ -11,6 +11,8 @@ export interface StrategyStart {
   side?: DualCoinType;
   /** A bot that is made again, or copied: the form is filled as its was. */
   from?: DualAutoBotOrder;
+  /** The id of somebody else's bot that is copied. */
+  copyFrom?: string;
 }
 
 declare module '@/base/route/params' {

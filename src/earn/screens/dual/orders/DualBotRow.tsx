@@ -1,4 +1,5 @@
 import { navigate } from '@/base/route/navigation';
+import { useLatestPrice } from '@/bot/latestPrice';
 import { useBusy } from '@/component/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
@@ -6,23 +7,28 @@ import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
 import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { totalOfBot } from '../../../dual/auto/cardFigures';
 import { sideOf } from '../../../dual/figures';
 import { useHideBalance } from '../../../views/useHideBalance';
+import { CancelOrderReminder } from '../bot/CancelOrderReminder';
+import { FigureText } from '../bot/FigureText';
+import { TransferNotice } from '../bot/TransferNotice';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';
 
 /** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
 export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st, $num, soon, money, nameOf } = useDualWords();
+  const { $st, soon, money, nameOf } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   const { base, auto_static: sums, current_invest: cycle, close_time } = bot;
   const { coin } = sideOf(bot, bot.origin_dual_type);
+  const price = useLatestPrice({ base, quote: bot.currency });
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);
-  const shown = (value: string | undefined, text: (value: string) => string) => {
-    if (value === undefined) return '--';
-    return isHidden ? HIDDEN_TEXT : text(value);
+  const invested = () => {
+    if (sums?.investment === undefined) return '--';
+    return isHidden ? HIDDEN_TEXT : money(sums.investment, coin);
   };
   const end = isOver ? close_time : cycle?.expire_time;
   const endTitle = () => {
@@ -47,13 +53,11 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
         figures={[
           {
             title: $st('dual_order_invested'),
-            value: shown(sums?.investment, (value) => money(value, coin)),
+            value: invested(),
           },
           {
             title: $st('dual_bot_profit'),
-            value: shown(sums?.income, (value) =>
-              $num(value, { precision: coin === base ? 8 : 2, sign: 'always', coin: nameOf(coin) }),
-            ),
+            value: <FigureText figure={totalOfBot(bot, price)} isLast={false} />,
           },
           {
             title: $st(endTitle()),
@@ -61,6 +65,8 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
           },
         ]}
       />
+      <CancelOrderReminder bot={bot} />
+      <TransferNotice bot={bot} />
       {isSteady && <VButton text={$st('dual_bot_end')} loading={isBusy} onPress={endIt} />}
     </DualCard>
   );

@@ -1,0 +1,35 @@
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { useLatestPrice } from '@/bot/latestPrice';
+import type { PublishedBot } from '@/bot/published/record';
+import { toast } from '@/component/toast/toast';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import type { DualAutoBotOrder } from '@/earn/dual/auto/autoTerms';
+import { useHasRisen } from '@/earn/dual/products/recentRise';
+import { FormFrame } from '../create/pieces/FormFrame';
+import { CopyHead } from './CopyHead';
+import { LeaderSettings } from './LeaderSettings';
+
+interface Props {
+  bot: PublishedBot;
+  record: DualAutoBotOrder;
+}
+
+/** A copy of a bot that invests in dual products is a bot of one's own: its form begins with the settings of the other one. */
+export const CopyDualBot = ({ bot, record }: Props) => {
+  const st = useStr();
+  const { base, quote } = bot.order;
+  const hasRisen = useHasRisen(base, useLatestPrice({ base, quote }));
+  const copy = () =>
+    void Promise.all([import('@/earn/screens/dual/create/openers'), loadTexts('earn')]).then(
+      ([{ startStrategy }]) => startStrategy({ from: record, copyFrom: bot.id }),
+      () => toast(st('view_failed')),
+    );
+  return (
+    <FormFrame button={st('copy_dual_next')} onPress={copy}>
+      <CopyHead bot={bot} />
+      {hasRisen && <HorizontalTips text={st('copy_dual_risen', { coin: base })} />}
+      <LeaderSettings bot={bot} />
+    </FormFrame>
+  );
+};

@@ -1,0 +1,10 @@
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
+import { parameterRows } from '@/earn/dual/strategies/parameterRows';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** By what a bot chooses its dual investments: limits that aren't set are none. */
+export const dualParameters = (bot: ExchangeOrder): ParameterRow[] => {
+  const record = dualBotIn(bot);
+  return record ? parameterRows(record).filter(({ isSet }) => isSet) : [];
+};

@@ -1,0 +1,33 @@
+import { View } from 'react-native';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import type { PublishedBot } from '@/bot/published/record';
+import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/view/lazyView';
+import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
+import { CopyBotSectionHeader } from './CopyBotSectionHeader';
+
+const RealTimeDetails = lazyView(
+  async () => {
+    const [details] = await Promise.all([
+      import('@/earn/screens/dual/bot/RealTimeDetails'),
+      loadTexts('earn'),
+    ]);
+    return details.default;
+  },
+  { name: 'RealTimeDetails', fallback: <LoadingView size={24} /> },
+).View;
+
+/** What a published bot does with its dual investments. */
+export const DualRounds = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const record = dualBotIn(bot.order);
+  return (
+    record && (
+      <View style={{ paddingHorizontal: 16 }}>
+        <CopyBotSectionHeader title={st('published_now')} />
+        <RealTimeDetails bot={record} />
+      </View>
+    )
+  );
+};

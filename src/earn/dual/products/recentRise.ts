@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { requestCandles } from '@/market/chart/requestCandles';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { LineIntervalType } from './priceLine';
+
+/** In seconds: how far back is looked, and how far around that for a candle. */
+const [span, room] = [4 * 3600, 120];
+/** As a fraction. */
+const steep = '0.05';
+
+interface Candle {
+  /** Milliseconds. */
+  time: number;
+  close: number;
+}
+/** The candle next to a time; of two that are equally near the first. */
+export const nearestTo = (time: number, candles: readonly Candle[]): Candle | undefined =>
+  candles.reduce<Candle | undefined>(
+    (best, candle) => (best && Math.abs(best.time - time) <= Math.abs(candle.time - time) ? best : candle),
+    undefined,
+  );
+
+const isSteep = (before: number, price: string) =>
+  new SafeDecimal(price).minus(before).div(before).greaterThanOrEqualTo(steep);
+
+/** Whether a coin has risen steeply within four hours: a warning that was given stands as long as that can be told. */
+export const useHasRisen = (base: string, price: string | undefined): boolean => {
+  const [wasSteep, setSteep] = useState(false);
+  const { data: before } = useQuery({
+    key: ['earnDual', 'fourHoursAgo', base],
+    ask: () => {
+      const then = Math.floor(now() / 1000) - span;
+      return requestCandles({
+        market: getDefaultExchange(),
+        base,
+        quote: 'USDT',
+        interval: LineIntervalType._1m,
+        start: then - room,
+        end: then + room,
+      }).pipe(map((candles) => nearestTo(then * 1000, candles)?.close));
+    },
+    pollEvery: 60_000,
+  });
+  const hasRisen = before !== undefined && (wasSteep || (price !== undefined && isSteep(before, price)));
+  if (hasRisen !== wasSteep) setSteep(hasRisen);
+  return hasRisen;
+};

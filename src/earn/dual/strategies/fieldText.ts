@@ -1,0 +1,16 @@
+import { $st } from '@/base/texts/translate';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Field } from './fields';
+
+const isFree = ({ name }: Field) => name === 'sellPrice' || name === 'sellDistance';
+
+/** How something that a bot is told is shown, of what was typed: "66,000 USDT", "8%", "7 days". */
+export const fieldText = (field: Field, typed: string | undefined, currency: string): string => {
+  if (!typed) return $st(isFree(field) ? 'dual_any_gain' : 'dual_no_limit');
+  const value = new SafeDecimal(typed);
+  if (field.unit === 'percent') return num(value.div(100), { style: 'percent', precision: 2 });
+  return field.unit === 'days'
+    ? $st('dual_days_long', { number: value.toNumber() })
+    : num(value, { precision: 8, coin: coinName(currency) });
+};

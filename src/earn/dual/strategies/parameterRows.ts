@@ -1,0 +1,14 @@
+import { $st } from '@/base/texts/translate';
+import type { DualAutoBotOrder } from '../auto/autoTerms';
+import { titleOf } from './fields';
+import { fieldText } from './fieldText';
+import { parametersOf } from './parameters';
+
+/** The parameters of a bot in words, with those that take their place in its next round. */
+export const parameterRows = (bot: DualAutoBotOrder) =>
+  parametersOf(bot).map(({ field, value, next }) => ({
+    title: $st(titleOf(field, bot.origin_dual_type ?? 'DUAL_CURRENCY')),
+    value: fieldText(field, value, bot.currency),
+    isSet: value !== undefined,
+    next: next === undefined ? undefined : fieldText(field, next, bot.currency),
+  }));

@@ -1,0 +1,62 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast, toastError } from '@/component/toast/toast';
+import { useClosedReason } from '../../../dual/auto/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { strategies } from '../../../dual/strategies/strategies';
+import { useDualWords } from '../useDualWords';
+
+/** What a bot is, since when, and under which number support finds it. */
+export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
+  const { $st, date } = useDualWords();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;
+  const [reason, meaning] = useClosedReason(bot);
+  const isOver = bot.strategy_state === DCAutoStrategyState.closed;
+  const copy = () => void setStringAsync(id).then(() => toast($st('copy_success')), toastError);
+  return (
+    <SheetFrame title={$st('dual_bot_about_it')} onClose={onDone}>
+      <ParamsList
+        data={[
+          {
+            title: $st('bot_detail_kind'),
+            value: $st(strategies[bot.sub_order_type].title[origin_dual_type]),
+          },
+          {
+            title: $st('dual_bot_copied_from'),
+            value: bot.copy_from && (bot.copy_bot_name || bot.copy_from),
+          },
+          { title: $st('bot_detail_started'), value: date(create_time) },
+          { title: $st('bot_detail_ended'), value: close_time ? date(close_time) : undefined },
+          { title: $st('bot_detail_reason'), value: isOver && reason ? $st(reason) : undefined },
+        ]}
+      />
+      {isOver && meaning !== '' && <Text style={style.text}>{$st(meaning)}</Text>}
+      <TouchableOpacity aria-label={$st('bot_detail_copy_id')} onPress={copy} style={style.id}>
+        <Text style={style.title}>{$st('bot_detail_id')}</Text>
+        <Text style={style.number}>{id}</Text>
+        <Copy size={16} color={secondary} />
+      </TouchableOpacity>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  id: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  number: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

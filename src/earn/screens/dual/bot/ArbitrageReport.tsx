@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { PagedRows } from '@/component/list/PagedRows';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { roundsOf, useRecord } from '../../../dual/auto/rounds';
+import { useDualWords } from '../useDualWords';
+import { Drawer } from './Drawer';
+import { ItemCycleComponent } from './ItemCycleComponent';
+
+interface Props {
+  bot: DualAutoBotOrder;
+  /** How many are shown at first. */
+  most?: number;
+}
+
+/** The investments of a bot, the one that runs first. */
+export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
+  const { $st } = useDualWords();
+  const [isOpen, setOpen] = useState(false);
+  const { hm_order_id, strategy_state, current_invest } = bot;
+  const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
+  const rounds = records && roundsOf(records);
+  return (
+    <>
+      <PagedRows
+        rows={isOpen ? rounds : rounds?.slice(0, most)}
+        list={list}
+        none={$st('dual_bot_rounds_none')}
+      >
+        {(round) => (
+          <ItemCycleComponent key={round.number} round={round} expireTime={current_invest?.expire_time} />
+        )}
+      </PagedRows>
+      {rounds && rounds.length > most && <Drawer showEnfolder={isOpen} onShowEnfolderChange={setOpen} />}
+    </>
+  );
+};

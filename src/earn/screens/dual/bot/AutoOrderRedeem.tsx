@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { VolatileText } from '@/component/text/VolatileText';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { closeDualBot, redeemDualBot } from '../../../dual/auto/changeDualBot';
+import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
+import { useRedemption } from '../../../dual/orders/redeemEarly';
+import type { DualOrderRecord } from '../../../dual/terms';
+import { useDualWords } from '../useDualWords';
+import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
+
+interface Props {
+  bot: DualAutoBotOrder;
+  onDone: () => void;
+}
+
+const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
+  const { $st, $num, date, nameOf, money } = useDualWords();
+  const style = useStyle(styles);
+  const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
+  const { info, error, refetch } = useRedemption(round);
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  if (!info)
+    return (
+      <SheetFrame title={$st('dual_leave')} onClose={onDone}>
+        <PageToCome isLoading={!error} onRetry={refetch} />
+      </SheetFrame>
+    );
+
+  const { coin, decimals, finalSettlement: paid } = info;
+  const gain = new SafeDecimal(paid).minus(getDualOrderInvestInfo(round).value);
+  const isNow = type === REDEEMDCLOSETYPE.redeem;
+  const leave = async () => {
+    if (!isNow) {
+      onDone();
+      void closeDualBot(bot);
+      return;
+    }
+    const { end } = await redeemDualBot(bot, paid);
+    if (end !== 'refused') onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('dual_leave')}
+      onClose={onDone}
+      actions={[
+        {
+          text: isNow ? $st('dual_leave_amount', { amount: money(paid, coin, decimals) }) : $st('dual_next'),
+          loading: isBusy,
+          onPress: () => void leave(),
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <View>
+          <Text style={style.caption}>{$st('dual_leave_now')}</Text>
+          <Text style={style.paid}>
+            {$num(paid, { precision: decimals })}
+            <Text style={style.coin}> {nameOf(coin)}</Text>
+          </Text>
+          <VolatileText value={gain.toNumber()} style={style.gain}>
+            {$num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
+          </VolatileText>
+        </View>
+        {checkOrderCloseable(bot) && (
+          <RedeemCloseCheckBox
+            chosen={type}
+            onChoose={setType}
+            about={{
+              redeem: $st('dual_bot_leave_now_text'),
+              close: $st('dual_bot_leave_later_text', { date: date(round.expire_time) }),
+            }}
+          />
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Ends a bot before its investment has: what that pays now, beside what waiting would mean. */
+export default function AutoOrderRedeem({ bot, onDone }: Props) {
+  return bot.current_invest && <Redeem bot={bot} round={bot.current_invest} onDone={onDone} />;
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 24 },
+  caption: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  paid: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  coin: { fontSize: 16, fontWeight: '400', color: t.secondary },
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,52 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import { View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { showActions } from '@/component/sheet/showActions';
+import { botInWork } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { dualBotActions } from '../../../views/dualBotActions';
+import { useDualWords } from '../useDualWords';
+
+const mostShown = 2;
+
+/** What can be done about a bot: the first two at hand, all of it behind a third button. */
+export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  // Above them stands that it ends, and the way back.
+  const actions = dualBotActions(bot).filter(({ key }) => key !== 'resume');
+  return (
+    <View style={style.row}>
+      {actions.slice(0, mostShown).map(({ key, title, run }) => (
+        <VButton key={key} text={title} disabled={isBusy} onPress={run} style={style.button} />
+      ))}
+      {actions.length > mostShown && (
+        <TouchableOpacity
+          aria-label={$st('bot_card_more')}
+          onPress={() => showActions($st('dual_bot_title', { coin: nameOf(bot.base) }), actions)}
+          style={style.more}
+        >
+          <Ellipsis size={20} color={accent} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1 },
+  more: {
+    width: 48,
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+}));

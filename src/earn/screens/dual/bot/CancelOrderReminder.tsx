@@ -1,0 +1,25 @@
+import { ActivityIndicator } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { botInWork, isRestartable } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { canResume } from '../../../dual/auto/canResume';
+import { dualBotActions } from '../../../views/dualBotActions';
+import { useDualWords } from '../useDualWords';
+
+/** Says until when a bot goes on that is to end, and lets its user think better of it. */
+export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st, date } = useDualWords();
+  const theme = useTheme();
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  if (!isRestartable(bot)) return null;
+  const end = bot.current_invest?.expire_time;
+  if (!end) return <HorizontalTips text={$st('dual_auto_order_will_close_tip')} />;
+
+  const text = $st('dual_auto_order_will_close_tip_with_date', { date: date(end) });
+  if (isBusy || !canResume(bot))
+    return <HorizontalTips text={text} icon={<ActivityIndicator size={16} color={theme.colorWarning} />} />;
+  const resume = dualBotActions(bot).find(({ key }) => key === 'resume');
+  return <HorizontalTips text={text} buttonText={resume?.title} onButtonPress={resume?.run} />;
+};

@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import type { DualTrade } from '../../../dual/auto/autoRequests';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { useRecord } from '../../../dual/auto/rounds';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { useDualWords } from '../useDualWords';
+
+const kinds: Readonly<Record<DualTrade['type'], PlainMessageId>> = {
+  open: 'dual_bot_cash_open',
+  close: 'dual_bot_cash_close',
+  revoke: 'dual_bot_cash_revoke',
+  redeem: 'dual_bot_cash_redeem',
+  transfer_in: 'dual_bot_cash_in',
+  transfer_out: 'dual_bot_cash_out',
+};
+
+/** Every movement of a bot's money, the newest first. */
+export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: DualAutoBotOrder }) => {
+  const { $st, date, money } = useDualWords();
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
+  return (
+    <PagedRows rows={records} list={list} none={$st('dual_bot_cash_none')}>
+      {({ type, coin, amount, time }) => (
+        <View key={`${type} ${time}`} style={style.row}>
+          <View style={style.words}>
+            <Text style={style.text}>{$st(kinds[type])}</Text>
+            <Text style={style.time}>{date(time)}</Text>
+          </View>
+          <Text style={style.amount}>{isHidden ? HIDDEN_TEXT : money(amount, coin)}</Text>
+        </View>
+      )}
+    </PagedRows>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 8 },
+  words: { flex: 1, gap: 2 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: {
+    flexShrink: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,81 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useSettlementInfo } from '../../../dual/auto/autoHooks';
+import {
+  DCAutoOrderSubState,
+  DCAutoStrategyState,
+  type DualAutoBotOrder,
+  TrueDCAutoStrategyState,
+} from '../../../dual/auto/autoTerms';
+import { receivedFrom } from '../../../dual/auto/cardFigures';
+import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
+import { DualInvestmentStatus, DualSettlementStatus } from '../../../dual/terms';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { Outcomes } from '../Outcomes';
+import { useDualWords } from '../useDualWords';
+
+interface Props {
+  bot: DualAutoBotOrder;
+  /** Of the base coin, now. */
+  price: string | undefined;
+}
+
+/** What the bot's money does right now: an investment with its two ends, or the wait for the next one. */
+export const CurrentRound = ({ bot, price }: Props) => {
+  const { $st, money, title } = useDualWords();
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const [end, left] = useSettlementInfo(bot);
+  const { current_invest: round, strategy_state, true_strategy_state, sub_state } = bot;
+
+  const say = (text: string, about?: string) => (
+    <View style={style.card}>
+      <View>
+        <Text style={style.title}>{text}</Text>
+        {about !== undefined && <Text style={style.about}>{about}</Text>}
+      </View>
+    </View>
+  );
+  if (strategy_state === DCAutoStrategyState.closed) {
+    const received = receivedFrom(bot).map(({ value, unit }) =>
+      isHidden ? HIDDEN_TEXT : money(value, unit),
+    );
+    return received.length > 0 ? say(received.join(' + '), $st('dual_bot_received')) : null;
+  }
+  if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
+    return say(
+      $st('dual_bot_releasing'),
+      sub_state === DCAutoOrderSubState.redeem_closed ? $st('dual_bot_releasing_text') : undefined,
+    );
+  if (!round || round.settlement_state === DualSettlementStatus.PAID)
+    return say($st('dual_bot_searching'), $st('dual_bot_searching_text'));
+
+  const { below, above } = calculateDCFMReturnForOrder(round);
+  const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
+  const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED;
+  const when = isEnding ? $st('dual_bot_settling') : $st('dual_bot_round_ends', { date: end, left });
+  const hidden = isHidden && { amount: undefined };
+  return (
+    <View style={style.card}>
+      <View>
+        <Text role="heading" style={style.title}>
+          {title(round)}
+        </Text>
+        <Text style={style.about}>{isPlaced ? when : $st('dual_order_placing')}</Text>
+      </View>
+      <Outcomes
+        type={round.dual_type}
+        strike={round.strike}
+        below={{ ...below, ...hidden }}
+        above={{ ...above, ...hidden }}
+        price={price}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 16, padding: 16, borderWidth: 1, borderRadius: 12, borderColor: t.divider },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
+  about: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

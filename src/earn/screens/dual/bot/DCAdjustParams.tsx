@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { botInWork } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { adjustDualBot } from '../../../dual/auto/changeDualBot';
+import { isWhole } from '../../../dual/strategies/checks';
+import { strategies } from '../../../dual/strategies/strategies';
+import { StrategyFields } from '../create/StrategyFields';
+import { useDualWords } from '../useDualWords';
+
+/** Changes by what a running bot chooses its next investments. */
+export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
+  const { $st, date } = useDualWords();
+  const style = useStyle(styles);
+  const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY', current_invest: round } = bot;
+  const [before] = useState(() => strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }));
+  const [inputs, setInputs] = useState(before);
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isChanged = strategies[kind].fields.some(({ name }) => (inputs[name] ?? '') !== (before[name] ?? ''));
+  const send = async () => {
+    const { end } = await adjustDualBot(bot, inputs);
+    if (end !== 'refused') onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('dual_bot_adjust')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('dual_bot_adjust_save'),
+          disabled: !isChanged || !isWhole(kind, side, inputs, true),
+          loading: isBusy,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <StrategyFields
+          isRunning
+          kind={kind}
+          side={side}
+          currency={bot.currency}
+          inputs={inputs}
+          onChange={setInputs}
+        />
+        <Text style={style.text}>
+          {round
+            ? $st('dual_bot_adjust_when', { date: date(round.expire_time) })
+            : $st('dual_bot_adjust_soon')}
+        </Text>
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

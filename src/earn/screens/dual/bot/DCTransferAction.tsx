@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import type { TransferWay } from '../../../dual/auto/autoRequests';
+import { botInWork } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { transferDualBot, transferLimits } from '../../../dual/auto/changeDualBot';
+import { sideOf } from '../../../dual/figures';
+import { amountProblem } from '../../../money/amountProblem';
+import { useDualWords } from '../useDualWords';
+
+interface Props {
+  way: TransferWay;
+  bot: DualAutoBotOrder;
+  onDone: () => void;
+}
+
+const words = {
+  in: { title: 'dual_bot_add', when: 'dual_bot_add_when', action: 'dual_bot_add_amount' },
+  out: { title: 'dual_bot_take_out', when: 'dual_bot_take_out_when', action: 'dual_bot_take_out_amount' },
+} as const;
+
+/** Gives a bot more money, or takes some out of it, once its investment has ended. */
+export default function DCTransferAction({ way, bot, onDone }: Props) {
+  const { $st, date, nameOf, money } = useDualWords();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
+  const available = useMovable('BOT_ACCOUNT', coin);
+  const { data: limits, isFetching, refetch } = useQuery(transferLimits(way, bot.hm_order_id));
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const { title, when, action } = words[way];
+  if (!limits)
+    return (
+      <SheetFrame title={$st(title)} onClose={onDone}>
+        <PageToCome isLoading={isFetching} onRetry={refetch} />
+      </SheetFrame>
+    );
+
+  const amount = readAmount(text);
+  const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
+  const spendable = way === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
+  const problemOf = () => {
+    if (isBusy || !text) return undefined;
+    if (amount === undefined) return unclearAmount($st);
+    return amountProblem({ amount, limits: { min, max, available: spendable }, coin });
+  };
+  const problem = problemOf();
+  const isSound = amount !== undefined && Number(amount) > 0 && !problem;
+  const most = way === 'out' ? max : spendable && SafeDecimal.min(spendable, max);
+  const send = async () => {
+    if (!isSound) return;
+    const { end } = await transferDualBot(way, bot, amount);
+    if (end !== 'refused') onDone();
+  };
+  const end = bot.current_invest?.expire_time;
+  return (
+    <SheetFrame
+      title={$st(title)}
+      onClose={onDone}
+      actions={[
+        {
+          text: isSound ? $st(action, { amount: money(amount, coin) }) : $st(title),
+          disabled: !isSound || (way === 'in' && !spendable),
+          loading: isBusy,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <View style={style.matter}>
+        <AmountField
+          label={$st('dual_bot_amount')}
+          value={text}
+          onChange={setText}
+          coin={nameOf(coin)}
+          most={most?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()}
+          problem={problem}
+          hint={
+            way === 'in'
+              ? $st('earn_available', { amount: spendable ? money(spendable, coin) : '--' })
+              : $st('dual_bot_take_out_most', { amount: money(max, coin) })
+          }
+        />
+        <Text style={style.text}>{$st(when, { coin: nameOf(coin), date: end ? date(end) : '--' })}</Text>
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

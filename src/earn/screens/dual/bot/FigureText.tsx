@@ -1,0 +1,26 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Figure } from '@/bot/card/BotFace';
+import { useHideBalance } from '../../../views/useHideBalance';
+
+/** One figure of a bot. What has a coin is money, which its user can hide. */
+export const FigureText = ({ figure, isLast }: { figure: Figure; isLast: boolean }) => {
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const { value, unit, tone = 'plain' } = figure;
+  return (
+    <Text style={[style.value, style[tone], isLast && style.end]}>
+      {isHidden && unit !== undefined ? HIDDEN_TEXT : value}
+      {unit !== undefined && <Text style={style.unit}> {unit}</Text>}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  value: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  end: { textAlign: 'right' },
+  unit: { fontSize: 11, color: t.secondary },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));

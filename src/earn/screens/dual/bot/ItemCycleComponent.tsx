@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { Card } from '@/component/view/Card';
+import type { DualRound } from '../../../dual/auto/rounds';
+import { isNumber, shareOf, yearlyPercent } from '../../../dual/figures';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { useDualWords } from '../useDualWords';
+import { Drawer } from './Drawer';
+
+interface Props {
+  round: DualRound;
+  /** When one ends that still runs. */
+  expireTime?: number;
+}
+
+/** One investment of a bot: what went in, what it has become, and what of that is interest. */
+export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
+  const { $st, $num, date, money, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const [isOpen, setOpen] = useState(false);
+  const shown = (amount: string, coin: string) => (isHidden ? HIDDEN_TEXT : money(amount, coin));
+  const earned = end && isNumber(end.income) ? end.income : undefined;
+  // What is interest is counted in the coin that has come back.
+  const share = end && shareOf(earned, Number(end.amount) - Number(earned));
+  return (
+    <Card isFramed style={style.card}>
+      <View style={style.head}>
+        <Text role="heading" style={style.title}>
+          {$st('dual_bot_round', { number })}
+        </Text>
+        <Text style={style.time}>
+          {end ? date(end.time) : expireTime && $st('dual_bot_round_runs', { date: date(expireTime) })}
+        </Text>
+      </View>
+      <View style={style.row}>
+        <Text style={style.amount}>{shown(start.amount, start.coin)}</Text>
+        <Text style={style.arrow}>→</Text>
+        <Text style={[style.amount, style.end, !end && style.open]}>
+          {end ? shown(end.amount, end.coin) : '…'}
+        </Text>
+      </View>
+      {earned !== undefined && (
+        <Text style={[style.interest, Number(earned) < 0 && style.loss]}>
+          {$st('dual_bot_round_interest', {
+            amount: isHidden
+              ? HIDDEN_TEXT
+              : $num(earned, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') }),
+          })}
+        </Text>
+      )}
+      {isOpen && end && (
+        <ParamsList
+          data={[
+            { title: $st('dual_bot_round_began'), value: date(start.time) },
+            { title: $st('bot_card_yearly'), value: yearlyPercent(share, start.time, end.time) },
+          ]}
+        />
+      )}
+      {end && <Drawer showEnfolder={isOpen} onShowEnfolderChange={setOpen} />}
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  amount: {
+    flex: 1,
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  end: { textAlign: 'right' },
+  open: { color: t.secondary },
+  arrow: { fontSize: 16, lineHeight: 20, color: t.secondary },
+  interest: {
+    textAlign: 'right',
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.increase,
+    fontVariant: ['tabular-nums'],
+  },
+  loss: { color: t.decrease },
+}));

@@ -1,0 +1,93 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { useEachMinute } from '@/bot/card/minuteClock';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { Curve } from '@/component/view/Curve';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import { useClosedReason } from '../../../dual/auto/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { sumsOfBot, totalOfBot } from '../../../dual/auto/cardFigures';
+import { useWorthLine } from '../../../dual/auto/rounds';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { useDualWords } from '../useDualWords';
+import { CancelOrderReminder } from './CancelOrderReminder';
+import { CurrentRound } from './CurrentRound';
+import { FigureText } from './FigureText';
+import { TransferNotice } from './TransferNotice';
+
+/** How the bot's money has done from day to day. */
+const Worth = ({ id }: { id: string }) => {
+  const { $st } = useDualWords();
+  const { increase, decrease } = useTheme();
+  const values = (useWorthLine(id)?.list ?? []).map(({ amount }) => Number(amount));
+  const [first = 0, last = 0] = [values[0], values.at(-1)];
+  // A level line tells nothing.
+  if (new Set(values).size < 2) return null;
+  return (
+    <Curve
+      values={values}
+      height={72}
+      color={last < first ? decrease : increase}
+      label={$st('dual_bot_worth_line')}
+    />
+  );
+};
+
+/** What a bot has brought, what its money does right now, and what its user should know. */
+export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  useEachMinute();
+  const { base, quote = bot.currency, current_invest: round, create_time, close_time, note } = bot;
+  const isOver = bot.strategy_state === DCAutoStrategyState.closed;
+  const price = useDualIndexPrice(base, quote, !isOver)?.index ?? round?.index;
+  const [reason] = useClosedReason(bot);
+  const total = totalOfBot(bot, price);
+  const life = getOrderLastingTimeShortVersion({
+    isRunning: !isOver,
+    startTime: create_time,
+    endTime: close_time,
+    label: '',
+  }).trim();
+  return (
+    <>
+      <View>
+        <Text style={style.caption}>{total.title}</Text>
+        <Text style={[style.total, style[total.tone ?? 'plain']]}>
+          {isHidden ? HIDDEN_TEXT : total.value}
+          <Text style={style.unit}> {total.unit}</Text>
+        </Text>
+        <Text style={style.caption}>
+          {total.percent !== undefined && (
+            <Text style={style[total.tone ?? 'plain']}>{`${total.percent} · `}</Text>
+          )}
+          {$st(isOver ? 'bot_card_ran' : 'dual_bot_runs', { time: life })}
+          {isOver && reason !== '' && ` · ${$st(reason)}`}
+        </Text>
+      </View>
+      <Worth id={bot.hm_order_id} />
+      <CancelOrderReminder bot={bot} />
+      <TransferNotice bot={bot} />
+      <CurrentRound bot={bot} price={price} />
+      <FigureGrid
+        figures={sumsOfBot(bot, price).map((figure, i) => ({
+          title: figure.title,
+          value: <FigureText figure={figure} isLast={i % 3 === 2} />,
+        }))}
+      />
+      {note !== undefined && note !== '' && <Text style={style.note}>{note}</Text>}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  caption: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  total: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 16, fontWeight: '400', color: t.secondary },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

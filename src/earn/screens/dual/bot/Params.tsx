@@ -1,0 +1,45 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { parameterRows } from '../../../dual/strategies/parameterRows';
+import { useDualWords } from '../useDualWords';
+
+/** By what a bot chooses its investments, and what of that is about to change. */
+export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  return (
+    <View>
+      {parameterRows(bot).map(({ title, value, next }) => (
+        <View key={title} style={style.row}>
+          <Text style={style.title}>{title}</Text>
+          <View style={style.values}>
+            <Text style={[style.value, next !== undefined && style.past]}>{value}</Text>
+            {next !== undefined && (
+              <Text style={style.value}>
+                <Text style={style.note}>{$st('dual_bot_next_round')} </Text>
+                {next}
+              </Text>
+            )}
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 16, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
+  title: { flexShrink: 0, maxWidth: '55%', fontSize: 14, lineHeight: 20, color: t.accentSub },
+  values: { flex: 1, gap: 2, alignItems: 'flex-end' },
+  value: {
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  past: { fontWeight: '400', color: t.secondary },
+  note: { fontSize: 12, fontWeight: '400', color: t.secondary },
+}));

@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { heldByBot } from '../../../dual/auto/cardFigures';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import { ArbitrageReport } from './ArbitrageReport';
+import { CurrentRound } from './CurrentRound';
+import { FigureText } from './FigureText';
+
+/** What a published bot does right now, what its coins have gained, and its latest rounds. */
+export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  const isSignedIn = useIsLogin();
+  const { base, quote = bot.currency, current_invest: round } = bot;
+  const price = useDualIndexPrice(base, quote, isActive)?.index ?? round?.index;
+  const held = heldByBot(bot, price);
+  return (
+    <View style={style.details}>
+      <CurrentRound bot={bot} price={price} />
+      {held.length > 0 && (
+        <FigureGrid
+          figures={held.map((figure, i) => ({
+            title: figure.title,
+            value: <FigureText figure={figure} isLast={i % 3 === 2} />,
+          }))}
+        />
+      )}
+      {/* Guests are told nothing of single rounds. */}
+      {isSignedIn && <ArbitrageReport bot={bot} most={3} />}
+    </View>
+  );
+}
+
+const styles = createStyles(() => ({ details: { gap: 16 } }));

@@ -1,0 +1,50 @@
+import Clock from 'lucide-react-native/icons/clock';
+import { useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { useBusy } from '@/component/change/busy';
+import { toast } from '@/component/toast/toast';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { botInWork } from '../../../dual/auto/autoState';
+import { DCTransferType, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { sideOf } from '../../../dual/figures';
+import { useHideBalance } from '../../../views/useHideBalance';
+import { useDualWords } from '../useDualWords';
+
+const texts = {
+  transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1'],
+  transfer_out: ['dual_bot_transfer_out_waits', 'dual_auto_transfer_sheet_content_2'],
+} as const satisfies Record<keyof typeof DCTransferType, unknown>;
+
+/** Money that joins a bot, or leaves it, when its investment ends; until then, its user can think better of it. */
+export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
+  const { $st, money, nameOf } = useDualWords();
+  const theme = useTheme();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
+  if (!type) return null;
+  const [text, question] = texts[type];
+  const shown = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
+  const cancel = () =>
+    AlertOb({
+      theme,
+      title: $st('dual_auto_transfer_sheet_title'),
+      content: $st(question, shown),
+      okText: $st('dual_bot_transfer_stop'),
+      cancelText: $st('button_cancel'),
+    }).subscribe((isSure) => {
+      if (!isSure) return;
+      void import('../../../dual/auto/changeDualBot').then(
+        ({ cancelDualTransfer }) => cancelDualTransfer(bot),
+        () => toast($st('view_failed')),
+      );
+    });
+  return (
+    <HorizontalTips
+      text={$st(text, shown)}
+      icon={<Clock size={16} color={theme.secondary} />}
+      buttonText={isBusy ? undefined : $st('button_cancel')}
+      onButtonPress={isBusy ? undefined : cancel}
+    />
+  );
+};

@@ -1,0 +1,87 @@
+import { navigate } from '@/base/route/navigation';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { AlertOb, SingleAlert } from '@/component/alert/Alert';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { now } from '@/network/clock/now';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { DCAutoApi } from '../../../dual/auto/autoRequests';
+import { checkOrderCloseable } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { holdUpOf } from '../../../dual/auto/botActions';
+import { closeDualBot, resumeDualBot } from '../../../dual/auto/changeDualBot';
+import { refreshDual } from '../../../dual/refreshDual';
+import type { BotAction } from '../../../views/dualBotActions';
+import { startStrategy } from '../create/openers';
+
+type Run = (bot: DualAutoBotOrder) => unknown;
+
+const moveMoney =
+  (way: 'in' | 'out'): Run =>
+  (bot) =>
+    openLazySheet(() => import('./DCTransferAction'), { way, bot }, 340);
+
+const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
+  navigate('BotOrderNote', {
+    orderId,
+    orderType: ExchangeOrderType.dual_auto,
+    note,
+    modifyNote: (id, text) => DCAutoApi.modifyOrderNote(id, hm_order_type, text),
+    onSuccess: refreshDual,
+  });
+
+/** The same picture as of any other bot. */
+const sharePicture: Run = (bot) => {
+  const { base, currency: quote, hm_order_type, create_time, close_time } = bot;
+  const record = { hm_order_type, base, quote, create_time, close_time, hm_order_data: bot };
+  const order = convertToExchangeOrder(record);
+  if (order) openLazySheet(() => import('@/bot/screens/change/share/PictureSheet'), { bot: order }, 540);
+};
+
+/** Once its investment is over, to go on means to invest anew. */
+const resume: Run = (bot) => {
+  if (now() < (bot.current_invest?.expire_time ?? 0)) return resumeDualBot(bot);
+  return AlertOb({
+    theme: themeSlice.read(),
+    title: $st('grid_detail_recover'),
+    content: $st('re_invest_resume_confirm_content'),
+    okText: $st('grid_detail_recover'),
+    cancelText: $st('button_cancel'),
+  }).subscribe((isSure) => {
+    if (isSure) void resumeDualBot(bot);
+  });
+};
+
+const runs: Readonly<Record<BotAction, Run>> = {
+  again: (bot) => startStrategy({ from: bot }),
+  resume,
+  addPosition: moveMoney('in'),
+  reducePosition: moveMoney('out'),
+  adjustParam: (bot) => openLazySheet(() => import('./DCAdjustParams'), { bot }, '70%'),
+  close: closeDualBot,
+  about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }, 380),
+  modifyNote: writeNote,
+  // Without a choice, little is to be said.
+  redeem: (bot) =>
+    openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 480 : 300),
+  share: sharePicture,
+};
+
+const holdUps = {
+  transfer: ['dual_auto_conflict_sheet_title', 'dual_auto_conflict_content'],
+  lastHour: ['dual_v2_forbid_redeem_title', 'dual_v2_forbid_redeem_content'],
+} as const;
+
+/** Does what was chosen about a bot, or says why that has to wait. */
+export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
+  const holdUp = action === 'resume' || action === 'again' ? undefined : holdUpOf(bot, action);
+  if (!holdUp) return void runs[action](bot);
+  const [title, content] = holdUps[holdUp];
+  SingleAlert({
+    theme: themeSlice.read(),
+    title: $st(title),
+    content: $st(content),
+    enterText: $st('got_it_title'),
+  }).subscribe();
+};

@@ -1,0 +1,92 @@
+import { act, screen, within } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
+import { DCAutoApi } from '../../../dual/auto/autoRequests';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { dualBots } from '../../../dual/questions';
+import { noonForTests } from '../../noonForTests';
+import { DualBotDetail } from './DualBotDetail';
+
+const { turn } = noonForTests();
+afterEach(loseSheets);
+
+const minute = 60_000;
+const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
+const isOwnCycle = (bot: DualAutoBotOrder) => bot.sub_order_type === 'adv_cycle_buy' && !bot.copy_from;
+/** One of the demo user's bots. */
+const openBot = async (isWanted = isOwnCycle) => {
+  const bot = (await queries.fetch(dualBots)).find(isWanted);
+  if (!bot) throw new Error('There is no such bot');
+  const Page = () => <DualBotDetail id={bot.hm_order_id} />;
+  const user = await openPageForTests({ Home: () => 'Home', Bot: Page }, 'Bot');
+  await screen.findByRole('tab', { name: 'Overview' });
+  const choose = async (action: string) => {
+    await user.click(screen.getByRole('button', { name: 'More' }));
+    const sheet = await screen.findByRole('dialog');
+    await user.click(await within(sheet).findByRole('button', { name: action }));
+  };
+  return { bot, user, choose, latest: () => firstValueFrom(DCAutoApi.order(bot.hm_order_id)) };
+};
+test('new settings and more money are shown as what comes, and count from the next round on', async () => {
+  const { bot, user, choose, latest } = await openBot();
+  await choose('Change settings');
+  await user.type(await screen.findByRole('textbox', { name: 'Never buy above' }), '900000');
+  await user.click(screen.getByRole('button', { name: 'Save for the next round' }));
+  await screen.findByText('The bot goes by this from its next investment on');
+  act(loseSheets);
+  await user.click(screen.getByRole('tab', { name: 'Settings' }));
+  await screen.findByText('next round');
+
+  await choose('Add money');
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '200');
+  await user.click(await screen.findByRole('button', { name: 'Add 200 USDT' }));
+  await screen.findByText(/when its investment ends$/);
+  act(loseSheets);
+  await user.click(screen.getByRole('tab', { name: 'Overview' }));
+  await screen.findByText('Cancel');
+  await choose('Take out');
+  await screen.findByText('Money is already on the move');
+  await user.click(screen.getByRole('button', { name: 'Got it' }));
+
+  const { prepare_conf, auto_static } = await latest();
+  expect([prepare_conf?.buy_price, auto_static?.investment]).toEqual(['900000', bot.auto_static?.investment]);
+  await turn('clock', { time: endOf(bot) + minute });
+  expect(await latest()).toMatchObject({ hm_order_conf: { buy_price: '900000' } });
+});
+
+test('a bot that is to end can go on after all', async () => {
+  const { user, choose, latest } = await openBot();
+  const end = async () => {
+    await choose('End');
+    const sheet = within(await screen.findByRole('dialog', { name: 'End this bot?' }));
+    await user.click(sheet.getByRole('button', { name: 'End' }));
+    await screen.findByText(/^This bot ends on/);
+  };
+  await end();
+  await turn('clock', { shift: minute });
+  await user.click(await screen.findByRole('button', { name: /Keep it running/ }, { timeout: 8000 }));
+  await screen.findByText('The bot goes on investing');
+  expect(await latest()).toMatchObject({ sub_state: 'running', prepare_state: 'none' });
+}, 20_000);
+
+test('leaving early shows first what it pays', async () => {
+  const { user, choose, latest } = await openBot();
+  await choose('Leave early');
+  await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
+  await screen.findByText('The money is on its way', undefined, { timeout: 5000 });
+  expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
+}, 20_000);
+
+test('in the last hour of an investment it is too late to leave', async () => {
+  const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));
+  await turn('clock', { time: end - 30 * minute });
+  correctClock(end - 30 * minute);
+  const { user, choose } = await openBot((bot) => endOf(bot) === end);
+  await choose('Leave early');
+  expect(await screen.findByText('Too late to leave early')).toBeTruthy();
+  await user.click(screen.getByRole('button', { name: 'Got it' }));
+});
