@@ -13,7 +13,7 @@ test('a guest finds somebody else’s bot, looks at it, signs in and copies it o
       await page.getByRole('tab', { name: 'Most copied' }).click();
       await page.getByRole('link', { name: /Calm waters/ }).click();
       await page.getByRole('img', { name: 'Return over time' }).waitFor();
-      await page.getByText('Mira Tides gets 10%').waitFor();
+      await page.getByText(/Mira Tides.? gets 10%/).waitFor();
       await page.getByRole('button', { name: 'Copy the bot' }).click();
       await page.getByText('Sign in', { exact: true }).click();
       await sayWho(page, demoSignIn);
@@ -24,7 +24,7 @@ test('a guest finds somebody else’s bot, looks at it, signs in and copies it o
       await page.getByRole('button', { name: 'Copy with 1,234 USDT' }).click();
       await page
         .getByRole('dialog')
-        .getByText(/Mira Tides gets 10%/)
+        .getByText(/Mira Tides.? gets 10%/)
         .waitFor();
       sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();

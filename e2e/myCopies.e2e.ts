@@ -11,10 +11,10 @@ test('from the page of a copy one comes to all copies of its leader, and closes 
       await signIn(page, demoSignIn);
       await page.goto('/bots');
       await page.getByRole('tab', { name: /^Copied bot/ }).click();
-      await page.getByText(/Oskar Steps gets 10% of your gain/).click();
+      await page.getByText(/Oskar Steps.? gets 10% of your gain/).click();
       await page.getByRole('button', { name: 'See the copied bot' }).click();
       await page
-        .getByText(/Oskar Steps gets 10% of your gain/)
+        .getByText(/Oskar Steps.? gets 10% of your gain/)
         .last()
         .waitFor();
       await page.getByRole('button', { name: 'Close', exact: true }).last().click();

@@ -1,6 +1,7 @@
 import type { Area } from '@/base/area/defineArea';
 import { accountArea } from '@/account/area';
 import { botArea } from '@/bot/area';
+import { communityArea } from '@/community/area';
 import { earnArea } from '@/earn/area';
 import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
@@ -20,4 +21,5 @@ export const areas: Area[] = [
   botArea,
   futuresArea,
   earnArea,
+  communityArea,
 ];

@@ -37,6 +37,12 @@ export const given = (fields: Fields): Fields =>
 export const question = <Data>(url: string, data: Fields = {}, options: Options = {}): Observable<Data> =>
   Network.get({ url, data, authType: AuthType.Access, ...options });
 
+/** Asks what everybody may know. Where there is a user, the answer also tells what they like, follow and copy. */
+export const askAsReader = <Data>(url: string, data?: Fields): Observable<Data> =>
+  findAccessToken().pipe(
+    switchMap((token) => question<Data>(url, data, { authType: token ? AuthType.Access : AuthType.None })),
+  );
+
 /** Asks for the signed-in user; a guest gets the other answer without a request. */
 export const askForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
   findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));

@@ -1,5 +1,6 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
+import { quoted } from '@/community/people/quoted';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -92,7 +93,7 @@ test('what the leader gets of a copied grid stands on the last sheet, and in the
   const { result } = await get(sendCopies(orders, undefined, 'shared'));
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
-  expect(copy && leaderTermsOf(copy)).toEqual({ leader: 'Mira Tides', leaderShare: 0.1 });
+  expect(copy && leaderTermsOf(copy)).toEqual({ leader: quoted('Mira Tides'), leaderShare: 0.1 });
   expect(copy?.botName).toBeUndefined();
 });
 

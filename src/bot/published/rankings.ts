@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
@@ -43,7 +44,7 @@ const toBot = (row: Data): RankedBot[] => {
       id,
       type,
       name: textOf(row.bot_name) ?? '',
-      leader: textOf(row.nickname) ?? '',
+      leader: quoted(textOf(row.nickname) ?? ''),
       base: textOf(row.base) ?? '',
       quote: textOf(row.quote) ?? '',
       startTime: numberOf(row.order_create_time),

@@ -1,5 +1,6 @@
 import { EMPTY, expand, firstValueFrom, from, type Observable, reduce } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
+import { quoted } from '@/community/people/quoted';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
@@ -34,7 +35,12 @@ test('a guest reads what a published bot is and has done, by the lists of one’
   const bot = await get(publishedBot(listed).ask());
   if (!bot) throw new Error('It can’t be read');
   const { order } = bot;
-  expect(bot).toMatchObject({ type: 'grid_v5', leader: 'Mira Tides', leaderShare: 0.1, coin: 'USDT' });
+  expect(bot).toMatchObject({
+    type: 'grid_v5',
+    leader: quoted('Mira Tides'),
+    leaderShare: 0.1,
+    coin: 'USDT',
+  });
   expect(order).toMatchObject({ isRunning: true, isPublished: true, orderType: 'grid_v5' });
 
   const [days, pairs] = [

@@ -4,6 +4,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
+import { quoted } from '@/community/people/quoted';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
@@ -98,7 +99,7 @@ export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> 
 
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   const { kol_nickname, share_ratio } = dataOf(order);
-  return { leader: textOf(kol_nickname) || unknown, leaderShare: numberOf(share_ratio) };
+  return { leader: quoted(textOf(kol_nickname) ?? '') || unknown, leaderShare: numberOf(share_ratio) };
 };
 
 /** Its leader keeps the settings to himself: what is told of them says nothing. */

@@ -75,7 +75,8 @@ interface Props {
 /** One sheet, from sliding in to having gone. */
 export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
-  const { isLocked = false, enableBackdrop = true, dismissOnPanDown = true } = options ?? {};
+  const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
+  const { dismissOnPanDown = !asksFirst } = options ?? {};
   const sheet = useRef<BottomSheet>(null);
   const [isOpen, setOpen] = useState(false);
   const [isSentAway, sendAway] = useState(false);
@@ -107,6 +108,11 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     return hearsBack;
   });
   useEffect(() => onBackButton(() => goBack()), []);
+  const [AskingBackdrop] = useState(
+    () => (backdrop: BottomSheetBackdropProps) =>
+      renderCustomBackdrop(backdrop, true, () => (backHandlers.current.at(-1) ?? back.close)()),
+  );
+  const ShownBackdrop = (isLocked && LockedBackdrop) || (asksFirst && AskingBackdrop) || Backdrop;
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
@@ -123,7 +129,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
         enableHandlePanningGesture={options?.enableHandlePanningGesture ?? true}
-        backdropComponent={enableBackdrop ? (isLocked && LockedBackdrop) || Backdrop : undefined}
+        backdropComponent={enableBackdrop ? ShownBackdrop : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={BSNormalHandle}
         onChange={(index) => setOpen(index >= 0)}

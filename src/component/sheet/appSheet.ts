@@ -13,6 +13,8 @@ export interface SheetOptions {
   enableHandlePanningGesture?: boolean;
   /** Only its own buttons close it. */
   isLocked?: boolean;
+  /** A tap outside does what the back button does: the content may have a question first. */
+  asksFirst?: boolean;
 }
 
 interface Sheet {

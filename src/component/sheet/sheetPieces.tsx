@@ -4,12 +4,15 @@ import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-na
 import { useMeantPress } from '../button/meantPress';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-const Backdrop = ({
-  animatedIndex,
-  isClosedByPress,
-}: BottomSheetBackdropProps & { isClosedByPress: boolean }) => {
+interface Pressed {
+  isClosedByPress: boolean;
+  /** In place of closing. */
+  onPressed?: () => void;
+}
+
+const Backdrop = ({ animatedIndex, isClosedByPress, onPressed }: BottomSheetBackdropProps & Pressed) => {
   const { close } = useBottomSheet();
-  const { onPress } = useMeantPress(isClosedByPress ? () => close() : undefined);
+  const { onPress } = useMeantPress(onPressed ?? (isClosedByPress ? () => close() : undefined));
   const dimming = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
   }));
@@ -27,9 +30,11 @@ const Backdrop = ({
 };
 
 /** Dims the page behind a sheet. A press on it closes the sheet, unless told otherwise. */
-export const renderCustomBackdrop = (props: BottomSheetBackdropProps, isClosedByPress = true) => (
-  <Backdrop {...props} isClosedByPress={isClosedByPress} />
-);
+export const renderCustomBackdrop = (
+  props: BottomSheetBackdropProps,
+  isClosedByPress = true,
+  onPressed?: () => void,
+) => <Backdrop {...props} isClosedByPress={isClosedByPress} onPressed={onPressed} />;
 
 export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const own = useStyle(styles);

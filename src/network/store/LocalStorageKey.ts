@@ -50,6 +50,8 @@ const inStorageUtils = named(
   'KEY_FAVOR_SYMBOLS_LIST',
   'MEME_FAVOR_LIST',
   'KEY_SELECTED_FINANCIAL_SYMBOL',
+  'FEED_NOTICE_LANG_STRING',
+  'KEY_PROMOTED_BOT_CLOSED',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

@@ -6,6 +6,7 @@ import { detailOf } from '../detail/botDetails';
 import { LatestActions } from './feed/Actions';
 import { CoinShares } from './feed/CoinShares';
 import { TopCopiers } from './feed/Copiers';
+import { BotFeedDetailDiscuss } from './feed/Discussion';
 import { GridV4IncomeAggregation, LeaderChanges } from './feed/LeaderRecords';
 import { BotDetailSignalHistoryView } from './feed/SignalHistory';
 import { LeaderRange } from './LeaderRange';
@@ -29,7 +30,12 @@ const sections: Record<SectionKey, ComponentType<Props>> = {
   shares: CoinShares,
   signals: BotDetailSignalHistoryView,
   income: GridV4IncomeAggregation,
-  actions: LatestActions,
+  actions: ({ bot }) => (
+    <>
+      <LatestActions bot={bot} />
+      <BotFeedDetailDiscuss bot={bot} />
+    </>
+  ),
   copiers: TopCopiers,
   changes: LeaderChanges,
   settings: ({ bot }) => <LeaderSettings bot={bot} style={margins} />,

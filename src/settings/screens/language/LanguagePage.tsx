@@ -13,6 +13,7 @@ import { toast } from '@/component/toast/toast';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
 import { useLanguageChoices } from '../../preferences/preferenceHooks';
+import { NoticeLanguage } from './NoticeLanguage';
 import { useCustomLangSheet } from './useCustomLangSheet';
 
 /** The language in force, or the one that was just tapped and is on its way. */
@@ -66,6 +67,7 @@ export default function LanguagePage() {
           onPress={() => presentCustomLang(choose)}
         />
       )}
+      <NoticeLanguage />
     </Page>
   );
 }

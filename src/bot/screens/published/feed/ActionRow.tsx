@@ -1,10 +1,17 @@
 import { useAccountInfoNameID } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
-import type { FeedAction } from '@/bot/published/feed/actions';
+import type { FeedEntry } from '@/bot/published/feed/actions';
+import { sayBelow } from '@/bot/published/feed/sayBelow';
 import type { PublishedBot } from '@/bot/published/record';
+import { quoted } from '@/community/people/quoted';
+import { openWriting } from '@/community/views/openWriting';
+import { Pictures } from '@/community/views/Pictures';
+import { Words } from '@/community/views/Words';
+import { WriteField } from '@/community/views/WriteField';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { EntryTalk } from './EntryTalk';
 
 const titles = {
   create: 'copy_bot_action_share',
@@ -22,30 +29,37 @@ const isKnown = (action: string): action is keyof typeof titles => Object.hasOwn
 
 interface Props {
   bot: PublishedBot;
-  action: FeedAction;
-  /** Its money is still on the way. */
-  isWaiting?: boolean;
+  entry: FeedEntry;
+  /** The user has done it, and can say why. */
+  isUnexplained?: boolean;
 }
 
-/** One thing that somebody has done with a published bot. */
-export const ActionRow = ({ bot, action, isWaiting = false }: Props) => {
+/** One thing that somebody has done with a published bot, and what others think of it. */
+export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
   const { $st, $num } = useTranslators();
   const user = useAccountInfoNameID();
-  const { userId, nickname, time, amount, coin, isLarge } = action;
-  const isLeader = userId !== undefined && userId === bot.owner;
-  const own = userId !== undefined && userId === user.userId ? user.nickname : undefined;
-  const someone = (isLeader ? bot.leader : nickname || own) || $st('copy_bot_action_somebody');
+  const { author, time, amount, coin, isLarge, text, pictures } = entry;
+  const isLeader = author.id !== '' && author.id === bot.owner;
+  const own = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
+  const someone =
+    quoted((isLeader ? bot.leader : author.name || own) ?? '') || $st('copy_bot_action_somebody');
   const title = () => {
-    if (!isKnown(action.action)) return $st('copy_bot_action_other', { someone });
-    if (action.action === 'invest_in' && isLarge)
+    if (!isKnown(entry.action)) return $st('copy_bot_action_other', { someone });
+    if (entry.action === 'invest_in' && isLarge)
       return $st('copy_enhance_aip_large_amount_invest', { someone });
-    if (isLeader && action.action === 'open') return $st('copy_bot_action_start', { someone });
-    if (isLeader && action.action === 'close') return $st('copy_bot_action_end', { someone });
-    return $st((bot.type === 'enhanced_aip' ? planTitles : titles)[action.action], { someone });
+    if (isLeader && entry.action === 'open') return $st('copy_bot_action_start', { someone });
+    if (isLeader && entry.action === 'close') return $st('copy_bot_action_end', { someone });
+    return $st((bot.type === 'enhanced_aip' ? planTitles : titles)[entry.action], { someone });
   };
+  const explain = () =>
+    openWriting({
+      title: title(),
+      label: $st('published_explain'),
+      send: (words) => sayBelow(bot, words, entry.id),
+    });
   return (
     <RecordCard
-      title={isWaiting ? $st('copy_bot_action_waiting', { action: title() }) : title()}
+      title={title()}
       time={time}
       value={
         amount !== undefined && (
@@ -57,6 +71,11 @@ export const ActionRow = ({ bot, action, isWaiting = false }: Props) => {
           />
         )
       }
-    />
+    >
+      {text !== '' && <Words text={text} />}
+      <Pictures urls={pictures} />
+      {isUnexplained && <WriteField text={$st('published_explain')} onPress={explain} />}
+      <EntryTalk bot={bot} entry={entry} />
+    </RecordCard>
   );
 };

@@ -15,6 +15,7 @@ import { OfPublishedBot } from '../OfPublishedBot';
 import { BotFeedListView } from './Actions';
 import { SmartCopyInvestmentRatioView } from './CoinShares';
 import { BotInvestAmountRankView } from './Copiers';
+import { WholeDiscussion } from './Discussion';
 import type { PublishedList } from './routes';
 
 interface List {
@@ -25,6 +26,7 @@ interface List {
 /** The lists of one's own bots tell of published ones, too. */
 const lists: Record<PublishedList, List> = {
   actions: { title: 'published_actions', show: (bot) => <BotFeedListView bot={bot} /> },
+  discussion: { title: 'published_discussion', show: (bot) => <WholeDiscussion bot={bot} /> },
   copiers: { title: 'published_copiers', show: (bot) => <BotInvestAmountRankView bot={bot} /> },
   shares: { title: 'published_shares', show: (bot) => <SmartCopyInvestmentRatioView bot={bot} /> },
   days: {

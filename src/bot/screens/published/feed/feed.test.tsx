@@ -38,7 +38,7 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
 
   render(<LatestActions bot={bot} />);
   expect(await screen.findAllByText(/has copied the bot/)).toHaveLength(3);
-  expect(screen.queryByText('Mira Tides has published this bot')).toBeNull();
+  expect(screen.queryByText(/Mira Tides.* has published this bot/)).toBeNull();
   expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
 
   render(<TopCopiers bot={bot} />);

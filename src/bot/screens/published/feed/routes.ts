@@ -1,6 +1,7 @@
 /** The full lists of which a published bot's page shows the latest. */
 export type PublishedList =
   | 'actions'
+  | 'discussion'
   | 'copiers'
   | 'shares'
   | 'days'

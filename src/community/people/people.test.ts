@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { ourPictures } from './ourPictures';
+import { quoted } from './quoted';
+
+const apart = (name: string) => `\u2068${name}\u2069`;
+
+test.each([
+  ['Ann', apart('Ann')],
+  ['  آن \n Tall ', apart('آن Tall')],
+  // Marks that turn round what follows, and one that would end ours.
+  ['Dax \u202EEarner\u2069', apart('Dax Earner')],
+  ['👨‍👩‍👧 home', apart('👨‍👩‍👧 home')],
+  ['x'.repeat(40), apart(`${'x'.repeat(31)}…`)],
+  ['\u200B\u2067 \u202E', ''],
+])('a name in a sentence stands for itself only: %j', (name, shown) => {
+  expect(quoted(name)).toBe(shown);
+});
+
+test('pictures are shown from our own hosts only', () => {
+  const own = `${getHostConfig().avatarHost}/a.png`;
+  const { host } = new URL(own);
+  const others = [
+    `https://evil.example/${host}/a.png`,
+    `https://${host}@evil.example/a.png`,
+    'javascript:1',
+    {},
+  ];
+  expect(ourPictures([own, ...others])).toEqual([own]);
+  expect(ourPictures(undefined)).toEqual([]);
+});

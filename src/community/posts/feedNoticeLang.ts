@@ -1,0 +1,27 @@
+import { filter, ignoreElements, tap } from 'rxjs';
+import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+
+const { FEED_NOTICE_LANG_STRING } = LocalStorageKey;
+const FEED_NOTICE_LANG_CHANGED = actionName<string>('FEED_NOTICE_LANG_CHANGED');
+
+export const feedNoticeLangReducer = (lang: string, action: Action): string =>
+  isAction(action, FEED_NOTICE_LANG_CHANGED) ? action.data : lang;
+
+/** The language in which the user reads notices, as `query_langs` names it; nothing for the app's own. */
+export const feedNoticeLang = defineSlice('feedNoticeLang', '', feedNoticeLangReducer);
+
+export const changeFeedNoticeLang = (lang: string) => dispatch(FEED_NOTICE_LANG_CHANGED, lang);
+
+/** Brings the choice back, and keeps each later one. */
+export const initFeedNoticeLang = () => {
+  changeFeedNoticeLang(StorageUtils.getString(FEED_NOTICE_LANG_STRING) ?? '');
+  runEffect((actions) =>
+    actions.pipe(
+      filter((action) => isAction(action, FEED_NOTICE_LANG_CHANGED)),
+      tap(() => StorageUtils.setString(FEED_NOTICE_LANG_STRING, feedNoticeLang.read())),
+      ignoreElements(),
+    ),
+  );
+};

@@ -1,0 +1,106 @@
+import { map } from 'rxjs';
+import { useMemo } from 'react';
+import { accountInfo } from '@/account/state/accountInfo';
+import { useAfterChange } from '@/component/change/busy';
+import { change } from '@/component/change/change';
+import { findSent } from '@/component/change/findSent';
+import { type Paged, usePagedList } from '@/component/list/usePagedList';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { isRecord } from '@/network/values';
+import { askAsReader, given, hosts, sendChange } from '@/trade_api/requests';
+import { type Person, toPerson } from '../people/person';
+import { tellEndOf } from './errorTexts';
+import { type Liked, likedOf } from './likes';
+import { type Topic, topicTypes } from './targets';
+
+export interface Comment {
+  id: string;
+  author: Person;
+  text: string;
+  /** Milliseconds. */
+  time: number;
+  liked: Liked;
+  /** Whom it answers, where it does. */
+  answered?: string;
+}
+
+export const toComment = (record: Data): Comment => {
+  const { comment_id, user_id, content, create_time, reply_to } = record;
+  return {
+    id: textOf(comment_id) ?? '',
+    author: toPerson(record, user_id),
+    text: textOf(content) ?? '',
+    time: numberOf(create_time),
+    liked: likedOf(record),
+    answered: isRecord(reply_to) ? (textOf(reply_to.nickname) ?? '') : undefined,
+  };
+};
+
+const pageSize = 20;
+const askPage = ({ kind, id }: Topic, page: number) =>
+  askAsReader<Data>(`${hosts().kolCApi}/comment_list`, {
+    obj_id: id,
+    obj_type: topicTypes[kind],
+    page,
+    page_size: pageSize,
+  });
+
+/** Whatever is written or deleted changes lists and counts. */
+const thingOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
+
+/** A row that moves from page to page while they are read stands in the list once. */
+const onceEach = (comments: readonly Comment[]) => [
+  ...new Map(comments.map((comment) => [comment.id, comment])).values(),
+];
+
+/** The newest first. */
+export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> => {
+  const pages = usePagedList<Comment, number>({
+    key: ['community', 'comments', topic.kind, topic.id],
+    ask: (page = 1) =>
+      askPage(topic, page).pipe(
+        map(({ list, total }) => ({
+          rows: recordsOf(list).map(toComment),
+          next: page * pageSize < numberOf(total) ? page + 1 : undefined,
+        })),
+      ),
+    enabled: isVisible,
+  });
+  useAfterChange('community/', pages.refresh);
+  const { listData } = pages;
+  return { ...pages, listData: useMemo(() => listData && onceEach(listData), [listData]) };
+};
+
+/** `answered`: the comment that it answers. */
+export const writeComment = (topic: Topic, text: string, answered?: string) =>
+  change({
+    thing: thingOf(topic),
+    what: 'comment',
+    choice: { text, answered },
+    steps: (choice, { send }) =>
+      send(
+        (once) =>
+          sendChange<Data>(
+            `${hosts().kolCApi}/comment`,
+            {
+              obj_id: topic.id,
+              obj_type: topicTypes[topic.kind],
+              content: choice.text,
+              ...given({ reply_comment_id: choice.answered }),
+            },
+            { once },
+          ),
+        (sent) =>
+          askPage(topic, 1).pipe(
+            map(({ list }) =>
+              findSent(
+                recordsOf(list),
+                sent,
+                { id: 'comment_id', ownId: 'client_order_id', time: 'create_time' },
+                { user_id: accountInfo.read().userId, content: choice.text },
+              ),
+            ),
+          ),
+      ),
+    tell: tellEndOf(),
+  });

@@ -1,0 +1,53 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { tellUserChange } from '@/network/user/userChange';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { likedOf, useLike } from './likes';
+
+const server = exchangeForTests();
+
+const firstPost = async () => {
+  const { list } = await firstValueFrom(
+    question<{ list: Data[] }>(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
+  );
+  const [post = {}] = list;
+  return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likedOf(post) };
+};
+
+test('however often a heart is pressed, the last wish counts; the next user has likes of their own', async () => {
+  const { target, liked } = await firstPost();
+  const { result } = renderHook(() => useLike(target, liked));
+  const press = () => act(() => result.current.onPressLike());
+  const shown = () => [result.current.isLike, result.current.likeCount];
+
+  press();
+  expect(shown()).toEqual([true, liked.count + 1]);
+  press();
+  press();
+  expect(shown()).toEqual([true, liked.count + 1]);
+  await waitFor(async () =>
+    expect((await firstPost()).liked).toEqual({ isLiked: true, count: liked.count + 1 }),
+  );
+  // A list that was read meanwhile counts the user's like already.
+  const later = renderHook(() => useLike(target, { isLiked: true, count: liked.count + 1 }));
+  expect(later.result.current.likeCount).toBe(liked.count + 1);
+
+  act(tellUserChange);
+  expect(shown()).toEqual([liked.isLiked, liked.count]);
+});
+
+test.each([
+  [40300922, 'taken back', false],
+  [50001300, 'kept: what it is about is gone', true],
+])('a like that is refused with %i is %s', async (code, _, isKept) => {
+  const target = { kind: 'feed', id: `any${code}` } as const;
+  const { result } = renderHook(() => useLike(target, { isLiked: false, count: 0 }));
+  await server.turn('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });
+  act(() => result.current.onPressLike());
+  expect(result.current.likeCount).toBe(1);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect([result.current.isLike, result.current.likeCount]).toEqual([isKept, Number(isKept)]);
+});

@@ -1,0 +1,74 @@
+import type { Observable } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { type Fields, hosts } from '@/trade_api/requests';
+
+/** What can be liked and deleted: an entry below a published bot, a post or a signal, or a comment on one of these. */
+export interface Target {
+  kind: 'feed' | 'post' | 'comment';
+  id: string;
+}
+/** What can be commented on. */
+export interface Topic extends Target {
+  kind: 'feed' | 'post';
+}
+
+interface Request {
+  url: string;
+  data: Fields;
+}
+
+interface Requests {
+  like: (id: string) => Request;
+  remove: (id: string) => Request;
+}
+
+const below = (path: string) => `${hosts().kolFApi}/${path}`;
+const beside = (path: string) => `${hosts().kolCApi}/${path}`;
+
+/** How the servers call what is commented on. */
+export const topicTypes = { feed: 'ORDER_FEED', post: 'COMMUNITY_CONTENT' } as const;
+
+const requests: Record<Target['kind'], Requests> = {
+  feed: {
+    like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id } }),
+    remove: (feed_id) => ({ url: below('order_feed'), data: { feed_id, obj_type: topicTypes.feed } }),
+  },
+  // A post's id travels under the name of an entry's.
+  post: {
+    like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id, obj_type: topicTypes.post } }),
+    remove: (feed_id) => ({ url: below('order_feed'), data: { feed_id, obj_type: topicTypes.post } }),
+  },
+  comment: {
+    like: (comment_id) => ({ url: beside('comment_like'), data: { comment_id } }),
+    remove: (comment_id) => ({ url: beside('comment'), data: { comment_id } }),
+  },
+};
+
+export const requestLike = ({ kind, id }: Target, isLiked: boolean): Observable<unknown> =>
+  Network[isLiked ? 'post' : 'delete$']({
+    ...requests[kind].like(id),
+    authType: AuthType.Access,
+    once: true,
+  });
+
+/** What a moderator does to the author of a text, beside deleting it. */
+export interface Measures {
+  /** Deletes all that they have written in comments. */
+  isAllDeleted: boolean;
+  /** They can't comment any more. */
+  isSilenced: boolean;
+}
+
+export const requestDeletion = (
+  { kind, id }: Target,
+  { isAllDeleted, isSilenced }: Measures,
+): Observable<unknown> => {
+  const { url, data } = requests[kind].remove(id);
+  return Network.delete$({
+    url,
+    data: { ...data, del_user_comment: isAllDeleted, frozen_comment: isSilenced },
+    authType: AuthType.Access,
+    once: true,
+  });
+};

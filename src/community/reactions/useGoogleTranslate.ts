@@ -1,0 +1,31 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { useLocale } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { askWithBody, hosts } from '@/trade_api/requests';
+
+/** Brings a text into the app's language, once that is wanted. What can't be translated stays as it is. */
+export const useGoogleTranslate = (content: string) => {
+  const target = useLocale();
+  const key = ['community', 'translation', target, content];
+  const [wanted, setWanted] = useState('');
+  const isWanted = wanted === String(key);
+  const { data, isFetching, isError, refetch } = useQuery({
+    key,
+    ask: () =>
+      askWithBody<Data>(`${hosts().kolPApi}/translation`, { target, content }).pipe(
+        map((reply) => textOf(reply.data) ?? content),
+      ),
+    enabled: isWanted,
+    freshFor: Infinity,
+  });
+  return {
+    translatedContent: isWanted ? (data ?? '') : '',
+    translating: isWanted && isFetching,
+    onPressTranslate: () => {
+      if (!isWanted) setWanted(String(key));
+      else if (isError) void refetch();
+    },
+  };
+};

@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Comment } from '../reactions/comments';
+import type { Topic } from '../reactions/targets';
+import { LikeButton } from './LikeButton';
+import { writeOn } from './writeOn';
+import { WrittenText } from './WrittenText';
+
+interface Props {
+  topic: Topic;
+  comment: Comment;
+  /** Of what it is about. */
+  authorId?: string;
+  isClosed?: boolean;
+}
+
+/** One comment, which can be liked and answered. */
+export const CommentRow = ({ topic, comment, authorId, isClosed = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, author, liked, ...written } = comment;
+  const target = { kind: 'comment', id } as const;
+  return (
+    <WrittenText
+      {...written}
+      target={target}
+      author={author}
+      isAuthor={authorId !== undefined && author.id === authorId}
+      size={24}
+    >
+      <View style={style.line}>
+        <LikeButton target={target} told={liked} />
+        {!isClosed && (
+          <TouchableOpacity onPress={() => writeOn(topic, comment)} style={style.answer}>
+            <Text style={style.answerText}>{st('community_answer')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+    </WrittenText>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  answer: { minHeight: 44, justifyContent: 'center' },
+  answerText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+}));

@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  icon: ReactNode;
+  /** How many have done so already; none is not written. */
+  count: number;
+  label: string;
+  isExpanded?: boolean;
+  onPress: () => void;
+}
+
+/** Does what others have done as well: likes, comments. */
+export const CountButton = ({ icon, count, label, isExpanded, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  return (
+    <TouchableOpacity aria-label={label} aria-expanded={isExpanded} onPress={onPress} style={style.button}>
+      {icon}
+      {count > 0 && <Text style={style.count}>{$num(count)}</Text>}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: { minWidth: 44, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  count: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,38 @@
+import BadgeCheck from 'lucide-react-native/icons/badge-check';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { View } from 'react-native';
+import { RoundImageView } from '@/account/views/RoundImageView';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Person } from '../people/person';
+
+interface Props {
+  person: Pick<Person, 'avatar' | 'isExpert'>;
+  size?: number;
+}
+
+/** Who has written something; experts bear a mark. */
+export const Face = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
+  const style = useStyle(styles);
+  const { accent, bg } = useTheme();
+  return (
+    <View aria-hidden style={{ width: size, height: size }}>
+      {avatar ? (
+        <RoundImageView size={size} source={avatar} />
+      ) : (
+        <View style={[style.nobody, { borderRadius: size / 2 }]}>
+          <UserRound size={size * 0.6} color={accent} />
+        </View>
+      )}
+      {isExpert && (
+        <View style={style.mark}>
+          <BadgeCheck size={Math.max(size * 0.45, 12)} fill={accent} color={bg} />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  nobody: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.frame },
+  mark: { position: 'absolute', end: -4, bottom: -4 },
+}));

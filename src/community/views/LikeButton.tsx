@@ -1,0 +1,33 @@
+import Heart from 'lucide-react-native/icons/heart';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { type Liked, useLike } from '../reactions/likes';
+import type { Target } from '../reactions/targets';
+import { CountButton } from './CountButton';
+import { forUsers } from './forUsers';
+
+interface Props {
+  target: Target;
+  /** As the target's record says. */
+  told: Liked;
+  /** Hears of each press, with what it asks for, also of a guest's. */
+  onPress?: (isLiked: boolean) => void;
+}
+
+export const LikeButton = ({ target, told, onPress }: Props) => {
+  const st = useStr();
+  const { accent, secondary } = useTheme();
+  const { isLike, likeCount, onPressLike } = useLike(target, told);
+  const like = forUsers(onPressLike);
+  return (
+    <CountButton
+      count={likeCount}
+      label={st(isLike ? 'community_unlike' : 'community_like', { count: likeCount })}
+      icon={<Heart size={16} color={isLike ? accent : secondary} fill={isLike ? accent : 'none'} />}
+      onPress={() => {
+        onPress?.(!isLike);
+        like();
+      }}
+    />
+  );
+};

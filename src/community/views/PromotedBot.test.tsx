@@ -1,0 +1,18 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { PromotedBot } from './PromotedBot';
+
+exchangeForTests();
+
+test('a bot that gains is offered below a post, and not again once that was declined', async () => {
+  const { unmount } = render(<PromotedBot />);
+  expect((await screen.findByRole('link')).textContent).toMatch(/copies it\+|copy it\+/);
+  await userEvent.click(screen.getByRole('button', { name: 'Close' }));
+  expect(screen.queryByRole('link')).toBeNull();
+  unmount();
+  render(<PromotedBot />);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByRole('link')).toBeNull();
+});

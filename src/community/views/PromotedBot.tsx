@@ -1,0 +1,66 @@
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+import Bot from 'lucide-react-native/icons/bot';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { percentText } from '@/bot/card/figureTexts';
+import { useHotBotRankData } from '@/bot/published/rankings';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { now } from '@/network/clock/now';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { quoted } from '../people/quoted';
+
+const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
+const rest = 30 * 86_400_000;
+const isResting = () => now() - Number(StorageUtils.getString(closedAt) ?? 0) < rest;
+
+/** Below a post: the bot that most people copy, where it gains. Whoever closes it sees none for a month. */
+export const PromotedBot = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary, velkor } = useTheme();
+  const [isClosed, setClosed] = useState(isResting);
+  const { listData } = useHotBotRankData();
+  const bot = listData?.find(({ gain, copies }) => gain > 0 && copies > 0);
+  if (isClosed || !bot) return null;
+  const close = () => {
+    StorageUtils.setString(closedAt, String(now()));
+    setClosed(true);
+  };
+  return (
+    <View style={style.card}>
+      <TouchableOpacity
+        role="link"
+        onPress={() => navigateTo('BotFeedDetail', { hmOrderId: bot.id, hmOrderType: bot.type })}
+        style={style.link}
+      >
+        <Bot size={16} color={secondary} />
+        <View style={style.words}>
+          <Text style={style.title} numberOfLines={1}>
+            {quoted(bot.name) || st('community_promoted')}
+          </Text>
+          <Text style={style.text}>{st('community_promoted_text', { count: bot.copies })}</Text>
+          <Text style={style.gain}>{percentText(bot.gain * 100)}</Text>
+        </View>
+        <ArrowRight size={16} color={velkor} />
+      </TouchableOpacity>
+      <TouchableOpacity aria-label={st('common_close')} onPress={close} style={style.close}>
+        <X size={16} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { flexDirection: 'row', margin: 16, borderRadius: 8, backgroundColor: t.bgSub },
+  link: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12 },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.increase },
+  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+const lines = 8;
+const isLong = (text: string) => text.length > 400 || text.split('\n').length > lines;
+
+/** What somebody has written, as plain text. A long one leaves room for the others until it is opened. */
+export const Words = ({ text }: { text: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [isOpen, setOpen] = useState(false);
+  const isFolded = !isOpen && isLong(text);
+  return (
+    <>
+      <Text style={style.text} numberOfLines={isFolded ? lines : undefined}>
+        {text}
+      </Text>
+      {isFolded && (
+        <TouchableOpacity onPress={() => setOpen(true)} style={style.more}>
+          <Text style={style.moreText}>{st('community_read_on')}</Text>
+        </TouchableOpacity>
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.accent, overflow: 'hidden' },
+  more: { minHeight: 44, justifyContent: 'center', alignSelf: 'flex-start' },
+  moreText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,35 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  text: string;
+  onPress: () => void;
+}
+
+/** Looks like a field, and opens the sheet that has one. */
+export const WriteField = ({ text, onPress }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={onPress} style={style.field}>
+      <Text style={style.text} numberOfLines={1}>
+        {text}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: {
+    flexGrow: 1,
+    flexShrink: 1,
+    minHeight: 44,
+    paddingHorizontal: 12,
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.frame,
+    backgroundColor: t.bg,
+  },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

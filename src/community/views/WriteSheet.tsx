@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TextArea } from '@/component/form/TextArea';
+import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { askToLeave } from './askToLeave';
+import type { Writing } from './openWriting';
+
+const longest = 500;
+
+/** A field for a few sentences. What was begun is not lost without a word. */
+export default function WriteSheet({ title, label, send, onDone }: Writing & { onDone: () => void }) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const [isSending, setSending] = useState(false);
+  const words = text.trim();
+
+  const leave = () => {
+    if (words) askToLeave().subscribe((isLeft) => isLeft && onDone());
+    else onDone();
+    return true;
+  };
+  const sendNow = async () => {
+    setSending(true);
+    const { end } = await send(words);
+    setSending(false);
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <BackPressSheetContainer onBack={leave}>
+      <SheetFrame
+        title={title}
+        onClose={leave}
+        actions={[
+          {
+            text: $st('community_send'),
+            disabled: !words,
+            loading: isSending,
+            onPress: () => void sendNow(),
+          },
+        ]}
+      >
+        <TextArea label={label} placeholder={label} value={text} maxLength={longest} onChange={setText} />
+        <Text style={style.count}>{`${$num([...text].length)} / ${$num(longest)}`}</Text>
+      </SheetFrame>
+    </BackPressSheetContainer>
+  );
+}
+
+const styles = createStyles((t) => ({
+  count: {
+    paddingTop: 4,
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+}));

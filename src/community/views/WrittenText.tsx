@@ -1,0 +1,119 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { isBuilt } from '@/base/route/names';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
+import { commentAgoSecondDisplay } from '@/network/date/agoTexts';
+import { DateFormatter } from '@/network/date/DateFormatter';
+import { useDeleting } from '../moderation';
+import type { Person } from '../people/person';
+import { quoted } from '../people/quoted';
+import type { Target } from '../reactions/targets';
+import { useGoogleTranslate } from '../reactions/useGoogleTranslate';
+import { Face } from './Face';
+import { openTextMenu } from './openTextMenu';
+import { Words } from './Words';
+
+interface Props {
+  target: Target;
+  author: Person;
+  /** They have written, or lead, what all this is about. */
+  isAuthor?: boolean;
+  /** Milliseconds. */
+  time: number;
+  text: string;
+  /** Whom it answers. */
+  answered?: string;
+  size?: number;
+  /** Below the text. */
+  children?: ReactNode;
+}
+
+/** What somebody has written, with who and when, and what its reader can do with it. */
+export const WrittenText = (props: Props) => {
+  const { target, author, isAuthor = false, time, text, answered, size = 28, children } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const format = DateFormatter.useDateFormatter();
+  const deleting = useDeleting(author.id);
+  const { translatedContent, translating, onPressTranslate } = useGoogleTranslate(text);
+  const textById = (id: string, values?: Record<string, string>) => st(id, values, id);
+  const somebody = st('community_somebody');
+  const name = quoted(author.name) || somebody;
+  const hasPage = author.isExpert && isBuilt('KolPage');
+  return (
+    <View style={style.row}>
+      <Face person={author} size={size} />
+      <View style={style.column}>
+        <View style={style.head}>
+          <View style={style.who}>
+            <TouchableOpacity
+              disabled={!hasPage}
+              role={hasPage ? 'link' : 'none'}
+              onPress={() => navigateTo('KolPage', { kolUserId: author.id })}
+              style={style.nameButton}
+            >
+              <Text style={style.name} numberOfLines={1}>
+                {name}
+              </Text>
+            </TouchableOpacity>
+            {isAuthor && <TagView style={style.tag}>{st('community_author')}</TagView>}
+            <Text style={style.time}>{commentAgoSecondDisplay(time, textById, format)}</Text>
+          </View>
+          <TouchableOpacity
+            aria-label={st('community_menu', { name })}
+            onPress={() =>
+              openTextMenu({
+                target,
+                text,
+                deleting,
+                onTranslate: deleting === 'own' ? undefined : onPressTranslate,
+              })
+            }
+            style={style.menu}
+          >
+            <Ellipsis size={16} color={secondary} />
+          </TouchableOpacity>
+        </View>
+        {answered !== undefined && (
+          <Text style={style.answered}>
+            {st('community_answers', { name: quoted(answered) || somebody })}
+          </Text>
+        )}
+        <Words text={translatedContent || text} />
+        {(translating || translatedContent !== '') && (
+          <Text style={style.answered}>
+            {st(translating ? 'community_translating' : 'community_translated')}
+          </Text>
+        )}
+        {children}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  column: { flex: 1, minWidth: 0 },
+  head: { flexDirection: 'row', alignItems: 'center', minHeight: 28 },
+  who: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  nameButton: { flexShrink: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  // It also stands on quiet fills.
+  tag: { backgroundColor: t.frame },
+  time: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  menu: {
+    width: 44,
+    height: 44,
+    marginVertical: -8,
+    marginEnd: -14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  answered: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

@@ -1,0 +1,49 @@
+import { View } from 'react-native';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { alertWith, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { TickOnce } from '@/component/choice/TickOnce';
+import type { Deleting } from '../moderation';
+import { deleteText } from '../reactions/deleteText';
+import type { Target } from '../reactions/targets';
+
+/** Deletes a text once that is confirmed. Moderators choose what else happens to its author. */
+export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () => void) => {
+  const measures = { isAllDeleted: false, isSilenced: false };
+  const children = deleting === 'strict' && (
+    <View style={{ gap: 16, paddingTop: 8 }}>
+      <TickOnce
+        label={$st('community_delete_all')}
+        onChange={(isTicked) => {
+          measures.isAllDeleted = isTicked;
+        }}
+      />
+      <TickOnce
+        label={$st('community_silence')}
+        onChange={(isTicked) => {
+          measures.isSilenced = isTicked;
+        }}
+      />
+    </View>
+  );
+  const isComment = target.kind === 'comment';
+  ask(
+    inDialog,
+    alertWith(
+      {
+        theme: themeSlice.read(),
+        title: $st(isComment ? 'feed_detail_comment_delete' : 'community_delete_post'),
+        content: $st('feed_detail_comment_delete_tips'),
+        children,
+      },
+      [
+        { name: $st('trade_cancel'), answer: false },
+        { name: $st('community_delete'), answer: true },
+      ],
+    ),
+  ).subscribe((isMeant) => {
+    if (!isMeant) return;
+    void deleteText(target, measures).then(({ end }) => end === 'accepted' && onDeleted?.());
+  });
+};

@@ -1,0 +1,45 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import Languages from 'lucide-react-native/icons/languages';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { $st } from '@/base/texts/translate';
+import type { Entry } from '@/component/sheet/ActionsSheet';
+import { showActions } from '@/component/sheet/showActions';
+import { toast, toastError } from '@/component/toast/toast';
+import type { Deleting } from '../moderation';
+import type { Target } from '../reactions/targets';
+import { askToDelete } from './askToDelete';
+
+interface Menu {
+  target: Target;
+  text: string;
+  /** Of `useDeleting`. */
+  deleting: Deleting;
+  onDeleted?: () => void;
+  onTranslate?: () => void;
+  /** What else can be done to this kind of text. */
+  more?: readonly Entry[];
+}
+
+/** What a reader can do with a text, by their rights. */
+export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, more = [] }: Menu) => {
+  const copy = () => void setStringAsync(text).then(() => toast($st('copy_success')), toastError);
+  showActions($st(target.kind === 'comment' ? 'community_comment' : 'community_post'), [
+    ...(text ? [{ key: 'copy', title: $st('community_copy'), icon: Copy, run: copy }] : []),
+    ...(text && onTranslate
+      ? [{ key: 'translate', title: $st('community_translate'), icon: Languages, run: onTranslate }]
+      : []),
+    ...more,
+    ...(deleting === 'no'
+      ? []
+      : [
+          {
+            key: 'delete',
+            title: $st('community_delete'),
+            icon: Trash,
+            isFinal: true,
+            run: () => askToDelete(target, deleting, onDeleted),
+          },
+        ]),
+  ]);
+};

@@ -1,0 +1,22 @@
+import { $st } from '@/base/texts/translate';
+import { quoted } from '../people/quoted';
+import { type Comment, writeComment } from '../reactions/comments';
+import type { Topic } from '../reactions/targets';
+import { forUsers } from './forUsers';
+import { openWriting } from './openWriting';
+
+/** Lets the user comment on something, or answer another comment on it. */
+export const writeOn = (topic: Topic, answered?: Comment, onWritten?: () => void) =>
+  forUsers(() =>
+    openWriting({
+      title: answered
+        ? $st('community_answer_to', { name: quoted(answered.author.name) || $st('community_somebody') })
+        : $st('community_write'),
+      label: $st('feed_comment_input_default_placeholder'),
+      send: async (text) => {
+        const end = await writeComment(topic, text, answered?.id);
+        if (end.end === 'accepted') onWritten?.();
+        return end;
+      },
+    }),
+  )();
