@@ -18,6 +18,7 @@ const routes = {
   // Under this name, links lead to grids that lock their money.
   EBBotFeedDetail: publishedPage,
   CopyBotPage: () => import('./screens/copy/CopyBotPage'),
+  SharedBot: () => import('./screens/share/SharedBot'),
   PublishedRecordsPage: () => import('./screens/published/feed/PublishedRecordsPage'),
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
@@ -61,6 +62,7 @@ export const botArea = defineArea({
     BotFeedDetail: ofPublished,
     EBBotFeedDetail: ofPublished,
     CopyBotPage: ['hmOrderId', 'hmOrderType'],
+    SharedBot: ['shareId'],
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },

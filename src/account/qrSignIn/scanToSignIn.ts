@@ -6,6 +6,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
+import { followPublicLink } from '@/share/followLink';
 import { AccountManager } from '../manager/AccountManager';
 import { verifyQrCode } from './requests';
 
@@ -34,6 +35,8 @@ const refusals: Record<string, number> = { [QRCodeResult.invalid]: -100620, [QRC
 
 /** Asks whether the device that shows the scanned code may be signed in. */
 export const signInOtherDevice = (link: string) => {
+  // The code on a picture that somebody has shared.
+  if (followPublicLink(link)) return;
   const id = extractQRCodeId(link);
   if (id === 'toWebView') return;
   const refusal = refusals[id];

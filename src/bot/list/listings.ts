@@ -26,6 +26,8 @@ export interface Listing {
    * `product` takes as much as its seller still has.
    */
   copiedBy: 'trader' | 'signals' | 'product' | 'settings';
+  /** By what the servers know one that begins like a shared one. Only "copy_trade" makes a follower, who owes a share. */
+  sharedAs: 'copy_trade' | 'rebalance_copy_trade' | 'webshare';
   /** The kind under which others may still know it. */
   earlierKind: BotType | undefined;
   /** A gain of more than so many percent makes its user glad; nothing where nobody asks. */
@@ -44,6 +46,7 @@ const single: Listing = {
   hearsLeader: false,
   canLead: false,
   copiedBy: 'settings',
+  sharedAs: 'copy_trade',
   earlierKind: undefined,
   gladGain: undefined,
 };
@@ -72,11 +75,12 @@ const listings: Record<BotType, Listing> = {
     page: 'gridV4FuturesDetail',
     isNamedToLeader: true,
     hearsLeader: true,
+    sharedAs: 'webshare',
   },
-  future_hedge_grid: single,
+  future_hedge_grid: { ...single, sharedAs: 'webshare' },
   martingale: portfolio,
   futures_martingale: single,
-  smart_rebalance: { ...portfolio, page: 'SmartRebalanceDetail' },
+  smart_rebalance: { ...portfolio, page: 'SmartRebalanceDetail', sharedAs: 'rebalance_copy_trade' },
   enhanced_aip: { ...plan, page: 'EnhancedAipOrderDetail', isOlderPage: true, joins: 'inDollars' },
   aip: plan,
   twap: single,

@@ -3,7 +3,6 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryOrderShare, type SharedOrder } from '../bots/botQuestions';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { kindOf } from '../kinds/kinds';
 import type { Data } from '../orders/fields';
 import { question, sendChange, hosts } from '../requests';
 
@@ -47,18 +46,6 @@ export const GridV4FuturesShareRatio = {
   submitOrderShareInfo: (settings: ShareSettings, once?: string) =>
     sendChange<Data>(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once }),
 };
-
-/** The public address of a shared bot. */
-export const getShareUriBySharedId = ({
-  sharedId,
-  locale,
-  orderType,
-}: {
-  sharedId: string;
-  locale?: string;
-  orderType: string;
-}): string =>
-  `${hosts().shareHost}/${kindOf(orderType)?.sharedUnder ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
 
 export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
   queryOrderShare(sharedId).pipe(

@@ -3,7 +3,8 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName, unknown } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
-import { hidesSettings, type PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/record';
+import { tellsSettings } from '@/bot/share/sharedBot';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -19,11 +20,19 @@ interface Props {
   copyType?: string;
   /** Stands below the user's own amount: tells over which coins that goes, and not how much its leader spends. */
   isCopying?: boolean;
+  /** Where something else on the page leads to the form. */
+  isOnlyRead?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
-export const LeaderSettings = ({ bot, copyType = 'copy_trade', isCopying = false, style }: Props) => {
+export const LeaderSettings = ({
+  bot,
+  copyType = 'copy_trade',
+  isCopying = false,
+  isOnlyRead,
+  style,
+}: Props) => {
   const { id, type, order, ratios } = bot;
   const { $st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -37,8 +46,9 @@ export const LeaderSettings = ({ bot, copyType = 'copy_trade', isCopying = false
     value !== unknown &&
     value !== $st('not_set');
   const copiedBy = listingOf(type)?.copiedBy;
-  // A lead trader's bot has no settings but those of its strategies.
-  const all = copiedBy === 'trader' ? [] : (detailOf(order).parameters?.(order, symbol) ?? []);
+  // A lead trader's bot has no settings but those of its strategies, and what is left of hidden ones is theirs, too.
+  const isSilent = copiedBy === 'trader' || !tellsSettings(order);
+  const all = isSilent ? [] : (detailOf(order).parameters?.(order, symbol) ?? []);
   const parameters = all.filter(isSetting);
   // Whoever follows signals has set these for the copy, above: it takes none of them over.
   const own = new Set([$st('copy_compound'), $st('trade_take_profit'), $st('trade_stop_loss')]);
@@ -50,7 +60,7 @@ export const LeaderSettings = ({ bot, copyType = 'copy_trade', isCopying = false
   const kind = kindOfOrder(order);
   // Signals can't be followed with perpetuals from a form.
   const hasForm = kind?.form !== undefined && order.exchangeSCOrder?.trade_type !== 'futures';
-  const canDiffer = parameters.length > 0 && hasForm && !hidesSettings(order);
+  const canDiffer = !isOnlyRead && parameters.length > 0 && hasForm;
   const shown = [...taken, ...shares];
   if (!shown.length && !canDiffer) return null;
   const openForm = () =>

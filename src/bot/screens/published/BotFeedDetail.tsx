@@ -26,6 +26,7 @@ import { LeaderShare } from './LeaderShare';
 import { OfPublishedBot } from './OfPublishedBot';
 import { PublishedGhost } from './PublishedGhost';
 import { PublishedName } from './PublishedName';
+import { ShareButton } from './ShareButton';
 
 const MyCopies = lazyView(async () => (await import('./copies/MyCopies')).default, {
   name: 'MyCopies',
@@ -108,6 +109,7 @@ const BotFeedDetailView = ({
             onSelected={setTab}
           />
         }
+        end={bot && <ShareButton bot={bot} />}
       />
       {/* Who comes back from the other tab finds it as it was left. */}
       <View style={[style.page, !isBot && style.hidden]}>

@@ -10,7 +10,8 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { getShareUriBySharedId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { getShareUriBySharedId } from '@/share/links';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { showPublish } from '../openers';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {

@@ -85,6 +85,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
         symbol,
         available: funds?.quote,
         terms: { fee, most, warning, liquidation, liquidationPrices },
+        // One like a shared bot is found under the name that its user has seen.
+        name: seed?.copyType === 'webshare' ? seed.order.customize_name : undefined,
       }),
     );
 

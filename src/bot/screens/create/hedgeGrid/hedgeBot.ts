@@ -12,6 +12,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { given } from '@/trade_api/requests';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { stopsProblem } from '../futuresGrid/FuturesStops';
 import { type Hedge, hedgeRequest, investedIn, legsOf } from './hedgeRequest';
@@ -63,12 +64,14 @@ interface Start {
   terms: Terms;
   /** Whose settings these are, unless they are the user's own. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  /** What it is called. */
+  name?: string;
 }
 
 /** A hedge grid on its way: how it is checked, asked for and shown once more. */
 export const hedgeBot = (
   hedge: Hedge,
-  { kind, symbol, available: owned, terms, copied }: Start,
+  { kind, symbol, available: owned, terms, copied, name }: Start,
 ): NewBot<Hedge, Now> => {
   const { most, ...told } = terms;
   return {
@@ -89,7 +92,10 @@ export const hedgeBot = (
         roomProblem(chosen, symbol, most) ??
         stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
       if (problem !== undefined) throw invalidForm(problem);
-      return { gridProParam: hedgeRequest(kind.type, chosen, symbol), ...copied };
+      return {
+        gridProParam: { ...hedgeRequest(kind.type, chosen, symbol), ...given({ customize_name: name }) },
+        ...copied,
+      };
     },
     summary: (request, { liquidation, warning, fee }) =>
       hedgeSummary(request, symbol, { liquidation, warning, fee }),

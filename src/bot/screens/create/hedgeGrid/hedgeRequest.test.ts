@@ -31,6 +31,9 @@ test.each<[string, Hedge]>([
     hm_order_data: { ...sent, extra_margin: chosen.extraMargin },
   });
   expect(hedgeOf(order)).toEqual({ short: undefined, ...chosen });
+  // Of somebody else's bot the money stays behind.
+  const shared = hedgeOf(order && { ...order, isPublished: true });
+  expect(shared).toMatchObject({ long: { ...hedge.long, invest: '' }, extraMargin: '' });
 });
 
 test('what a grid may take is what the other one and the margin leave', () => {

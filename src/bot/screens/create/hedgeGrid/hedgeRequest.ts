@@ -56,22 +56,25 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
 
 const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
 
-const legFrom = (tab: HedgeSide, grid?: HedgeGridSide): HedgeLeg | undefined =>
+const legFrom = (tab: HedgeSide, grid?: HedgeGridSide, isOthers = false): HedgeLeg | undefined =>
   grid && {
     tab,
     isOwn: true,
     range: { bottom: text(grid.low), top: text(grid.high), row: text(grid.number) },
     gridType: grid.gridType || 'arithmetic',
     leverage: Number(grid.leverage) || 1,
-    invest: text(grid.initQuoteAmount),
+    invest: isOthers ? '' : text(grid.initQuoteAmount),
   };
 
-/** A new form, which begins with the grids of a bot that is created again or copied. Its stops were for other prices. */
+/**
+ * A new form, which begins with the grids of a bot that is created again or copied. Its stops were for other prices, and
+ * what somebody else has put in says nothing about the user's money.
+ */
 export const hedgeOf = (order?: ExchangeOrder): Hedge => {
   const old = order?.exchangeGridV4FuturesHedgeGridOrder;
   return {
-    long: legFrom('long', old?.long),
-    short: legFrom('short', old?.short),
-    extraMargin: text(old?.extra_margin),
+    long: legFrom('long', old?.long, order?.isPublished),
+    short: legFrom('short', old?.short, order?.isPublished),
+    extraMargin: order?.isPublished ? '' : text(old?.extra_margin),
   };
 };

@@ -1,0 +1,85 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { demoAccount, demoId } from '../sandbox/core/demoAccount';
+import { setUpApp } from './openApp';
+import { codeFor } from './signIn';
+
+const openApp = setUpApp();
+const account = 'ann@example.com';
+const headers = { Authorization: `Bearer ${demoAccount.awsToken}` };
+
+/** The link of a running grid of the demo user, who can keep its settings to himself. */
+const shareGrid = async ({ request }: Page, isHidden: boolean): Promise<string> => {
+  const ask = async (path: string) => (await (await request.get(path, { headers })).json()).data;
+  const { results } = await ask('/tradingBotApiHost/orders/?status=running');
+  const grid = results.find(
+    (bot: Record<string, unknown>) => bot.hm_order_type === 'grid_v5' && bot.base === 'SOL',
+  );
+  const { hm_order_id, hm_order_type } = grid;
+  const { unique_id, shared_ration, ...settings } = await ask(
+    `/kolFApi/fetch_or_create_trading_bot_order_v2?hm_order_id=${hm_order_id}&hm_order_type=${hm_order_type}`,
+  );
+  const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = settings;
+  const saved = await request.post('/kolFApi/trading_bot_order', {
+    headers,
+    data: {
+      hm_order_id,
+      hm_order_type,
+      share_ratio: shared_ration,
+      parameter_hidden: isHidden,
+      client_order_id: `share, hidden: ${isHidden}`,
+      fee_rate,
+      allow_parameter_hidden,
+      extra_data,
+      enable_follow_closed,
+    },
+  });
+  expect(saved.ok()).toBe(true);
+  return `/a/${unique_id}`;
+};
+
+test('a guest opens the link of a grid, signs up as invited by its owner, and starts the same with an own amount', () =>
+  openApp(async ({ page, sandbox }) => {
+    await page.goto(await shareGrid(page, false));
+    await page.getByRole('heading', { name: 'Where it trades' }).waitFor();
+    await page.getByRole('button', { name: 'Start the same bot' }).click();
+    await page.getByRole('button', { name: 'Continue with e-mail' }).click();
+    await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
+    await page.getByRole('button', { name: 'Send code' }).click();
+    await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await page.getByRole('textbox', { name: 'New password' }).fill('Sandbox2026');
+    const invited = page.waitForRequest('**/rebateHost/v2/bind_inviter**');
+    await page.getByRole('button', { name: 'Create account' }).click();
+    expect((await invited).postDataJSON()).toEqual({ share_code: `V${demoId}` });
+    await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
+    await page.request.post('/sandbox/wallet/deposit', {
+      data: { account, code: 'USDT_TRC20', amount: '1000' },
+    });
+    await page.request.post('/sandbox/wallet/state', { data: { account, kyc_level: 1 } });
+    sandbox.clock.shift(600_000);
+
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.waitForURL('**/CreateBotDetails?shareId=**');
+    await page.reload();
+    await page.getByRole('textbox', { name: 'Investment' }).fill('321');
+    const started = page.waitForRequest('**/tradingBotApiHost/grid_v5/?**');
+    await page.getByRole('button', { name: 'Create the bot' }).click();
+    await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+    expect((await started).postDataJSON()).toMatchObject({ copy_type: 'copy_trade', base: 'SOL' });
+    await page.getByText('321.00 USDT').waitFor();
+    expect(await page.getByText('321.00 USDT').count()).toBe(1);
+  }));
+
+test('the link of a bot whose settings are hidden shows none, and leads to a copy that needs none', () =>
+  openApp(async ({ page }) => {
+    await page.goto(await shareGrid(page, true));
+    const start = page.getByRole('button', { name: 'Start the same bot' });
+    await start.waitFor();
+    await page.getByRole('img', { name: 'Return over time' }).waitFor();
+    for (const name of ['Where it trades', 'Settings'])
+      expect(await page.getByRole('heading', { name }).count()).toBe(0);
+    await start.click();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.waitForURL('**/CopyBotPage?**');
+  }));

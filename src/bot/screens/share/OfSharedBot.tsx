@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useShareInfoById } from '@/bot/share/useShareInfoById';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import type { SharedOrder } from '@/trade_api/bots/botQuestions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+interface Props {
+  shareId?: string;
+  /** Stands there while the bot is on its way. */
+  ghost?: ReactNode;
+  children: (order: ExchangeOrder, info: SharedOrder) => ReactNode;
+}
+
+/** What a page tells of a shared bot, once that is known. */
+export const OfSharedBot = ({ shareId, ghost, children }: Props) => {
+  const st = useStr();
+  const { loading, shareInfo, errorMsg = '', retry } = useShareInfoById({ id: shareId });
+  if (shareInfo?.parseOrder) return children(shareInfo.parseOrder, shareInfo);
+  if (loading) return ghost ?? <FullScreenLoading />;
+  return (
+    <EmptyComponent
+      text={errorMsg}
+      buttonText={retry && st('common_try_again')}
+      onPress={retry}
+      style={{ paddingTop: 96 }}
+    />
+  );
+};

@@ -1,0 +1,136 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { listingOf } from '@/bot/list/listings';
+import type { PublishedBot } from '@/bot/published/record';
+import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useQuery } from '@/network/query/useQuery';
+import type { SharedOrder } from '@/trade_api/bots/botQuestions';
+import { copyBot } from '../copy/copyBot';
+import { LeaderSettings } from '../copy/LeaderSettings';
+import { useCopyState } from '../copy/useCopyState';
+import { kindOfOrder } from '../create/botKinds';
+import { BotStatisticPeriodSelector } from '../published/BotStatisticPeriodSelector';
+import { LeaderRange } from '../published/LeaderRange';
+import { LeaderShare } from '../published/LeaderShare';
+import { OfPublishedBot } from '../published/OfPublishedBot';
+import { PublishedGhost } from '../published/PublishedGhost';
+import { PublishedName } from '../published/PublishedName';
+import { OfSharedBot } from './OfSharedBot';
+
+interface Props {
+  shareId: string;
+  bot: PublishedBot;
+  info: SharedOrder;
+}
+
+/** Whether a form can begin with the settings. If not, the servers make the copy, which then follows its leader. */
+const hasForm = ({ order }: PublishedBot) => Boolean(kindOfOrder(order)?.form) && tellsSettings(order);
+
+const Foot = ({ shareId, bot, info }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const accountInfo = useAccountInfo();
+  const state = useCopyState(bot);
+  const mayBeClosed = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
+  const { data: isClosed, error } = useQuery({ ...isInviteOnly(bot), enabled: mayBeClosed });
+  const start = () => {
+    if (!hasForm(bot)) {
+      copyBot(bot);
+      return;
+    }
+    navigate('CreateBotDetails', { shareId });
+    // Guests find the form behind the sign-up.
+    if (!accountInfo.userId) GotoSignInOrSignUpPage();
+  };
+  const notes = { own: st('shared_bot_own'), ended: st('copy_ended') };
+  const note =
+    state === 'own' || state === 'ended'
+      ? notes[state]
+      : mayBeClosed && isClosed && st('shared_bot_invited', { name: bot.leader });
+  // Where nobody can tell, the server refuses whom it must.
+  const isWaiting = state === undefined || (mayBeClosed && isClosed === undefined && !error);
+  return (
+    <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+      {note ? (
+        <Text style={style.note}>{note}</Text>
+      ) : (
+        <VButton
+          type={VButtonType.primary}
+          block
+          loading={isWaiting}
+          text={st('shared_bot_start')}
+          onPress={start}
+        />
+      )}
+    </View>
+  );
+};
+
+const Bot = (props: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isVisible = usePageActive();
+  const { bot } = props;
+  const { leader, order } = bot;
+  const does = kindOfOrder(order)?.text;
+  const isFollowed = !hasForm(bot) || listingOf(order.orderType)?.sharedAs === 'copy_trade';
+  return (
+    <View style={style.page}>
+      <ScrollView style={style.page} contentContainerStyle={style.content}>
+        <PublishedName bot={bot} />
+        <Text style={style.text}>{does ? st(does) : st('copy_follow_text', { name: leader })}</Text>
+        <BotStatisticPeriodSelector {...{ bot, isVisible }} />
+        <LeaderRange bot={bot} />
+        <View style={{ gap: 12 }}>
+          {hasForm(bot) && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
+          <LeaderShare leader={leader} leaderShare={isFollowed ? bot.leaderShare : 0} />
+        </View>
+        <LeaderSettings bot={bot} isOnlyRead />
+      </ScrollView>
+      <Foot {...props} />
+    </View>
+  );
+};
+
+/** What a bot that somebody has shared does and has done, and the way to one like it. */
+export default function SharedBot() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { shareId = '' } = useParams('SharedBot') ?? {};
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('shared_bot_title')} />
+      <OfSharedBot key={shareId} shareId={shareId} ghost={<PublishedGhost />}>
+        {({ id, orderType: type }, info) => (
+          <OfPublishedBot bot={{ id, type }} ghost={<PublishedGhost />}>
+            {(bot) => <Bot {...{ shareId, bot, info }} />}
+          </OfPublishedBot>
+        )}
+      </OfSharedBot>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 24 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  foot: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+}));

@@ -1,0 +1,49 @@
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import type { Data } from '@/trade_api/orders/fields';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { IsInvitedUser, sharedBot, tellsSettings } from './sharedBot';
+import { messageOf } from './shareMessage';
+
+exchangeForTests();
+
+const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
+
+test('no form begins with settings that their owner hides', async () => {
+  const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
+  const [own] = orders;
+  if (!own) throw new Error('No grid is running');
+  const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(own.id, own.orderType));
+  for (const isHidden of [false, true]) {
+    await publish(own, { share: '10', isHidden });
+    const { parseOrder } = await get(sharedBot(String(shared_id)).ask());
+    expect(parseOrder && tellsSettings(parseOrder)).toBe(!isHidden);
+    // Nor where nothing but the missing prices tells it.
+    const data = { hm_order_data: {} };
+    expect(parseOrder && tellsSettings({ ...parseOrder, ...data })).toBe(!isHidden);
+  }
+});
+
+test.each<[Data, AccountInfo, boolean]>([
+  [{ user_id: 7 }, { recommender_uid: '7' }, true],
+  [{ user_id: '7' }, { recommender_uid: '8' }, false],
+  [{}, { recommender_uid: '' }, false],
+  [{}, {}, false],
+])('a bot of %o was shared by the inviter of %o: %s', (orderData, accountInfo, isInvited) => {
+  expect(IsInvitedUser({ orderData, accountInfo })).toBe(isInvited);
+});
+
+const returns = { apr: '0.5', rota: '0.1', rota_usdt: '0.2' };
+test.each<[string, string, Data, RegExp]>([
+  ['grid_v5', 'USDT', returns, /Calm on Velkor: \+50\.00% a year.*LINK$/],
+  ['grid_v5', 'BTC', returns, /Calm.*in USDT: \+20\.00%\nLINK$/],
+  ['grid_v5', 'BTC', { ...returns, rota_usdt: '0.1' }, /in BTC: \+10\.00%\nLINK$/],
+  ['copy_bot', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
+  ['grid_v5', 'USDT', {}, /^LINK$/],
+])('a %s paid in %s with %o is passed on with its best figure', (type, coin, known, text) => {
+  expect(messageOf({ type: type as 'grid_v5', name: 'Calm', coin }, known, 'LINK')).toMatch(text);
+});

@@ -1,0 +1,48 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { coinName, percentText } from '@/bot/card/figureTexts';
+import { publishedReturns } from '@/bot/published/periods';
+import { type Named, type PublishedBot, publishedBot } from '@/bot/published/record';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { queries } from '@/network/query/queries';
+import { namedEvents } from '@/network/report/namedEvents';
+import { publishedBotLink } from '@/share/links';
+import { type Data, figureOf } from '@/trade_api/orders/fields';
+
+type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
+
+/** The figure that tells most of a bot: what it brings in a year, or the coin in which it has gained more. */
+export const messageOf = ({ type, name: bot_name, coin }: Shared, returns: Data, url: string): string => {
+  const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(figureOf);
+  const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
+  const isDollars = isGrid && Number(inDollars) > Number(inCoin);
+  const figure = isGrid || type === 'copy_bot' ? (isDollars ? inDollars : inCoin) : apr;
+  // Nobody is told of a return that isn't known.
+  if (figure === undefined || Number.isNaN(figure)) return url;
+  const percent = percentText(figure * 100);
+  return isGrid || type === 'copy_bot'
+    ? `${$st('copy_bot_share_message_using_bot', { bot_name })} ${$st('base_profit_percent', { coin: isDollars ? 'USDT' : coinName(coin) })} ${percent}\n${url}`
+    : $st('copy_bot_share_message', { bot_name, apr: percent, url });
+};
+
+const read = async (named: Named): Promise<string> => {
+  const url = publishedBotLink(named, accountInfo.read().referralCode);
+  ProgressHud.show();
+  try {
+    const [bot, returns] = await Promise.all([
+      queries.fetch(publishedBot(named)),
+      queries.fetch(publishedReturns(named)),
+    ]);
+    return bot ? messageOf(bot, returns, url) : url;
+  } finally {
+    ProgressHud.dismiss();
+  }
+};
+
+/** Passes on a bot that is open to copies. Whoever signs up after that was invited by the user. */
+export const sharePublishedBot = (bot: Named) => {
+  namedEvents.reportShareCopyBot('share', bot.id, bot.type);
+  void shareOrCopy(read(bot));
+};

@@ -1,0 +1,46 @@
+import { map } from 'rxjs';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { hidesSettings, type Named } from '@/bot/published/record';
+import type { Question } from '@/network/query/cache';
+import type { SharedOrder } from '@/trade_api/bots/botQuestions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { flag, textOf } from '@/trade_api/orders/fields';
+import { getIsInviteOnly, getOrderInfoByShareId } from '@/trade_api/sharing/sharedBots';
+
+/** A bot that somebody has shared, by the id in its link. Anybody can write one: what can be no id leads nowhere. */
+export const sharedBot = (shareId: string): Question<SharedOrder> => ({
+  key: ['sharedBot', shareId],
+  ask: () =>
+    getOrderInfoByShareId(shareId).pipe(
+      map((info) => ({ ...info, parseOrder: info.parseOrder && { ...info.parseOrder, isPublished: true } })),
+    ),
+});
+
+/** Whether only people whom its owner has invited may start one like it. */
+export const isInviteOnly = ({ id, type }: Named): Question<boolean> => ({
+  key: ['inviteOnly', type, id],
+  ask: () =>
+    getIsInviteOnly({ hm_order_id: id, orderType: type }).pipe(
+      map(({ invite_only }) => flag().read(invite_only)),
+    ),
+});
+
+/** Whether a user was invited by the one who has shared a bot. */
+export const IsInvitedUser = ({
+  orderData,
+  accountInfo,
+}: {
+  orderData: SharedOrder;
+  accountInfo: Pick<AccountInfo, 'recommender_uid'>;
+}): boolean => {
+  const sharer = textOf(orderData.user_id);
+  return Boolean(sharer) && textOf(accountInfo.recommender_uid) === sharer;
+};
+
+/** Whether a form can begin with its settings. Prices that its owner hides arrive as 0. */
+export const tellsSettings = (order: ExchangeOrder): boolean => {
+  const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
+  const grids = [gridOf(order), futures, hedge?.long, hedge?.short];
+  return !hidesSettings(order) && grids.every((grid) => !grid || Number(grid.low) > 0);
+};

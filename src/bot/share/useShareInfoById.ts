@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { takeInvitation } from '@/share/invitation';
+import type { SharedOrder } from '@/trade_api/bots/botQuestions';
+import { FEErrorType } from '@/trade_api/sharing/sharedBots';
+import { sharedBot } from './sharedBot';
+
+interface ShareInfo {
+  loading: boolean;
+  shareInfo?: SharedOrder;
+  errorMsg?: string;
+  /** Nothing where asking again would not help. */
+  retry?: () => void;
+}
+
+/** A bot that somebody has shared. A guest who sees it was invited by them. */
+export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
+  const st = useStr();
+  // Its settings are prices, which are read with the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const isId = /^[\w-]+$/.test(id);
+  const { data, error, isFetching, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
+  const code = data?.share_code;
+  useEffect(() => takeInvitation(code), [code]);
+  if (data) return { loading: false, shareInfo: data };
+  if (isId && (isFetching || !error)) return { loading: true };
+  const isUnknown = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;
+  return isUnknown
+    ? { loading: false, errorMsg: st('follow_order_type_unsupported_update_app_tips') }
+    : {
+        loading: false,
+        errorMsg: st('grid_futures_share_ratio_fail'),
+        retry: isId ? () => void refetch() : undefined,
+      };
+};

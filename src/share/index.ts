@@ -1,0 +1,2 @@
+// What sharing offers to the pages on which friends are invited.
+export { getFastReferralLink, useReferralLink } from './links';

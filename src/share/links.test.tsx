@@ -1,0 +1,54 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { getReferralCode, resetLocalReferralCode } from '@/account/state/pendingReferralCode';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { followPublicLink, followPublicPath } from './followLink';
+import { getShareUriBySharedId, publishedBotLink } from './links';
+
+const pages = new Map([
+  ['SharedBot', ['shareId']],
+  ['BotFeedDetail', ['hmOrderId', 'hmOrderType', 'from']],
+  ['PreSignUpPage', []],
+]);
+const published = { hmOrderType: 'grid_v5', hmOrderId: '12', from: 'share' };
+
+test.each<[string, object, [page: string, params?: object] | undefined, string | null]>([
+  ['/a/s5s39y?l=en', {}, ['SharedBot', { shareId: 's5s39y' }], null],
+  ['/sr/s5s39y', { userId: '1' }, ['SharedBot', { shareId: 's5s39y' }], null],
+  ['/copy_bot/grid_v5/12?inviteCode=ANN', {}, ['BotFeedDetail', published], 'ANN'],
+  ['/copy_bot/grid_v5/12?inviteCode=ANN', { userId: '1' }, ['BotFeedDetail', published], null],
+  ['/de/signUp?r=leader-1', {}, ['PreSignUpPage', undefined], 'leader-1'],
+  ['/signUp?r=ANN', { userId: '1' }, undefined, null],
+  ['/signUp?r=Your%20account%20is%20locked', {}, ['PreSignUpPage', undefined], null],
+  ['/a/%2e%2e%2fx', {}, undefined, null],
+])('%s opened by %o', async (path, account, opened, code) => {
+  resetLocalReferralCode();
+  dispatch(AccountAction.init, account);
+  letOutsideIn(pages);
+  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  followPublicPath(path);
+  expect(open.mock.calls).toEqual(opened ? [opened] : []);
+  expect(await firstValueFrom(getReferralCode())).toBe(code);
+  open.mockRestore();
+});
+
+test('the app follows the links that it makes, and none of other hosts', () => {
+  lendForTests('https://velkor.test');
+  dispatch(AccountAction.init, {});
+  letOutsideIn(pages);
+  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const link = getShareUriBySharedId({ sharedId: 'x1', orderType: 'smart_rebalance', locale: 'de' });
+  expect(followPublicLink(link)).toBe(true);
+  expect(followPublicLink(publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN'))).toBe(true);
+  expect(open.mock.calls).toEqual([
+    ['SharedBot', { shareId: 'x1' }],
+    ['BotFeedDetail', published],
+  ]);
+  for (const other of ['https://evil.test/a/x1', 'ftp://velkor.test/a/x1', '/a/x1', 'x'])
+    expect(followPublicLink(other)).toBe(false);
+  open.mockRestore();
+});
