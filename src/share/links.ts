@@ -23,10 +23,14 @@ export const publishedBotLink = ({ id, type }: { id: string; type: string }, inv
   return `${hosts().shareHost}/copy_bot/${encodeURIComponent(type)}/${encodeURIComponent(id)}${query}`;
 };
 
-/** Where friends sign up: with the given code, or the user's own. */
+/** Where guests sign up, invited by whose code it is; without a code, the exchange's own page. */
+export const inviteLink = (code?: string): string =>
+  code ? `${hosts().webHost}/signUp?r=${encodeURIComponent(code)}` : hosts().webHost;
+
+/** The same with the given code, or the user's own. */
 export const useReferralLink = (code?: string): string => {
   const { referralCode = '' } = useAccountInfo();
-  return `${hosts().webHost}/signUp?r=${encodeURIComponent(code || referralCode)}`;
+  return inviteLink(code || referralCode);
 };
 
 /** The same on the site that asks for less. */

@@ -14,11 +14,6 @@ export const pagesToCome = [
   'RedPacket',
   'RedPacketCreateResult',
   'SFOrderShareSettings',
-  'ShareCustomPage',
-  'ShareGuideModalPage',
-  'ShareModal',
-  'ShareModalV3',
-  'WithdrawProfitsSuccessModalPage',
 ] as const;
 
 /** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */

@@ -10,6 +10,8 @@ import { listingOf } from '@/bot/list/listings';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { markMessageRead } from '@/bot/published/markMessageRead';
 import { type Named, namedBy, type PublishedBot } from '@/bot/published/record';
+import { sharePublishedBot } from '@/bot/share/shareMessage';
+import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FullScreenLoading } from '@/component/view/LoadingView';
@@ -26,7 +28,6 @@ import { LeaderShare } from './LeaderShare';
 import { OfPublishedBot } from './OfPublishedBot';
 import { PublishedGhost } from './PublishedGhost';
 import { PublishedName } from './PublishedName';
-import { ShareButton } from './ShareButton';
 
 const MyCopies = lazyView(async () => (await import('./copies/MyCopies')).default, {
   name: 'MyCopies',
@@ -109,7 +110,7 @@ const BotFeedDetailView = ({
             onSelected={setTab}
           />
         }
-        end={bot && <ShareButton bot={bot} />}
+        end={bot && <ShareButton onPress={() => sharePublishedBot(bot)} />}
       />
       {/* Who comes back from the other tab finds it as it was left. */}
       <View style={[style.page, !isBot && style.hidden]}>

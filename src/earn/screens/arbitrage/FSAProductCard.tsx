@@ -7,13 +7,14 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { openPoster } from '@/share/poster';
 import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
+import { arbitragePoster } from '../../share/arbitragePoster';
 import { EarnCard } from '../../views/EarnCard';
 import { percentText } from '../../views/percentText';
 import { useHideBalance } from '../../views/useHideBalance';
 import { openProduct } from '../product/productPages';
 import type { CardProps } from '../tab/ProductList';
-import { shareFigures } from './shareFigures';
 
 /** What the user's money has earned in the last day. */
 const LastDay = ({ product, holding, rate }: CardProps) => {
@@ -27,20 +28,28 @@ const LastDay = ({ product, holding, rate }: CardProps) => {
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = $num(profit, { precision: 8, sign: 'always', coin });
   const share = () =>
-    shareFigures(product, [
-      [$st('fsa_24_hours_arp'), percentText(rate, $num)],
-      [$st('share_profit_coin_rate'), percentText(profit.div(held), $num, 4)],
-      // Whoever hides his amounts doesn't tell them either.
-      ...(isHidden ? [] : [[$st('share_profit_coin_amount', { coin }), amount] as const]),
-      [$st('share_date'), date(now())],
-    ]);
+    openPoster(
+      arbitragePoster(
+        product,
+        {
+          label: $st('fsa_24_hours_arp'),
+          value: percentText(rate, $num),
+          tone: Number(rate) < 0 ? 'fall' : 'rise',
+        },
+        [
+          { title: $st('share_profit_coin_rate'), value: percentText(profit.div(held), $num, 4) },
+          { title: $st('share_date'), value: date(now()) },
+          { title: $st('share_profit_coin_amount', { coin }), value: amount, isAmount: true },
+        ],
+      ),
+    );
   return (
     <View style={style.row}>
       <Text style={style.title}>{$st('earn_last_day')}</Text>
       <Text style={[style.profit, profit.greaterThan(0) && style.gain]}>
         {isHidden ? HIDDEN_TEXT : amount}
       </Text>
-      <TouchableOpacity aria-label={$st('earn_share')} hitSlop={14} onPress={() => void share()}>
+      <TouchableOpacity aria-label={$st('earn_share')} hitSlop={14} onPress={share}>
         <Share2 size={16} color={style.title.color} />
       </TouchableOpacity>
     </View>

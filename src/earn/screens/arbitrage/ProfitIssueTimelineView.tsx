@@ -5,14 +5,15 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { openPoster } from '@/share/poster';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { isProductAutoRebalancing } from '../../products/attributes';
 import { type ProfitPoint, profitPoints } from '../../records/profitPoints';
+import { arbitragePoster } from '../../share/arbitragePoster';
 import type { EarnProduct, EarnRecord } from '../../terms';
 import { percentText } from '../../views/percentText';
 import { NextProfitNote } from './NextProfit';
 import { openRebalancing } from './openers';
-import { shareFigures } from './shareFigures';
 
 interface PointProps {
   product: EarnProduct;
@@ -32,18 +33,23 @@ const Point = ({ product, point, isLast }: PointProps) => {
   const nameOf = ({ product_id }: EarnRecord) =>
     parts.find((part) => part.product_id === product_id)?.product_name;
   const rateTitle = $st(isNext ? 'fsa_order_next_apr' : 'fs_arbitrage_list_th_arp');
-  const share = () =>
-    shareFigures(product, [
-      ...records.flatMap((record): [string, string][] => {
-        const name = nameOf(record);
-        const title = (text: string) => (name ? `${name}, ${text}` : text);
-        return [
-          [title(rateTitle), percentText(record.apr, $num)],
-          [title($st('current_funding_fee_rate')), percentText(record.funding_rate, $num, 4)],
-        ];
-      }),
-      [$st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'), year_minute(time)],
-    ]);
+  const share = () => {
+    const rates = records.flatMap((record) => {
+      const name = nameOf(record);
+      const title = (text: string) => (name ? `${name}, ${text}` : text);
+      return [
+        { title: title(rateTitle), value: percentText(record.apr, $num) },
+        { title: title($st('current_funding_fee_rate')), value: percentText(record.funding_rate, $num, 4) },
+      ];
+    });
+    const tone = Number(records[0]?.apr) < 0 ? 'fall' : 'rise';
+    const date = {
+      title: $st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'),
+      value: year_minute(time),
+    };
+    const [main = date, ...rows] = [...rates, date];
+    openPoster(arbitragePoster(product, { label: main.title, value: main.value, tone }, rows));
+  };
   return (
     <View style={style.point}>
       <View style={style.rail}>
@@ -78,7 +84,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
           </TouchableOpacity>
         )}
       </View>
-      <TouchableOpacity aria-label={$st('earn_share')} onPress={() => void share()} style={style.share}>
+      <TouchableOpacity aria-label={$st('earn_share')} onPress={share} style={style.share}>
         <Share2 size={16} color={secondary} />
       </TouchableOpacity>
     </View>

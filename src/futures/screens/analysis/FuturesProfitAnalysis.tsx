@@ -11,20 +11,20 @@ import { DayChoice } from '@/component/date/DayChoice';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { openSheet } from '@/component/sheet/appSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { openPoster } from '@/share/poster';
 import {
   type BenchmarkCoin,
   type PeriodChoice,
   type ProfitDay,
   useProfitAnalysis,
 } from '../../records/profitAnalysis';
+import { assetPoster, dayPoster } from '../../share/dayPosters';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
 import { CoinComparison } from './CoinComparison';
 import { DayCard } from './DayCard';
@@ -51,7 +51,6 @@ const chooseDay = (title: string, chosen: Date, onChosen: (day: Date) => void) =
 const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
   const { $st, $num } = useTranslators();
   const valueText = useValueText();
-  const { year_day } = useDateFormatter();
   const amountOf = ({ amount }: ProfitDay) => valueText(amount, { rounding: 'floor', sign: 'always' });
   /** With the part of the account that it is, where that is known. */
   const textOf = (day: ProfitDay) => {
@@ -68,28 +67,16 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
       textOf={textOf}
       onShare={(day) => {
         report('futures_pnl_daily_share');
-        void shareOrCopy(
-          $st('profit_analysis_share_day', {
-            day: year_day(day.time * 1000),
-            profit: textOf(day),
-          }),
-        );
+        openPoster(dayPoster(days, day, amountOf(day)));
       }}
     />
   );
 };
 
 const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
-  const { $st, $num } = useTranslators();
+  const $st = useStr();
   const valueText = useValueText();
-  const { year_day } = useDateFormatter();
   const known = days.filter(({ assets }) => assets !== undefined);
-  const changeUpTo = ({ assets }: ProfitDay) => {
-    const first = new SafeDecimal(known[0]?.assets);
-    if (!first.greaterThan(0)) return '--';
-    const change = new SafeDecimal(assets).minus(first).div(first);
-    return $num(change, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' });
-  };
   return (
     <DayCard
       title={$st('asset_trend')}
@@ -99,13 +86,7 @@ const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
       textOf={({ assets }) => valueText(assets)}
       onShare={(day) => {
         report('futures_pnl_asset_share');
-        void shareOrCopy(
-          $st('profit_analysis_share_assets', {
-            from: year_day((known[0]?.time ?? day.time) * 1000),
-            to: year_day(day.time * 1000),
-            change: changeUpTo(day),
-          }),
-        );
+        openPoster(assetPoster(known, day));
       }}
     />
   );

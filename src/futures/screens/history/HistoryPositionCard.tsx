@@ -7,7 +7,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { openPoster } from '@/share/poster';
 import { type Cashflow, costOf, type EndedPosition } from '../../records/positionRecords';
+import { endedPoster } from '../../share/endedPoster';
+import { modeText } from '../../share/modeText';
 import { openRecordSheet } from '../pieces/RecordSheet';
 import { TradeCard } from '../pieces/TradeCard';
 
@@ -22,7 +25,8 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { month_minute_second: timeText } = useDateFormatter();
-  const { precision, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(data.symbol);
+  const symbol = useSymbolWithDefault(data.symbol);
+  const { precision, quote, baseDisplay, quoteDisplay } = symbol;
   const isLong = data.position_side === 'LONG';
   const { realized_pnl: gain = '0' } = data;
   const price = (value?: string) =>
@@ -34,16 +38,14 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const note = () => {
     if (data.position_flag === 'TAKEOVER') return $st('position_flag_takeover');
     if (data.position_flag === 'DELISTING') return $st('position_flag_delisting');
-    const mode = $st(
-      data.isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short',
-    );
-    return data.leverage ? `${mode} ${Number(data.leverage)}x` : mode;
+    return modeText(data);
   };
   return (
     <TradeCard
       symbol={data.symbol}
       tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
       note={note()}
+      onShare={() => openPoster(endedPoster(data, symbol))}
       aside={
         <View style={style.aside}>
           <Text style={style.caption}>{$st('history_before_fees')}</Text>

@@ -1,9 +1,17 @@
-import { isPropTradingOrder } from '../../oneClick/figures';
 import type { ComponentProps } from 'react';
+import { accountInfo } from '@/account/state/accountInfo';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import {
+  getHistoryPositionAVGPrice,
+  isHistoryOrder,
+  isPropTradingOrder,
+  isWaitingOpenOrder,
+} from '../../oneClick/figures';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { shareOrder } from '../../open/shareOrder';
+import { openPoster } from '@/share/poster';
+import { oneClickPoster } from '../../share/oneClickPoster';
+import { copyOrderParams, orderPoster } from '../../share/orderPoster';
 import { TradeCard } from '../pieces/TradeCard';
 import { isOrderMode, orderModes } from '../open/oneClick/orderModes';
 import { sharedOrderOf } from '../open/copy/sharedOrder';
@@ -18,7 +26,7 @@ interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' 
 /** The card of a one-click position in any of its states, under the names by which the user knows it. */
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
-  const { shown } = useOneClickPair(order);
+  const { pair, shown } = useOneClickPair(order);
   const { symbolForUI, symbolMode, sideForUI, is_bonus, investment_from, mode } = order;
   const isLong = sideForUI === 'BUY';
   const notes = [
@@ -31,13 +39,21 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];
   const shared = sharedOrderOf(order, shown);
+  const share = () => {
+    if (shared && isWaitingOpenOrder(order)) return openPoster(orderPoster(shared));
+    const text = shared && copyOrderParams(shared, accountInfo.read().referralCode);
+    openPoster({ ...oneClickPoster(order, { pair, shown }), text });
+  };
+  // What was called off has nothing to tell, and what is being settled nothing yet.
+  const hasEnded =
+    isHistoryOrder(order) && !order.is_settling && Number(getHistoryPositionAVGPrice(order)) > 0;
   return (
     <TradeCard
       symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
       traded={`${order.base}/${order.quote}`}
       tag={{ text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
       note={notes.filter(Boolean).join(' · ')}
-      onShare={shared && (() => void shareOrder(shared))}
+      onShare={shared || hasEnded ? share : undefined}
       {...card}
     />
   );

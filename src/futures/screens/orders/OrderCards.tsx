@@ -13,7 +13,8 @@ import { TPSLUtils } from '../../exits/TPSLUtils';
 import { cancelTrendsOrder, type FutureTrendOrder, isTrendOrderTriggered } from '../../orders/trendOrders';
 import { cancelTriggerOrder, triggerInWork } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
-import { shareOrder } from '../../open/shareOrder';
+import { openPoster } from '@/share/poster';
+import { orderPoster } from '../../share/orderPoster';
 import { buildTierFromOrder, isBBOChaseOrder } from '../../terms/bboTiers';
 import { cancelExit, cancelGuard } from '../exits/cancelExit';
 import { openExitSheet, openOrderExitSheet } from '../exits/openExits';
@@ -88,7 +89,8 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       onShare={
         isEnded
           ? undefined
-          : () => void shareOrder({ symbol, side: order.side, amount: order.amount, price: order.price })
+          : () =>
+              openPoster(orderPoster({ symbol, side: order.side, amount: order.amount, price: order.price }))
       }
       figures={[
         {

@@ -16,12 +16,13 @@ import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../orders/liveTriggers';
 import { positionInWork } from '../../account/livePosition';
-import { shareOrder } from '../../open/shareOrder';
+import { openPoster } from '@/share/poster';
+import { posterOfHeld } from '../../share/heldPoster';
+import { modeText } from '../../share/modeText';
 import { openExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from '../close/CloseByHand';
@@ -184,7 +185,7 @@ const letters = { reverse: '反', close: '平' };
 
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
   const { $st } = useTranslators();
-  const { position_id: id, position_side, leverage, isolated_mode } = position;
+  const { position_id: id, position_side } = position;
   const isLong = position_side === 'LONG';
   const isChanging = useBusy(positionInWork(id));
   const isReversing = useBusy(reverseInWork(id));
@@ -198,21 +199,13 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
-  const mode = $st(isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short');
   return (
     <View ref={card}>
       <TradeCard
         symbol={position.symbol}
         tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
-        note={leverage === undefined ? mode : `${mode} ${Number(leverage)}x`}
-        onShare={() =>
-          void shareOrder({
-            symbol,
-            side: isLong ? 'BUY' : 'SELL',
-            amount: new SafeDecimal(position.positionQuantity).abs().toFixed(),
-            price: new SafeDecimal(position.avgPrice).toFixed(symbol.precision),
-          })
-        }
+        note={modeText(position)}
+        onShare={() => openPoster(() => posterOfHeld(position, symbol))}
         aside={<OpenGain position={position} isActive={isFollowed} />}
         figures={useFigures(position, isFollowed)}
         actions={[

@@ -43,7 +43,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         <IconCoinMarket target={coin} size={24} />
         <Text style={style.fullName}>{price?.full_name ?? SymbolDataProvider.getCoinDisplay(coin)}</Text>
         {row && share && (
-          <TouchableOpacity onPress={() => void share()} style={style.share}>
+          <TouchableOpacity onPress={share} style={style.share}>
             <Share2 size={16} color={accent} />
             <Text style={style.shareText}>{$st('coin_share')}</Text>
           </TouchableOpacity>

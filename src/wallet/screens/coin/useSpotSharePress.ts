@@ -1,8 +1,7 @@
 import { usePriceText } from '@/base/currency/shownValue';
-import { useStr } from '@/base/texts/translate';
-import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { openPoster } from '@/share/poster';
+import { coinPoster } from '../../journal/coinPoster';
 import { useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
 
 /**
@@ -10,16 +9,17 @@ import { useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices
  * tell.
  */
 export const useSpotSharePress = (coin: string, price?: Numeric) => {
-  const st = useStr();
   const priceText = usePriceText();
   const [, costPrice] = useCoinOverViewData(coin === 'USDT' ? undefined : coin);
   const { profitDecimal, ratio } = useSpotProfitInfo({ curPrice: price, costPrice, quote: 'USDT' });
   if (!profitDecimal) return undefined;
-  const text = st('coin_share_text', {
-    coin: SymbolDataProvider.getCoinDisplay(coin),
-    change: ratio,
-    average: priceText(costPrice),
-    price: priceText(price),
-  });
-  return () => shareOrCopy(text);
+  return () =>
+    openPoster(
+      coinPoster(coin, {
+        isGain: Number(profitDecimal) >= 0,
+        change: ratio,
+        average: priceText(costPrice),
+        price: priceText(price),
+      }),
+    );
 };

@@ -23,6 +23,7 @@ import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 import { showGridProfitReleaseAll } from '../openers';
 import { followMoney } from './moneyMoves';
+import { showReleasedProfit } from './showReleasedProfit';
 
 /** How much of a spot grid's money is profit that can leave it, and the way to take that out. */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
@@ -90,6 +91,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           type: 'profit',
           direction: 'out',
           done: $st('profit_release_done', { amount: arriving }),
+          celebrate: () => showReleasedProfit(order, arriving),
           failed: $st('profit_release_failed'),
         },
         onDone,

@@ -11,6 +11,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
 import { followMoney } from './moneyMoves';
+import { showReleasedProfit } from './showReleasedProfit';
 import { useMoneyMove } from './useMoneyMove';
 
 const { margin, profit } = TransferType;
@@ -117,6 +118,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
             type: way === 'takeProfit' ? profit : margin,
             direction,
             done: $st(done, { amount: shown }),
+            celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, shown) : undefined,
             failed: $st(failed),
           },
           onDone,

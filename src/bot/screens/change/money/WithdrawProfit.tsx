@@ -14,6 +14,7 @@ import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { lockedShares } from './lockedShares';
 import { followMoney } from './moneyMoves';
+import { showReleasedProfit } from './showReleasedProfit';
 
 /** Profits are counted to the smallest part of a coin. */
 const decimals = 8;
@@ -114,6 +115,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
             type: 'profit',
             direction: 'out',
             done: $st('profit_release_done', { amount: arriving }),
+            celebrate: () => showReleasedProfit(order, arriving),
             failed: $st('profit_release_failed'),
           },
           onDone,

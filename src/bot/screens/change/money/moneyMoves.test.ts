@@ -7,11 +7,17 @@ beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 const follow = () => {
-  const close = vi.fn();
-  const words = { type: 'margin', direction: 'in', done: 'It is there', failed: 'It is back' } as const;
+  const [close, celebrate] = [vi.fn(), vi.fn()];
+  const words = {
+    type: 'margin',
+    direction: 'in',
+    done: 'It is there',
+    failed: 'It is back',
+    celebrate,
+  } as const;
   const { onAccepted, tell } = followMoney(words, close);
   onAccepted();
-  return { close, end: (reply: Moved) => tell({ end: 'accepted', reply }) };
+  return { close, celebrate, end: (reply: Moved) => tell({ end: 'accepted', reply }) };
 };
 
 test('the sheet goes with the money, and stays for another try when that has not arrived', () => {
@@ -20,6 +26,7 @@ test('the sheet goes with the money, and stays for another try when that has not
   expect(arrived.close).not.toHaveBeenCalled();
   arrived.end('done');
   expect(arrived.close).toHaveBeenCalledTimes(1);
+  expect(arrived.celebrate).toHaveBeenCalledTimes(1);
   failed.end('failed');
   vi.advanceTimersByTime(60_000);
   expect(failed.close).not.toHaveBeenCalled();
@@ -29,6 +36,9 @@ test('after ten seconds the user gets the app back, unless somebody else uses it
   const slow = follow();
   vi.advanceTimersByTime(10_000);
   expect(slow.close).toHaveBeenCalledTimes(1);
+  // By now the user does something else.
+  slow.end('done');
+  expect(slow.celebrate).not.toHaveBeenCalled();
   const left = follow();
   tellUserChange();
   vi.advanceTimersByTime(10_000);

@@ -14,6 +14,8 @@ interface Words {
   direction: 'in' | 'out';
   done: string;
   failed: string;
+  /** Shows that the money is there, to a user who has waited for it. */
+  celebrate?: () => void;
 }
 
 const isErrorRecord = (error: unknown): error is ErrorRecord =>
@@ -44,7 +46,9 @@ const patience = 10_000;
  */
 export const followMoney = (words: Words, close: () => void) => {
   const waiting = new Subscription();
+  let hasLeft = false;
   const leave = () => {
+    hasLeft = true;
     close();
     toast($st('running_money_under_way'), 4000);
   };
@@ -54,8 +58,10 @@ export const followMoney = (words: Words, close: () => void) => {
     },
     tell: (end: End<Moved>) => {
       waiting.unsubscribe();
-      if (end.end === 'accepted' && end.reply === 'done') close();
-      tellMoved(words)(end);
+      const hasArrived = end.end === 'accepted' && end.reply === 'done';
+      if (hasArrived) close();
+      if (hasArrived && !hasLeft && words.celebrate) words.celebrate();
+      else tellMoved(words)(end);
     },
   };
 };

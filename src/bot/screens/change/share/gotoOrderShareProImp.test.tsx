@@ -5,7 +5,8 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { gotoOrderShareProImp } from './gotoOrderShareProImp';
 
-vi.mock('./PictureSheet', () => ({ default: () => <p>The picture</p> }));
+vi.mock('./botPoster', () => ({ posterOfBot: async () => ({}) }));
+vi.mock('@/share/views/PosterSheet', () => ({ PosterSheet: () => <p>The picture</p> }));
 afterEach(() => {
   cleanup();
   loseSheets();

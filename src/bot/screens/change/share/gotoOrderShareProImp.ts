@@ -6,9 +6,9 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { canLead } from '@/bot/change/share/publishing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { openPoster } from '@/share/poster';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { getShareUriBySharedId } from '@/share/links';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
@@ -26,9 +26,9 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   }
 };
 
-/** `title` tells what has just happened to the bot. */
-export const showPicture = (bot: ExchangeOrder, title?: string) =>
-  openLazySheet(() => import('./PictureSheet'), { bot, title }, 540);
+/** `news` tells what has just happened to the bot. */
+export const showPicture = (bot: ExchangeOrder, news?: string) =>
+  openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
 
 /** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {

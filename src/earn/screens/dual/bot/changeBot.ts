@@ -5,13 +5,14 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { AlertOb, SingleAlert } from '@/component/alert/Alert';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { now } from '@/network/clock/now';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { openPoster } from '@/share/poster';
 import { DCAutoApi } from '../../../dual/auto/autoRequests';
 import { checkOrderCloseable } from '../../../dual/auto/autoState';
 import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
 import { holdUpOf } from '../../../dual/auto/botActions';
 import { closeDualBot, resumeDualBot } from '../../../dual/auto/changeDualBot';
 import { refreshDual } from '../../../dual/refreshDual';
+import { dualBotPoster } from '../../../share/dualPosters';
 import type { BotAction } from '../../../views/dualBotActions';
 import { startStrategy } from '../create/openers';
 
@@ -30,14 +31,6 @@ const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
     modifyNote: (id, text) => DCAutoApi.modifyOrderNote(id, hm_order_type, text),
     onSuccess: refreshDual,
   });
-
-/** The same picture as of any other bot. */
-const sharePicture: Run = (bot) => {
-  const { base, currency: quote, hm_order_type, create_time, close_time } = bot;
-  const record = { hm_order_type, base, quote, create_time, close_time, hm_order_data: bot };
-  const order = convertToExchangeOrder(record);
-  if (order) openLazySheet(() => import('@/bot/screens/change/share/PictureSheet'), { bot: order }, 540);
-};
 
 /** Once its investment is over, to go on means to invest anew. */
 const resume: Run = (bot) => {
@@ -65,7 +58,7 @@ const runs: Readonly<Record<BotAction, Run>> = {
   // Without a choice, little is to be said.
   redeem: (bot) =>
     openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 480 : 300),
-  share: sharePicture,
+  share: (bot) => openPoster(dualBotPoster(bot)),
 };
 
 const holdUps = {

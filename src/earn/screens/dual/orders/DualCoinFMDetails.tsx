@@ -1,8 +1,11 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { PageToCome } from '@/component/view/PageToCome';
+import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/component/change/change';
+import { PageToCome } from '@/component/view/PageToCome';
+import { openPoster } from '@/share/poster';
 import { useDualOrder } from '../../../dual/orders/useDualOrder';
+import { dualOrderPoster } from '../../../share/dualPosters';
 import { DualBotDetail } from '../bot/DualBotDetail';
 import { useDualWords } from '../useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
@@ -25,7 +28,10 @@ export default function DualCoinFMDetails() {
   const { hm_order_id, order } = params;
   const name = $st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title');
   return (
-    <SignedInPage title={order ? title(order) : name}>
+    <SignedInPage
+      title={order ? title(order) : name}
+      right={order && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
+    >
       {hm_order_id ? <DualBotDetail id={hm_order_id} /> : <ByHand {...params} />}
     </SignedInPage>
   );

@@ -3,7 +3,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { outcomeOf } from '../../../dual/orders/comesBack';
-
 import type { DualOrder } from '../../../dual/terms';
 import { RunningOrder } from './RunningOrder';
 import { SettledOrder } from './SettledOrder';

@@ -5,9 +5,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import type { shareOrder } from '../../../open/shareOrder';
-
-type SharedOrder = Parameters<typeof shareOrder>[0];
+import type { SharedOrder } from '../../../share/orderPoster';
 
 /** A position as others can follow it, in the pair by whose name it is known; nothing while nothing is held or waits. */
 export const sharedOrderOf = (

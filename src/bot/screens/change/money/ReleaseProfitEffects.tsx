@@ -1,0 +1,117 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StyleSheet, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { CenterDialog } from '@/component/overlay/CenterDialog';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { GradientFill } from '@/component/view/GradientFill';
+import { userChange$ } from '@/network/user/userChange';
+import { Constants } from '@/platform/constants';
+import { useReducedMotion } from '@/platform/reducedMotion';
+
+interface Props {
+  /** With its coin. */
+  profit: string;
+  coin: string;
+  /** Lets others see the bot that has earned it. */
+  onPress?: () => void;
+  onClose: () => void;
+}
+
+/** Sparks fly in all directions, near and far by turns. */
+const sparks = Array.from({ length: 12 }, (_, index) => {
+  const angle = (index / 12) * 2 * Math.PI;
+  const distance = index % 2 ? 64 : 88;
+  return { x: Math.cos(angle) * distance, y: Math.sin(angle) * distance, size: index % 2 ? 6 : 8 };
+});
+
+/** The coin comes out of the bot, and sparks fly. */
+const Burst = ({ coin }: { coin: string }) => {
+  const style = useStyle(styles);
+  const isStill = useReducedMotion();
+  const [progress] = useState(() => new Animated.Value(isStill ? 1 : 0));
+  useEffect(() => {
+    const { useNativeDriver } = Constants;
+    const easing = Easing.out(Easing.back(1.6));
+    const motion = Animated.timing(progress, { toValue: 1, duration: 600, easing, useNativeDriver });
+    if (!isStill) motion.start();
+    return () => motion.stop();
+  }, [progress, isStill]);
+  const upTo = (end: number) => progress.interpolate({ inputRange: [0, 1], outputRange: [0, end] });
+  return (
+    <View aria-hidden style={style.burst}>
+      {sparks.map(({ x, y, size }) => (
+        <Animated.View
+          key={`${x} ${y}`}
+          style={[
+            style.spark,
+            { width: size, height: size, transform: [{ translateX: upTo(x) }, { translateY: upTo(y) }] },
+          ]}
+        />
+      ))}
+      <Animated.View style={{ transform: [{ scale: progress }] }}>
+        <IconCoinMarket target={coin} size={72} />
+      </Animated.View>
+    </View>
+  );
+};
+
+const Content = ({ profit, coin, onPress, onClose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, card } = useTheme();
+  return (
+    <>
+      <View style={StyleSheet.absoluteFill}>
+        <View style={style.glow}>
+          <GradientFill colors={[increase, card]} end={[0, 0.7]} />
+        </View>
+      </View>
+      <Burst coin={coin} />
+      <Text role="heading" id={useDialogTitleId()} style={style.profit}>
+        {st('profit_release_done', { amount: profit })}
+      </Text>
+      <SheetFoot
+        actions={[
+          { text: st('common_close'), onPress: onClose },
+          ...(onPress ? [{ text: st('bot_share'), onPress }] : []),
+        ]}
+        style={style.foot}
+      />
+    </>
+  );
+};
+
+/** Profit that has left a bot has arrived. */
+export const ReleaseProfitEffects = (props: Props) => {
+  const theme = useTheme();
+  const { onClose } = props;
+  // It is nobody else's business.
+  useEffect(() => {
+    const change = userChange$.subscribe(onClose);
+    return () => change.unsubscribe();
+  }, [onClose]);
+  return (
+    <CenterDialog theme={theme} onCancel={onClose}>
+      <Content {...props} />
+    </CenterDialog>
+  );
+};
+
+const styles = createStyles((t) => ({
+  glow: { flex: 1, opacity: 0.24 },
+  burst: { height: 208, alignItems: 'center', justifyContent: 'center' },
+  spark: { position: 'absolute', borderRadius: 4, backgroundColor: t.increase },
+  profit: {
+    paddingHorizontal: 16,
+    fontSize: 24,
+    lineHeight: 32,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  foot: { paddingTop: 24, paddingBottom: 16 },
+}));

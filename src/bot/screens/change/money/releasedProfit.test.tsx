@@ -1,0 +1,34 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { tellUserChange } from '@/network/user/userChange';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
+import { showReleasedProfit } from './showReleasedProfit';
+
+vi.mock('../share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
+
+const show = (grid: { mode?: string; cate_type?: string }) => {
+  render(<OverlayHost />);
+  const bot = { id: '1', orderType: 'future_grid_v4', quote: 'USDT', exchangeGridV4FuturesOrder: grid };
+  act(() => showReleasedProfit(bot as ExchangeOrder, '12.5 USDT'));
+  return { bot, title: screen.getByRole('heading', { name: '12.5 USDT is in your account' }) };
+};
+
+test('profit that has arrived leads to the picture of its bot', async () => {
+  const { bot } = show({ mode: 'normal' });
+  await userEvent.click(screen.getByText('Share'));
+  expect(gotoOrderShareProImp).toHaveBeenCalledWith(bot);
+  expect(screen.queryByRole('heading')).toBeNull();
+});
+
+test.each([{ mode: 'coin_margin' }, { cate_type: 'LOAN_GRID' }, { cate_type: 'LEVERAGE_GRID' }])(
+  'a grid with %o is not shared, and its profit ends with its user',
+  (grid) => {
+    show(grid);
+    expect(screen.queryByText('Share')).toBeNull();
+    act(tellUserChange);
+    expect(screen.queryByRole('heading')).toBeNull();
+  },
+);

@@ -1,0 +1,33 @@
+import { showOverlay } from '@/component/overlay/overlays';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { CateType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
+import { ReleaseProfitEffects } from './ReleaseProfitEffects';
+
+const withLoan: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
+
+const canBeShared = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
+  grid?.mode !== GridFuturesMode.coin_m && !withLoan.has(grid?.cate_type);
+
+/** Celebrates what a bot has paid out. `profit` comes with its coin. */
+export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
+  showOverlay((close) => {
+    const share = () => {
+      close();
+      const event = `fw_sig_share_${bot.orderType}`;
+      DataReportTool.reportEvent(event, [DATA_REPORT_CHANNEL.enumFirebase], { from: 'order' });
+      gotoOrderShareProImp(bot);
+    };
+    return (
+      <ReleaseProfitEffects
+        profit={profit}
+        coin={bot.quote}
+        onPress={canBeShared(bot) ? share : undefined}
+        onClose={close}
+      />
+    );
+  });
+};

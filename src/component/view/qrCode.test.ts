@@ -1,0 +1,34 @@
+import jsQR from 'jsqr';
+import { expect, test } from 'vitest';
+import { logoHole, qrCode } from './qrCode';
+
+const dots = 4;
+/** The light around a code, in cells. */
+const edge = 2;
+
+/** As a camera would see it: white, black, and the logo in the middle as a dark square. */
+const photograph = (text: string) => {
+  const { side, cells } = qrCode(text, logoHole);
+  const width = (side + 2 * edge) * dots;
+  const first = (side - logoHole) / 2;
+  const isLogo = (place: number) => place > first && place < first + logoHole - 1;
+  const shade = (x: number, y: number) => {
+    if (x < 0 || y < 0 || x >= side || y >= side) return 255;
+    return cells[y * side + x] || (isLogo(x) && isLogo(y)) ? 0 : 255;
+  };
+  const pixels = new Uint8ClampedArray(width * width * 4).fill(255);
+  for (let i = 0; i < width * width; i++) {
+    const [x, y] = [i % width, Math.floor(i / width)].map((place) => Math.floor(place / dots) - edge);
+    pixels.fill(shade(x ?? 0, y ?? 0), i * 4, i * 4 + 3);
+  }
+  return { pixels, width };
+};
+
+test.each([
+  'https://www.velkor.test/signUp?r=V1',
+  'https://www.velkor.test/signUp?r=V10000001',
+  `https://www.velkor.test/copy_bot/future_grid_v4/${'7'.repeat(24)}?inviteCode=V10000001`,
+])('the app reads %s from its own code, with the logo in it', (link) => {
+  const { pixels, width } = photograph(link);
+  expect(jsQR(pixels, width, width)?.data).toBe(link);
+});

@@ -1,0 +1,66 @@
+import { firstValueFrom } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withinTime } from '@/network/withinTime';
+import type { PosterData } from '@/share/poster';
+import type { FuturesPosition } from '../account/customAsset';
+import { positionAt } from '../account/positionAt';
+import { modeText } from './modeText';
+import { copyOrderParams } from './orderPoster';
+import { positionPoster } from './positionPoster';
+
+/** After that, the figures of the last answer do. */
+const patience = 2000;
+
+const markPriceOf = ({ base, quote }: ExchangeSymbol) =>
+  withinTime(
+    firstValueFrom(
+      getGlobalQuotationSocketMgr()
+        .getFIndexWebSocket()
+        .getFIndexObservableByPair(getDefaultExchange(), base, quote),
+    ),
+    patience,
+  ).then(
+    (index) => index.mark_price,
+    () => undefined,
+  );
+
+/** A position as its card shows it: at the mark price of the moment. */
+export const posterOfHeld = async (
+  position: FuturesPosition,
+  symbol: ExchangeSymbol,
+): Promise<PosterData> => {
+  const price = await markPriceOf(symbol);
+  const { unrealizedPnl: gain, unrealizedPnlRate: rate } =
+    price === undefined ? position : positionAt(position, price);
+  const { leverage, isolated_mode, initialMargin, isolatedMargin = initialMargin } = position;
+  const poster = positionPoster(
+    {
+      isLong: position.position_side === 'LONG',
+      mode: modeText(position),
+      // Without its leverage a position's rate is not known.
+      rate: leverage === undefined ? undefined : rate,
+      gain,
+      entryPrice: position.avgPrice,
+      price,
+      priceTitle: 'future_mark_price',
+      quantity: position.positionQuantity,
+      margin: isolated_mode === 'CROSS' ? initialMargin : isolatedMargin,
+      openedAt: position.created_time,
+    },
+    symbol,
+  );
+  const text = copyOrderParams(
+    {
+      symbol,
+      side: position.position_side === 'LONG' ? 'BUY' : 'SELL',
+      amount: new SafeDecimal(position.positionQuantity).abs().toFixed(),
+      price: new SafeDecimal(position.avgPrice).toFixed(symbol.precision),
+    },
+    accountInfo.read().referralCode,
+  );
+  return { ...poster, text };
+};

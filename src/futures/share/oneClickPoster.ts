@@ -1,0 +1,50 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { PosterData } from '@/share/poster';
+import {
+  getClosePositionAVGPrice,
+  getHistoryPositionAVGPrice,
+  getTotalProfit,
+  investedIn,
+  isHistoryOrder,
+} from '../oneClick/figures';
+import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { positionPoster } from './positionPoster';
+
+const latestOf = ({ base, quote }: OneClickPosition): string | undefined => {
+  const latest = getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }))?.latest;
+  return latest ? new SafeDecimal(latest).toFixed() : undefined;
+};
+
+/** A position with money of its own. `shown` is the pair by whose name and prices the user knows it. */
+export const oneClickPoster = (
+  order: OneClickPosition,
+  { pair, shown }: Record<'pair' | 'shown', ExchangeSymbol>,
+): PosterData => {
+  const isOver = isHistoryOrder(order);
+  const price = isOver ? getClosePositionAVGPrice(order) : latestOf(order);
+  const entry = isOver ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
+  const gain = isOver || price !== undefined ? getTotalProfit(order, price ?? 0) : undefined;
+  const put = investedIn(order);
+  const shownPrice = (real?: string) =>
+    Number(real) ? parsePriceForMode(real, shown, order.symbolMode) : undefined;
+  return positionPoster(
+    {
+      isLong: order.sideForUI === 'BUY',
+      mode: `${Number(order.leverage)}x`,
+      rate: gain && put.greaterThan(0) ? gain.div(put) : undefined,
+      gain,
+      entryPrice: shownPrice(entry),
+      price: shownPrice(price),
+      priceTitle: isOver ? 'history_close_price' : 'one_click_latest',
+      margin: put,
+      openedAt: order.create_time,
+      closedAt: isOver ? order.strategy_quit_time : undefined,
+    },
+    shown,
+    pair,
+  );
+};

@@ -1,0 +1,94 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { localeData } from '@/base/texts/localeData';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { inviteLink } from '@/share/links';
+import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
+import { getDateRangeDescription } from './holdingTime';
+
+/** What a position's poster tells of its owner, until they choose otherwise. */
+export const getSharePositionInitSetting = (): PosterSetting => ({ showProfile: true, showPnl: true });
+
+/** A position that is held, or was. What isn't known is missing. */
+export interface SharedPosition {
+  isLong: boolean;
+  /** "Cross 10x" */
+  mode: string;
+  /** What the gain is of the margin: a fraction. */
+  rate?: Numeric;
+  gain?: Numeric;
+  entryPrice?: Numeric;
+  /** What its gain is counted at, and what that price is called. */
+  price?: Numeric;
+  priceTitle: PlainMessageId;
+  quantity?: Numeric;
+  margin?: Numeric;
+  /** Milliseconds. */
+  openedAt: number;
+  closedAt?: number;
+}
+
+/** What isn't known is left out. */
+const row = (title: string, value: Numeric | undefined, unit: string, options: NumOptions): PosterRow[] =>
+  value === undefined
+    ? []
+    : [{ title, value: `${formatNumber(value, localeData.read().locale, options)} ${unit}`.trim() }];
+const amount = (...figure: Parameters<typeof row>) =>
+  row(...figure).map((told) => ({ ...told, isAmount: true }));
+
+/** Money is that of `paidIn`, where the pair is traded under another name. */
+export const positionPoster = (
+  position: SharedPosition,
+  symbol: ExchangeSymbol,
+  paidIn: ExchangeSymbol = symbol,
+): PosterData => {
+  const { isLong, mode, rate, gain, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
+  const { baseDisplay, precision } = symbol;
+  const coin = paidIn.quoteDisplay;
+  const money = getFuturesCoinPrecision(paidIn.quote);
+  const { textID, ...held } = getDateRangeDescription(openedAt, closedAt);
+  const sign = Number(rate ?? 0);
+  return {
+    title: `${baseDisplay}/${symbol.quoteDisplay}`,
+    coin: symbol.base.split('.')[0],
+    tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode],
+    main: {
+      label: $st('futures_poster_return'),
+      value:
+        rate === undefined
+          ? '--'
+          : formatNumber(rate, localeData.read().locale, {
+              style: 'percent',
+              precision: 2,
+              rounding: 'floor',
+              sign: 'always',
+            }),
+      tone: sign === 0 ? 'plain' : sign > 0 ? 'rise' : 'fall',
+    },
+    rows: [
+      ...row($st('position_avg_price'), entryPrice, '', { precision, sign: 'never', subscriptZeros: true }),
+      ...row($st(position.priceTitle), price, '', {
+        precision,
+        sign: 'never',
+        subscriptZeros: true,
+      }),
+      { title: $st('futures_poster_held'), value: $st(textID, held, textID) },
+      ...amount($st('futures_poster_pnl'), gain, coin, {
+        precision: getPnlPrecision(gain ?? 0, money),
+        rounding: 'floor',
+        sign: 'always',
+      }),
+      ...amount($st('position_quantity_title'), quantity, baseDisplay, {
+        precision: symbol.amount,
+        sign: 'never',
+      }),
+      ...amount($st('init_margin_label'), margin, coin, { precision: money, rounding: 'ceil' }),
+    ],
+    link: inviteLink(accountInfo.read().referralCode),
+    setting: getSharePositionInitSetting(),
+  };
+};

@@ -1,0 +1,77 @@
+import { beforeAll, expect, test } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { assetPoster, dayPoster } from './dayPosters';
+import { endedPoster } from './endedPoster';
+import { getDateRangeDescription } from './holdingTime';
+
+const symbol: ExchangeSymbol = {
+  symbol: 'ETH.PERP/USDT',
+  base: 'ETH.PERP',
+  quote: 'USDT',
+  baseDisplay: 'ETH',
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 3,
+  originData: {},
+};
+
+const hour = 3_600_000;
+
+beforeAll(loadTexts);
+
+test.each([
+  [90_061, { textID: 'holding_time_day_hour', day: 1, hour: 1 }],
+  [3600, { textID: 'holding_time_hour_min', hour: 1, min: 0 }],
+  [3599, { textID: 'holding_time_min_s', min: 59, s: 59 }],
+  [0, { textID: 'holding_time_min_s', min: 0, s: 0 }],
+  [-5, { textID: 'holding_time_min_s', min: 0, s: 0 }],
+])('%i seconds are told in the two largest units', (seconds, told) => {
+  expect(getDateRangeDescription(0, seconds * 1000)).toEqual(told);
+});
+
+const ended = {
+  position_id: '1',
+  symbol: symbol.symbol,
+  position_side: 'SHORT',
+  isolated_mode: 'CROSS',
+  leverage: '10',
+  qty: '-2',
+  avg_price: '2000',
+  close_avg_price: '2100',
+  realized_pnl: '-200',
+  created_time: 0,
+  closed_time: 27 * hour,
+};
+
+test('an ended position tells what it has made of its margin, and marks all that tells of money', () => {
+  const { main, tags, rows } = endedPoster(ended, symbol);
+  expect(main).toMatchObject({ value: '-50%', tone: 'fall' });
+  expect(tags).toEqual(['Short', 'Cross 10x']);
+  expect(rows.filter(({ isAmount }) => isAmount).map(({ value }) => value)).toEqual(['-200 USDT', '2 ETH']);
+  expect(rows.filter(({ isAmount }) => !isAmount).map(({ value }) => value)).toEqual([
+    '2,000',
+    '2,100',
+    '1 d 3 h',
+  ]);
+  expect(endedPoster({ ...ended, leverage: undefined }, symbol).main?.value).toBe('--');
+});
+
+test('days are told by their rate, and the account by its change', () => {
+  const days = [
+    { time: 0, amount: '5', daily_pnl_yield: '0.05', assets: '100' },
+    { time: 86_400, amount: '-8', daily_pnl_yield: '-0.08', assets: '92' },
+    { time: 172_800, amount: '1', assets: '93' },
+  ];
+  expect(dayPoster(days, days[1]!, '-$8')).toMatchObject({
+    main: { value: '-8%', tone: 'fall' },
+    curve: [0, 5, -3],
+    rows: [{ value: '-$8', isAmount: true }],
+  });
+  expect(dayPoster(days, days[2]!, '+$1').main).toMatchObject({ value: '--', tone: 'plain' });
+  expect(assetPoster(days, days[2]!)).toMatchObject({
+    main: { value: '-7%' },
+    curve: [100, 92, 93],
+    rows: [],
+  });
+});

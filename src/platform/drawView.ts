@@ -1,0 +1,16 @@
+import { PixelRatio, type View } from 'react-native';
+import { captureRef } from 'react-native-view-shot';
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** Dots for each point: sharp on every screen, whatever the phone's own has. */
+const sharpness = 3;
+
+const dots = (length: number) => (length * sharpness) / PixelRatio.get();
+
+/** A view as a picture, by the address of its file. `size` is the view's own, also where it is shown smaller. */
+export const drawView = (view: View, { width, height }: Size): Promise<string> =>
+  captureRef(view, { format: 'jpg', quality: 1, width: dots(width), height: dots(height) });

@@ -1,0 +1,7 @@
+import { shareAsync } from 'expo-sharing';
+
+/** Hands a picture to the phone's other apps. Tells whether it was saved instead. */
+export const sharePicture = async (address: string): Promise<{ isSaved: boolean }> => {
+  await shareAsync(address, { mimeType: 'image/jpeg', UTI: 'public.jpeg' });
+  return { isSaved: false };
+};

@@ -1,2 +1,0 @@
-// What sharing offers to the pages on which friends are invited.
-export { getFastReferralLink, useReferralLink } from './links';

@@ -1,0 +1,15 @@
+import { beforeAll, expect, test } from 'vitest';
+import { loadTexts } from '../../scripts/vitest/loadTexts';
+import { invitePoster } from './invitePoster';
+import { inviteLink } from './links';
+
+beforeAll(loadTexts);
+
+test('an invitation leads to the sign-up with its code, whatever that holds', () => {
+  const { link, main, text } = invitePoster('V1&r=X');
+  expect(new URL(link).searchParams.get('r')).toBe('V1&r=X');
+  expect(link).toMatch(/\/signUp\?/);
+  expect(main?.value).toBe('V1&r=X');
+  expect(text).toContain(link);
+  expect(inviteLink()).not.toContain('signUp');
+});

@@ -1,0 +1,19 @@
+import { $st } from '@/base/texts/translate';
+import { inviteLink } from './links';
+import type { PosterData } from './poster';
+
+/**
+ * An invitation to the exchange, by whose code it is.
+ *
+ * @public
+ */
+export const invitePoster = (code: string): PosterData => {
+  const link = inviteLink(code);
+  return {
+    title: $st('share_invite_title'),
+    main: { label: $st('share_invite_code'), value: code, tone: 'plain' },
+    rows: [],
+    link,
+    text: `${$st('share_invite_title')}\n${link}`,
+  };
+};

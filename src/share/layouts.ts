@@ -1,0 +1,65 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+
+export interface PosterLayout {
+  title: PlainMessageId;
+  width: number;
+  height: number;
+  /** How large the one large figure is above its curve, and without one. */
+  figure: number;
+  alone: number;
+  /** How high its curve is. */
+  curve: number;
+  /** How many lines a long title gets. */
+  titleLines: number;
+  /** How many lines of rows have room beside a curve. */
+  lines: number;
+  /** The rows stand beside the figure, not below. */
+  isWide?: boolean;
+}
+
+/** The shapes in which a poster can be had. */
+export const layouts = {
+  PosterLayoutOrigin: {
+    title: 'share_layout_origin',
+    width: 375,
+    height: 500,
+    figure: 56,
+    alone: 72,
+    curve: 88,
+    titleLines: 2,
+    lines: 1,
+  },
+  PosterLayoutHorizontal: {
+    title: 'share_layout_wide',
+    width: 600,
+    height: 338,
+    figure: 56,
+    alone: 80,
+    curve: 64,
+    titleLines: 2,
+    lines: 4,
+    isWide: true,
+  },
+  PosterLayoutStory: {
+    title: 'share_layout_story',
+    width: 375,
+    height: 667,
+    figure: 64,
+    alone: 80,
+    curve: 168,
+    titleLines: 2,
+    lines: 2,
+  },
+  PosterLayoutSquare: {
+    title: 'share_layout_square',
+    width: 375,
+    height: 375,
+    figure: 48,
+    alone: 48,
+    curve: 40,
+    titleLines: 1,
+    lines: 1,
+  },
+} as const satisfies Record<string, PosterLayout>;
+
+export type PosterLayoutName = keyof typeof layouts;

@@ -1,0 +1,56 @@
+import { createElement, type ReactNode } from 'react';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+
+/** What the user lets others see. */
+export interface PosterSetting {
+  showProfile: boolean;
+  showPnl: boolean;
+}
+
+export interface PosterRow {
+  title: string;
+  value: string;
+  /** It tells how much money there is. */
+  isAmount?: boolean;
+}
+
+/** What a poster says, all of it ready to be shown. */
+export interface PosterData {
+  title: string;
+  tags?: readonly string[];
+  /** Its picture stands beside the title. */
+  coin?: string;
+  main?: { label: string; value: string; tone: 'rise' | 'fall' | 'plain' };
+  /** How it came to that: only its shape is drawn. */
+  curve?: readonly number[];
+  /** The most important first: a small poster shows fewer. */
+  rows: readonly PosterRow[];
+  /** What its code leads to. */
+  link: string;
+  /** The same in words, for those who would rather send these. */
+  text?: string;
+  /** Content of its own, in place of figure, curve and rows. */
+  view?: ReactNode;
+  /** What has just happened. */
+  news?: string;
+  /** Amounts are hidden at first, unless told otherwise here. */
+  setting?: PosterSetting;
+}
+
+/** The one way to share a picture. What it needs to know can come while its sheet opens. */
+export const openPoster = (data: PosterData | (() => Promise<PosterData>)) =>
+  openLazySheet(
+    async () => {
+      const [{ PosterSheet }, , known] = await Promise.all([
+        import('@/share/views/PosterSheet'),
+        loadTexts('share'),
+        typeof data === 'function' ? data() : data,
+      ]);
+      return {
+        default: ({ onDone }: { onDone: () => void }) => createElement(PosterSheet, { data: known, onDone }),
+      };
+    },
+    {},
+    720,
+  );

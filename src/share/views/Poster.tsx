@@ -1,0 +1,201 @@
+import { type Ref, useState } from 'react';
+import { Text, type TextProps, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
+import { Curve } from '@/component/view/Curve';
+import { GradientFill } from '@/component/view/GradientFill';
+import { Picture } from '@/platform/picture';
+import type { PosterLayout } from '../layouts';
+import type { PosterData, PosterSetting } from '../poster';
+import { AppMark } from './AppMark';
+import { ShareQR } from './ShareQR';
+
+interface Props {
+  data: PosterData;
+  layout: PosterLayout;
+  setting: PosterSetting;
+  ref?: Ref<View>;
+}
+
+/** A picture has its own size, whatever the phone's texts are set to. */
+const Words = (props: TextProps) => <Text allowFontScaling={false} {...props} />;
+
+const Profile = () => {
+  const style = useStyle(styles);
+  const { fill } = useTheme();
+  const { avatar, nickname } = useAccountInfo();
+  const [missing, setMissing] = useState('');
+  return (
+    <View style={style.profile}>
+      <Words numberOfLines={1} style={style.name}>
+        {nickname}
+      </Words>
+      {avatar && avatar !== missing && (
+        <Picture uri={avatar} side={24} color={fill} onError={() => setMissing(avatar)} />
+      )}
+    </View>
+  );
+};
+
+const Head = ({ title, tags, coin, titleLines }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.head}>
+      {coin !== undefined && <IconCoinMarket target={coin} size={40} />}
+      <View style={style.titles}>
+        <Words numberOfLines={titleLines} style={style.title}>
+          {title}
+        </Words>
+        {tags && tags.length > 0 && (
+          <View style={style.tags}>
+            {tags.map((tag) => (
+              <TagView key={tag} allowFontScaling={false}>
+                {tag}
+              </TagView>
+            ))}
+          </View>
+        )}
+      </View>
+    </View>
+  );
+};
+
+/** Digits are about so wide, in parts of their height. */
+const digit = 0.56;
+const padding = 24;
+const sideWidth = 224;
+
+/** A long figure gets smaller: a part of it would be another one. */
+const fitting = (text: string, largest: number, room: number) =>
+  Math.floor(Math.min(largest, room / (text.length * digit)));
+
+const mostInLine = 3;
+
+/** What the user shows around: one large figure, how it came to that, and a code by which others come. */
+export const Poster = ({ data, layout, setting, ref }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { referralCode } = useAccountInfo();
+  const { width, height, isWide = false, curve: curveHeight } = layout;
+  const { main, curve = [], view, link } = data;
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.accent }[main?.tone ?? 'plain'];
+  const hasCurve = curve.length > 1;
+  const room = width - 2 * padding - (isWide ? sideWidth : 0);
+  const largest = hasCurve ? layout.figure : layout.alone;
+  const lines = layout.lines + (hasCurve || isWide ? 0 : 1);
+  const rows = data.rows
+    .filter(({ isAmount }) => !isAmount || setting.showPnl)
+    .slice(0, lines * (isWide ? 1 : mostInLine));
+  // Two lines of two look better than three and one.
+  const inLine = rows.length < mostInLine || rows.length === 4 ? 2 : mostInLine;
+  const cell = isWide ? sideWidth - 2 * padding : room / inLine;
+  const figures = (
+    <View style={isWide ? style.column : style.rows}>
+      {rows.map(({ title, value }) => (
+        <View key={title} style={{ width: cell, paddingEnd: isWide ? 0 : 8 }}>
+          <Words numberOfLines={1} style={style.caption}>
+            {title}
+          </Words>
+          <Words numberOfLines={1} style={[style.value, { fontSize: fitting(value, 14, cell - 8) }]}>
+            {value}
+          </Words>
+        </View>
+      ))}
+    </View>
+  );
+  const foot = (
+    <View style={style.foot}>
+      <View style={style.titles}>
+        <Words numberOfLines={2} style={style.join}>
+          {st('share_scan')}
+        </Words>
+        {referralCode !== undefined && (
+          <Words numberOfLines={2} style={style.caption}>
+            {st('bot_share_code', { code: referralCode })}
+          </Words>
+        )}
+      </View>
+      <ShareQR size={72} qrUrl={link} />
+    </View>
+  );
+  return (
+    <View ref={ref} collapsable={false} style={[style.poster, { width, height }]}>
+      <View style={style.glow}>
+        <GradientFill colors={[main?.tone === 'plain' ? theme.frame : color, theme.bg]} end={[0.6, 0.6]} />
+      </View>
+      <View style={style.main}>
+        <View style={style.brand}>
+          <AppMark size={24} />
+          <Words style={style.app}>{BuildConfig.getAppName(useLocale())}</Words>
+          {setting.showProfile && <Profile />}
+        </View>
+        <Head {...data} titleLines={layout.titleLines} />
+        {view ?? (
+          <>
+            {main && (
+              <View>
+                <Words numberOfLines={1} style={style.label}>
+                  {main.label}
+                </Words>
+                <Words
+                  style={[
+                    style.figure,
+                    { color, fontSize: fitting(main.value, largest, room), lineHeight: largest * 1.15 },
+                  ]}
+                >
+                  {main.value}
+                </Words>
+              </View>
+            )}
+            {hasCurve && (
+              <Curve values={curve} height={curveHeight} color={color} strokeWidth={2.5} endColor={color} />
+            )}
+            {!isWide && figures}
+          </>
+        )}
+        {!isWide && foot}
+      </View>
+      {isWide && (
+        <View style={style.side}>
+          {!view && figures}
+          {foot}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  poster: { flexDirection: 'row', backgroundColor: t.bg, overflow: 'hidden' },
+  glow: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0, opacity: t.isDark ? 0.24 : 0.16 },
+  main: { flex: 1, justifyContent: 'space-between', gap: 8, padding },
+  side: { width: sideWidth, justifyContent: 'space-between', gap: 8, padding, backgroundColor: t.fill },
+  brand: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  app: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  profile: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 6,
+    paddingStart: 16,
+  },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  titles: { flex: 1, gap: 4 },
+  title: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, height: 16, overflow: 'hidden' },
+  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rows: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
+  column: { gap: 8 },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  join: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,172 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButtonType } from '@/component/button/VButton';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { toast } from '@/component/toast/toast';
+import { Constants } from '@/platform/constants';
+import { drawView } from '@/platform/drawView';
+import { savePicture } from '@/platform/savePicture';
+import { sharePicture } from '@/platform/sharePicture';
+import { useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { layouts, type PosterLayoutName } from '../layouts';
+import type { PosterData, PosterSetting } from '../poster';
+import { Poster } from './Poster';
+
+const names = Object.keys(layouts) as PosterLayoutName[];
+
+/** The room in which a poster is shown, smaller than it will be. */
+const room = { width: 300, height: 360 };
+
+interface Drawing {
+  /** How the view was when it began. */
+  shown: string;
+  address: Promise<string>;
+}
+
+/**
+ * The picture of a view as it stands, which `shown` tells apart. Browsers share only right after a tap, so there it is drawn
+ * ahead.
+ */
+const usePicture = ({ width, height }: { width: number; height: number }, shown: string) => {
+  const view = useRef<View>(null);
+  const ahead = useRef<Drawing>(undefined);
+  const draw = useCallback(async () => {
+    if (!view.current) throw new Error('The poster is gone');
+    return drawView(view.current, { width, height });
+  }, [width, height]);
+  useEffect(() => {
+    if (Constants.os !== 'web') return;
+    const drawing = { shown, address: draw() };
+    ahead.current = drawing;
+    // Whoever taps gets another try.
+    drawing.address.catch(() => {
+      if (ahead.current === drawing) ahead.current = undefined;
+    });
+  }, [draw, shown]);
+  return { view, picture: () => (ahead.current?.shown === shown ? ahead.current.address : draw()) };
+};
+
+const save = async (address: string) => {
+  await savePicture(address);
+  return { isSaved: true };
+};
+
+interface Props {
+  data: PosterData;
+  onDone: () => void;
+}
+
+/** A poster as it will be, what it tells of its owner, and the ways on which it leaves. */
+export const PosterSheet = ({ data, onDone }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { nickname } = useAccountInfo();
+  const isDiscreet = useHiddenAmounts();
+  const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
+  const [chosen, setSetting] = useState<PosterSetting>(() => ({
+    showProfile: true,
+    showPnl: false,
+    ...data.setting,
+    ...(isDiscreet && { showPnl: false }),
+  }));
+  const [isBusy, setBusy] = useState(false);
+  const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
+  const setting = { ...chosen, showProfile: chosen.showProfile && Boolean(nickname) };
+  const layout = layouts[name];
+  const { width, height } = layout;
+  const scale = Math.min(room.width / width, room.height / height);
+  const { view, picture } = usePicture(
+    layout,
+    `${name} ${useTheme().name} ${setting.showProfile} ${setting.showPnl}`,
+  );
+
+  const send = async (way: (address: string) => Promise<{ isSaved: boolean }>) => {
+    setBusy(true);
+    try {
+      const { isSaved } = await way(await picture());
+      if (isSaved) toast(st('share_save_image_successfully'));
+    } catch {
+      toast(st('toast_share_failed'));
+    } finally {
+      setBusy(false);
+    }
+  };
+  // What is hidden in the picture isn't told in words.
+  const { text } = hasAmounts && !setting.showPnl ? {} : data;
+  return (
+    <SheetFrame
+      title={data.news ?? st('bot_share_picture')}
+      onClose={onDone}
+      contentContainerStyle={style.content}
+      actions={[
+        ...(text === undefined
+          ? []
+          : [
+              { text: st('share_as_text'), type: VButtonType.default, onPress: () => void shareOrCopy(text) },
+            ]),
+        {
+          text: st('share_save'),
+          type: VButtonType.default,
+          disabled: isBusy,
+          onPress: () => void send(save),
+        },
+        { text: st('share_send'), loading: isBusy, onPress: () => void send(sharePicture) },
+      ]}
+    >
+      <ChoicePills
+        choices={names.map((key) => ({ key, title: st(layouts[key].title) }))}
+        chosen={name}
+        onChoose={setName}
+      />
+      <View style={style.room}>
+        <View style={[style.frame, { width: width * scale, height: height * scale }]}>
+          <View
+            style={{
+              position: 'absolute',
+              left: (width * (scale - 1)) / 2,
+              top: (height * (scale - 1)) / 2,
+              transform: [{ scale }],
+            }}
+          >
+            <Poster ref={view} data={data} layout={layout} setting={setting} />
+          </View>
+        </View>
+      </View>
+      <View style={style.switches}>
+        {nickname && (
+          <NamedSwitch
+            title={st('share_show_profie')}
+            value={setting.showProfile}
+            onChange={(showProfile) => setSetting({ ...chosen, showProfile })}
+          />
+        )}
+        {hasAmounts && (
+          <NamedSwitch
+            title={st('share_show_pnl')}
+            value={setting.showPnl}
+            onChange={(showPnl) => setSetting({ ...chosen, showPnl })}
+          />
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { paddingBottom: 8 },
+  room: { height: room.height + 24, alignItems: 'center', justifyContent: 'center' },
+  frame: {
+    borderRadius: 12,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: t.frame,
+    boxSizing: 'content-box',
+  },
+  switches: { paddingHorizontal: 16 },
+}));

@@ -1,0 +1,62 @@
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { drawView } from '@/platform/drawView';
+import { sharePicture } from '@/platform/sharePicture';
+import { openPoster, type PosterData } from '../poster';
+
+vi.mock('@/platform/drawView', () => ({ drawView: vi.fn() }));
+vi.mock('@/platform/sharePicture', () => ({ sharePicture: vi.fn() }));
+
+let drawn: string[] = [];
+beforeEach(() => {
+  drawn = [];
+  vi.mocked(drawView).mockImplementation(async () => {
+    const text = document.body.textContent;
+    drawn.push(text);
+    return `picture ${drawn.length}`;
+  });
+  vi.mocked(sharePicture).mockResolvedValue({ isSaved: false });
+});
+afterEach(() => {
+  cleanup();
+  loseSheets();
+});
+
+const data: PosterData = {
+  title: 'ETH/USDT',
+  main: { label: 'Return', value: '+12%', tone: 'rise' },
+  rows: [
+    { title: 'Held for', value: '2 d' },
+    { title: 'Total profit', value: '+600 USDT', isAmount: true },
+  ],
+  link: 'https://velkor.test',
+  text: 'I got 600 USDT',
+};
+
+const open = async (shared: Parameters<typeof openPoster>[0]) => {
+  render(<SheetHost />);
+  act(() => openPoster(shared));
+  await screen.findByText('+12%');
+};
+
+test('what tells of money is neither drawn nor told before its owner wants it', async () => {
+  await open(async () => data);
+  expect(screen.queryByText('+600 USDT')).toBeNull();
+  expect(screen.queryByText('As text')).toBeNull();
+  await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));
+  expect(screen.getByText('+600 USDT')).toBeTruthy();
+  expect(screen.getByText('As text')).toBeTruthy();
+});
+
+test('the tap hands over the picture that stands there, drawn before', async () => {
+  await open({ ...data, setting: { showProfile: true, showPnl: true } });
+  await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));
+  await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
+  const times = drawn.length;
+  await userEvent.click(screen.getByText('Share'));
+  expect(sharePicture).toHaveBeenLastCalledWith(`picture ${times}`);
+  expect(drawn).toHaveLength(times);
+});
