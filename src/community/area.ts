@@ -1,7 +1,13 @@
 import { defineArea } from '@/base/area/defineArea';
 import { initFeedNoticeLang } from './posts/feedNoticeLang';
 
-const routes = {};
+const routes = {
+  KolPage: () => import('./screens/expert/KolPage'),
+  EditProfilePage: () => import('./screens/expert/EditProfilePage'),
+  StrategyAbout: () => import('./screens/strategies/StrategyAbout'),
+  CopyTradeStrategyDetail: () => import('./screens/strategies/StrategyDetail'),
+  StrategyChooseCoin: () => import('./screens/strategies/StrategyChooseCoin'),
+};
 
 declare module '@/base/route/params' {
   interface AreaRoutes {
@@ -12,6 +18,11 @@ declare module '@/base/route/params' {
 export const communityArea = defineArea({
   name: 'community',
   routes,
-  fromOutside: {},
+  fromOutside: {
+    KolPage: ['kolUserId'],
+    StrategyAbout: [],
+    CopyTradeStrategyDetail: ['strategyId', 'screen'],
+    StrategyChooseCoin: ['strategyId'],
+  },
   start: [initFeedNoticeLang],
 });

@@ -4,11 +4,9 @@ import type { BuiltPage } from './params';
 /** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
 export const pagesToCome = [
   'CreateAutoCopyBotPage',
-  'EditProfilePage',
   'FuturesSCTransactions',
   'GridOrderShareSettings',
   'GridV4FuturesBonusDetailsPage',
-  'KolPage',
   'NewCoinList',
   'PositionCashflow',
   'RedPacket',
@@ -31,7 +29,7 @@ export const isBuilt = (name: MainRouterName): boolean => !toCome.has(name);
 export const TradeTabRouterName = named('main', 'bot');
 export const TradeManualTabRouterName = named('manual', 'futures_perp', 'swap', 'SimpleFutures');
 export const ArbitrageRouterName = named('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');
-export const CopyTradeStrategyDetailRouteName = named('StrategyIntro');
+export const CopyTradeStrategyDetailRouteName = named('StrategyIntro', 'IndicatorCoins', 'StrategySignals');
 export const TradeBotPageTabName = named('createBotMenu', 'botOrderList');
 
 /** The on-chain wallet's root, which can be the app's first page in place of `main`. */

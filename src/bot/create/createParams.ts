@@ -19,6 +19,8 @@ export interface CreateBotParams {
     meme?: { symbolInfo: ExchangeSymbol };
     isSnarlow?: boolean;
     subBotType?: string;
+    /** Whose signals a smart copy follows, with the stops that its expert proposes. */
+    strategy?: { id: string; takeProfit?: unknown; stopLoss?: unknown; isCompounding?: boolean };
     /** What pays for a futures grid. */
     bonusInfo?: Bonus;
     /** What offers it ready-made. */

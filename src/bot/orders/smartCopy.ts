@@ -6,10 +6,11 @@ import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryKolStrategy, queryUserSignalList } from '@/trade_api/signals';
 import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
+import { canBeFollowed, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -20,33 +21,23 @@ export interface CopySignal {
   name: string;
   /** Empty for the user's own. */
   expert: string;
+  /** What the expert gets of a copy's gains, where that is told: 0.1 for 10%. */
+  share?: number;
   pairs: readonly Pair[];
   type: string;
   param: unknown;
 }
 
-/** Titles come by language, inside a text. */
-const titleIn = (properties: unknown): string | undefined => {
-  try {
-    const { title } = JSON.parse(String(properties));
-    if (!isRecord(title)) return textOf(title);
-    const { locale } = localeData.read();
-    return textOf(title[locale] ?? title.en);
-  } catch {
-    return undefined;
-  }
-};
-
 const readSignal = (data: Data): CopySignal[] => {
-  const { kol_signal_id: id, properties, kol_info: expert, symbols, signal_type: type, signal_param } = data;
-  const canBeCopied = Number(data.smart_copy_enabled) === 1 && data.market === 'spot';
-  if (!canBeCopied) return [];
+  const { kol_signal_id: id, properties, kol_info: expert, signal_type: type, signal_param } = data;
+  if (!canBeFollowed(data)) return [];
   return [
     {
       id: String(id),
-      name: titleIn(properties) ?? String(id),
+      name: parseStrategyTitle(properties) || String(id),
       expert: (isRecord(expert) && textOf(expert.display_name)) || '',
-      pairs: recordsOf(symbols).map(({ base, quote }) => ({ base: String(base), quote: String(quote) })),
+      share: numberOf(data.share_ratio),
+      pairs: tradedPairsOf(data),
       type: textOf(type) ?? '',
       param: signal_param,
     },

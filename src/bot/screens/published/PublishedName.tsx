@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
-import { isBuilt } from '@/base/route/names';
-import { navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { coinName } from '@/bot/card/figureTexts';
 import { type PublishedBot, publishedKindName } from '@/bot/published/record';
+import { quoted } from '@/community/people/quoted';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -25,7 +25,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const openLeader = () => {
     if (feedId) report('homepage_discover_detail_parameter_kol', { feed_id: feedId, hm_order_type: type });
     namedEvents.reportOrderFeedEvent('fw_detail_publisher', type, { order_id: id });
-    navigateTo('KolPage', { kolUserId: owner });
+    if (owner) navigate('KolPage', { kolUserId: owner });
   };
   return (
     <View style={style.row}>
@@ -38,8 +38,8 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         <Text role="heading" style={style.name}>
           {name || trades}
         </Text>
-        <TouchableOpacity disabled={!owner || !isBuilt('KolPage')} onPress={openLeader}>
-          <Text style={style.leader}>{st('copy_list_by', { name: leader })}</Text>
+        <TouchableOpacity role="link" disabled={!owner} onPress={openLeader}>
+          <Text style={style.leader}>{st('copy_list_by', { name: quoted(leader) })}</Text>
         </TouchableOpacity>
         <View style={style.tags}>
           <TagView>{st(publishedKindName(order.orderType))}</TagView>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
@@ -16,6 +17,8 @@ import {
   stopDecimals,
 } from '@/bot/orders/smartCopy';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { quoted } from '@/community/people/quoted';
+import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/view/PageLoading';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -33,20 +36,21 @@ import { SwitchRow } from '../pieces/SwitchRow';
 const inTenths = (percent: string) =>
   typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 
-const draftOf = ({ seed }: BotFormProps) => {
+const draftOf = ({ seed, params }: BotFormProps) => {
   const data = seed ? dataOf(seed.order) : {};
+  const { strategy } = params.botParams ?? {};
   return {
-    signalId: textOf(data.kol_signal_id) ?? '',
+    signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
     amount: '',
-    isCompounding: data.compound === true,
-    takeProfit: inTenths(typedPercent(data.profit_stop_ratio)),
-    stopLoss: inTenths(typedLoss(data.loss_stop_ratio)),
+    isCompounding: strategy?.isCompounding ?? data.compound === true,
+    takeProfit: inTenths(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
+    stopLoss: inTenths(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),
   };
 };
 type Draft = ReturnType<typeof draftOf>;
 
 const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
-  const { kind, symbol, funds, start, signals } = props;
+  const { kind, symbol, funds, start, signals, params } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(() => draftOf(props));
@@ -70,7 +74,14 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         checkInvest(copy.amount, { ...money, available });
         const problem = checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
         if (problem !== undefined) throw invalidForm(problem);
-        return { gridProParam: smartCopyRequest({ ...copy, pair: symbol }) };
+        return {
+          gridProParam: smartCopyRequest({ ...copy, pair: symbol }),
+          // It remembers the strategy from which it was started.
+          ...(copy.signal.id === params.botParams?.strategy?.id && {
+            copyType: 'smartCopyStrategy',
+            copyFrom: copy.signal.id,
+          }),
+        };
       },
     });
   };
@@ -94,6 +105,17 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(signalId) => change({ signalId })}
       />
       <Text style={style.text}>{$st('smart_copy_text', { coin: symbol.baseDisplay })}</Text>
+      {signal.share !== undefined && signal.share > 0 && signal.expert !== '' && (
+        <Text style={style.text}>
+          {$st('smart_copy_share', {
+            name: quoted(signal.expert),
+            percent: $num(signal.share, { style: 'percent', precision: 2 }),
+          })}
+        </Text>
+      )}
+      {!params.botParams?.strategy && (
+        <LinkButton isQuiet text={$st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
+      )}
       <CheckedInvestField
         value={amount}
         onChange={(text) => change({ amount: text })}

@@ -1,0 +1,60 @@
+import { test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { sayWho } from './signIn';
+
+const openApp = setUpApp();
+
+test('who finds a good bot follows its leader, chooses what to hear of, and leaves again', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('link', { name: /by .*Mira Tides/ }).click();
+      await page.getByRole('tab', { name: 'Running bots' }).click();
+      await page.getByRole('link', { name: /ETH\/USDT/ }).waitFor();
+      await page.getByRole('button', { name: 'Follow', exact: true }).click();
+      await page.getByRole('button', { name: 'Sign in' }).click();
+      await sayWho(page, demoSignIn);
+
+      // The demo user has followed her before.
+      await page.getByRole('button', { name: /^What you are told/ }).click();
+      for (const name of ['New posts', 'Buying and selling', 'New and ended bots']) {
+        const push = page.getByRole('switch', { name });
+        await push.click();
+        await page.getByRole('switch', { name, checked: false, disabled: false }).waitFor();
+      }
+      await page.getByRole('button', { name: 'Close' }).click();
+      await page.getByRole('button', { name: 'What you are told: nothing' }).waitFor();
+
+      await page.getByRole('button', { name: 'Following' }).click();
+      await page.getByRole('button', { name: 'OK' }).click();
+      await page.getByRole('button', { name: 'Follow', exact: true }).waitFor();
+    },
+    { path: '/BotFeedDetail?hmOrderId=1001&hmOrderType=grid_v5' },
+  ));
+
+test('a strategy gives alerts for the coins that are wanted, and a bot trades one of them', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('link', { name: /Breakout of the large ones/ }).click();
+      await page.getByRole('button', { name: 'Subscribe for free' }).click();
+      await page.getByRole('button', { name: 'Sign in' }).click();
+      await sayWho(page, demoSignIn);
+      await page.getByRole('button', { name: 'Subscribe for free' }).click();
+      await page.getByRole('tab', { name: 'Alerts' }).click();
+      await page.getByRole('switch', { name: 'Alerts for BTC', checked: true }).click();
+      await page.getByRole('switch', { name: 'Alerts for BTC', checked: false }).waitFor();
+      await page.getByRole('switch', { name: 'Alerts for ETH' }).click();
+      await page.getByText(/One coin keeps its alerts/).waitFor();
+      await page.getByRole('switch', { name: 'Alerts for ETH', checked: true }).waitFor();
+
+      await page.getByRole('button', { name: 'Start a smart copy' }).click();
+      await page.getByText(/Mira Tides.* gets 10%/).waitFor();
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await page.getByRole('radio', { name: /ETH/ }).click();
+      await page.getByRole('button', { name: 'Go on with ETH' }).click();
+      await page.getByRole('textbox', { name: 'Investment' }).fill('250');
+      await page.getByRole('button', { name: 'Copy with 250 USDT' }).click();
+      await page.getByText('250.00').first().waitFor();
+    },
+    { path: '/StrategyAbout' },
+  ));

@@ -1,0 +1,38 @@
+import { localeData } from '@/base/texts/localeData';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+
+/** What experts write about their strategies comes as a text with fields inside. */
+const propertiesOf = (properties: unknown): Data => {
+  try {
+    const fields: unknown = JSON.parse(String(properties));
+    return isRecord(fields) ? fields : {};
+  } catch {
+    return {};
+  }
+};
+
+/** Titles come by language. */
+export const parseStrategyTitle = (properties: unknown): string => {
+  const { title } = propertiesOf(properties);
+  if (!isRecord(title)) return textOf(title) ?? '';
+  const { locale } = localeData.read();
+  return textOf(title[locale] ?? title.en) ?? '';
+};
+
+/** Which indicator draws the strategy on a chart. */
+export const parseStrategyTvIndicator = (properties: unknown): string =>
+  textOf(propertiesOf(properties).tv_indicator) ?? '';
+
+export const pairsIn = (symbols: unknown) =>
+  recordsOf(symbols).map(({ base, quote }) => ({ base: String(base), quote: String(quote) }));
+
+/** What bots trade that follow a strategy: those pairs that have alerts, unless it has others for them. */
+export const tradedPairsOf = ({ symbols, trade_symbols }: Data) => {
+  const traded = pairsIn(trade_symbols);
+  return traded.length ? traded : pairsIn(symbols);
+};
+
+/** Bots follow what is told of the spot market, unless the expert forbids it. */
+export const canBeFollowed = ({ smart_copy_enabled, market }: Data): boolean =>
+  market === 'spot' && Number(smart_copy_enabled ?? 1) !== 0;

@@ -1,0 +1,41 @@
+import { map } from 'rxjs';
+import { usePagedList } from '@/component/list/usePagedList';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askAsReader, given, hosts } from '@/trade_api/requests';
+
+/** Lead traders have a list of their own. */
+const asked = {
+  copyBot: { status: 'open', hm_order_type: 'copy_bot' },
+  runningBot: { status: 'open' },
+  closedBot: { status: 'close' },
+};
+export type ExpertBotKind = keyof typeof asked;
+
+const pageSize = 20;
+
+/** Names all lists of an expert's bots. */
+export const expertBots = (userId: string) => ['expertBots', userId];
+
+/** The bots that somebody lets others see. */
+export const useExpertBots = (userId: string, kind: ExpertBotKind) => {
+  // Their settings are prices, which are read with the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  return usePagedList({
+    key: [...expertBots(userId), kind],
+    ask: (page_token) =>
+      askAsReader<Data>(`${hosts().kolTApi}/kol_trading_bot_list`, {
+        user_id: userId,
+        ...asked[kind],
+        limit: pageSize,
+        ...given({ page_token }),
+      }).pipe(
+        map(({ results, next_page_token }) => ({
+          rows: recordsOf(results).flatMap((record) => convertToExchangeOrder(record) ?? []),
+          next: textOf(next_page_token),
+        })),
+      ),
+    enabled: hasMarkets,
+  });
+};

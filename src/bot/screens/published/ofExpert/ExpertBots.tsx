@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { type ExpertBotKind, useExpertBots } from '@/bot/published/expertBots';
+import { PagedRows } from '@/component/list/PagedRows';
+import { KolBotItem } from './KolBotItem';
+
+interface Props {
+  userId: string;
+  kind: ExpertBotKind;
+  isOwn: boolean;
+}
+
+const none = {
+  copyBot: 'expert_bots_none_leading',
+  runningBot: 'expert_bots_none_running',
+  closedBot: 'expert_bots_none_ended',
+} as const;
+
+/** What somebody's bots have done, for a page that scrolls. */
+export const ExpertBots = ({ userId, kind, isOwn }: Props) => {
+  const st = useStr();
+  return (
+    <View style={{ paddingHorizontal: 16, paddingTop: 12 }}>
+      <PagedRows pages={useExpertBots(userId, kind)} none={st(none[kind])} drawing="bot">
+        {(order) => <KolBotItem key={order.id} order={order} canBeCopied={!isOwn} />}
+      </PagedRows>
+    </View>
+  );
+};

@@ -1,0 +1,105 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
+import { unknown } from '@/bot/card/figureTexts';
+import { kindNameOf } from '@/bot/card/kindName';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { pricedPairs } from '@/trade_api/live/botPrices';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { calcGridOrderProfit, isPriced } from '@/trade_api/profit/calcGridOrderProfit';
+import { coinOfBot, nameOfBot } from '../../card/botName';
+import { rangeOf } from '../../card/rangeOf';
+import { copyBot } from '../../copy/copyBot';
+import { RangeChart } from '../../pieces/RangeChart';
+import { openPublished } from '../rankings/openRankedBot';
+
+const none: ReturnType<typeof pricedPairs> = [];
+const chartDays = 7;
+
+/** A bot that is none of the user's, at the latest prices. */
+const useValued = (order: ExchangeOrder, isActive: boolean): ExchangeOrder => {
+  const pairs = isPriced(order) ? pricedPairs(order) : none;
+  const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
+  return calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices);
+};
+
+interface Props {
+  order: ExchangeOrder;
+  /** Nobody copies their own. */
+  canBeCopied: boolean;
+}
+
+/** What a published bot has gained so far, and where it trades. How much money is in it is its owner's business. */
+export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  const bot = useValued(order, isActive);
+  const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
+  const face = faceOf(bot);
+  const { percent = unknown, tone = 'plain' } = face?.total?.(bot) ?? {};
+  const range = isRunning ? rangeOf(bot) : undefined;
+  const life = { isRunning, startTime, endTime, label: '', isRough: true };
+  const lasting = getOrderLastingTimeShortVersion(life).trim();
+  const named = { id: bot.id, type: bot.orderType };
+  return (
+    <View style={style.card}>
+      <TouchableOpacity role="link" onPress={() => openPublished(named)} style={style.matter}>
+        <View style={style.head}>
+          <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
+          <View style={style.words}>
+            <View style={style.names}>
+              <Text numberOfLines={1} style={style.name}>
+                {nameOfBot(bot)}
+              </Text>
+              {face?.tags?.(bot).map(({ text, tone: tagTone = 'plain' }) => (
+                <TagView key={text} style={tagTone !== 'plain' && style[tagTone]}>
+                  {text}
+                </TagView>
+              ))}
+            </View>
+            <Text style={style.story}>
+              {`${st(kindNameOf(bot))} · ${isRunning ? lasting : st('bot_card_ran', { time: lasting })}`}
+            </Text>
+          </View>
+          <Text style={[style.gain, style[tone]]}>{percent}</Text>
+        </View>
+        {range && <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />}
+      </TouchableOpacity>
+      {isRunning && canBeCopied && (
+        <VButton text={st('copy_button')} onPress={() => copyBot(named)} style={style.copy} />
+      )}
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  card: {
+    marginBottom: 12,
+    padding: 12,
+    gap: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  matter: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  story: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  gain: { fontSize: 20, lineHeight: 26, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+  copy: { minHeight: 40 },
+}));

@@ -1,0 +1,43 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { type Expert, kolDetailGet, toLinks } from './expert';
+import { followKol, unFollowKol } from './following';
+
+const server = exchangeForTests();
+const path = '/tradeServiceHost/follow/';
+
+const read = async (kol_id = 'leader2'): Promise<Expert> => {
+  const expert = await firstValueFrom(kolDetailGet({ kol_id }));
+  if (!expert) throw new Error('There is no such expert');
+  return expert;
+};
+
+test('an expert is followed until the user says otherwise, and the server agrees', async () => {
+  await followKol(await read());
+  expect(await read()).toMatchObject({ name: 'Oskar Steps', isExpert: true, followed: true });
+
+  expect(await unFollowKol(await read(), () => of(false))).toMatchObject({ end: 'stopped' });
+  // A refusal arrives with the status of a success.
+  await server.turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
+  expect(await unFollowKol(await read(), () => of(true))).toMatchObject({ end: 'refused' });
+  expect(await read()).toMatchObject({ followed: true });
+
+  await server.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  expect(await unFollowKol(await read(), () => of(true))).toMatchObject({ end: 'accepted' });
+  expect(await read()).toMatchObject({ followed: false });
+});
+
+test('links of an expert lead to web pages only, and show whose these are', () => {
+  const urls = [
+    'https://x.com/mira',
+    'javascript:alert(1)',
+    'http://plain.example',
+    'https://velkor.com@evil.example/sign-in',
+    'no address',
+  ];
+  expect(toLinks(urls.map((url) => ({ type: 'website', url })))).toEqual([
+    { host: 'x.com', url: 'https://x.com/mira' },
+  ]);
+  expect(toLinks(undefined)).toEqual([]);
+});

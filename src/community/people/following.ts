@@ -1,0 +1,96 @@
+import { map, type Observable } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { type Data, flag, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question, sendChange } from '@/trade_api/requests';
+import { FormatterCommentError, tellEndOf } from '../reactions/errorTexts';
+import { type Expert, kolDetailGet, readExpertAnew, thingOfExpert } from './expert';
+import { quoted } from './quoted';
+
+const urlOf = (id: string) => `${hosts().tradeServiceHost}/follow/subscriptions/${encodeURIComponent(id)}/`;
+
+/** After a lost answer, the expert's own record tells whether it has worked. */
+const isSo = (id: string, wish: boolean) => () =>
+  kolDetailGet({ kol_id: id }).pipe(map((expert) => (expert?.followed === wish ? true : undefined)));
+
+export const followKol = ({ id, name }: Expert) =>
+  change({
+    thing: thingOfExpert(id),
+    what: 'follow',
+    choice: {},
+    steps: async (_, { send }) => {
+      await send((once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)), isSo(id, true));
+      await readExpertAnew(id);
+    },
+    tell: tellEndOf($st('kol_followed', { name: quoted(name) || $st('community_somebody') })),
+  });
+
+/** `ask`: whether the user means it. */
+export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
+  change({
+    thing: thingOfExpert(id),
+    what: 'unfollow',
+    choice: {},
+    steps: async (_, tools) => {
+      await tools.ask(ask());
+      await tools.send(
+        () =>
+          Network.delete$({ url: urlOf(id), authType: AuthType.Access, once: true }).pipe(map(() => true)),
+        isSo(id, false),
+      );
+      await readExpertAnew(id);
+    },
+    tell: (end) => {
+      if (end.end === 'refused')
+        toast(`${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(end.error, $st)}`, 4000);
+      else tellEndOf($st('kol_cancel_follow_success_toast'))(end);
+    },
+  });
+
+/** What followers can be told of. */
+export const pushTypes = ['post', 'signal', 'bot'] as const;
+export type PushType = (typeof pushTypes)[number];
+export type Pushes = Record<PushType, boolean>;
+
+const readPushes = (id: string): Observable<Pushes> =>
+  question<Data>(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
+    map(({ list }) => {
+      const isOn = (type: PushType) =>
+        recordsOf(list).some((push) => push.type === type && flag().read(push.push));
+      return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
+    }),
+  );
+
+const pushesOf = (id: string) => ['community', 'pushes', id];
+export const thingOfPushes = (id: string) => `community/pushes/${id}`;
+
+/** Of what the user is told when an expert does something. Only who follows them is. */
+export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
+  const userId = useAccountInfoUserId();
+  return useQuery({
+    key: pushesOf(id),
+    ask: () => readPushes(id),
+    enabled: isFollowed && userId !== undefined,
+  });
+};
+
+export const kolNotificationUpdate = (id: string, type: PushType, push: boolean) =>
+  change({
+    thing: thingOfPushes(id),
+    what: type,
+    choice: { kol_id: id, type, push },
+    steps: async (choice, { send }) => {
+      await send(
+        (once) => sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once }).pipe(map(() => true)),
+        () => readPushes(id).pipe(map((pushes) => (pushes[type] === push ? true : undefined))),
+      );
+      await queries.refresh(pushesOf(id));
+    },
+    tell: tellEndOf(),
+  });

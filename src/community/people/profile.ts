@@ -1,0 +1,42 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question, sendChange } from '@/trade_api/requests';
+import { tellEndOf } from '../reactions/errorTexts';
+import { readExpertAnew, thingOfExpert } from './expert';
+
+const url = () => `${hosts().kolApiHost}/kol_profile`;
+
+const readProfile = (lang: string) =>
+  question<unknown>(url(), { lang }).pipe(
+    map((entries) => {
+      // Anything else is no answer: taken for an empty text, it would be saved over the one that is there.
+      if (!Array.isArray(entries)) throw new TypeError('a profile is a list');
+      return textOf(recordsOf(entries).find((entry) => entry.lang === lang)?.content) ?? '';
+    }),
+  );
+
+const profiles = ['community', 'profile'];
+
+/** What the user says of themselves in a language; nothing until it has been read. */
+export const useKolProfile = (lang: string) =>
+  useQuery({ key: [...profiles, lang], ask: () => readProfile(lang), freshFor: 0 });
+
+/** An empty text takes it away. */
+export const updateKolProfile = (ownId: string, lang: string, content: string) =>
+  change({
+    thing: thingOfExpert(ownId),
+    what: 'profile',
+    choice: { lang, content },
+    steps: async (choice, { send }) => {
+      await send(
+        (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),
+        () => readProfile(lang).pipe(map((told) => (told === content ? true : undefined))),
+      );
+      await Promise.all([queries.refresh(profiles), readExpertAnew(ownId)]);
+    },
+    tell: tellEndOf($st('kol_profile_saved')),
+  });

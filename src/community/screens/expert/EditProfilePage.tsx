@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { AppLangConfig } from '@/base/texts/AppLangConfig';
+import { useTranslators } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { TextArea } from '@/component/form/TextArea';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { PageToCome } from '@/component/view/PageToCome';
+import { thingOfExpert } from '../../people/expert';
+import { updateKolProfile, useKolProfile } from '../../people/profile';
+import { askToLeave } from '../../views/askToLeave';
+import { useAskToLeave } from '../../views/useAskToLeave';
+
+const longest = 500;
+
+/** What an expert says of themselves, in each language. There is nothing to change before it has been read. */
+export default function EditProfilePage() {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const userId = useAccountInfoUserId() ?? '';
+  const locale = useLocale();
+  const [lang, setLang] = useState(locale);
+  const { data: saved, error, isFetching, refetch } = useKolProfile(lang);
+  const [typed, setTyped] = useState<string>();
+  const isBusy = useBusy(thingOfExpert(userId));
+  const text = typed ?? saved ?? '';
+  const isChanged = saved !== undefined && text.trim() !== saved;
+  useAskToLeave(isChanged);
+
+  const languages = AppLangConfig.getSupportLanguageItems();
+  const show = (next: string) => {
+    setTyped(undefined);
+    setLang(next);
+  };
+  const choose = (next: string) => {
+    if (isChanged) askToLeave().subscribe((isLeft) => isLeft && show(next));
+    else show(next);
+  };
+  const publish = async () => {
+    const { end } = await updateKolProfile(userId, lang, text.trim());
+    if (end === 'accepted') setTyped(undefined);
+  };
+  return (
+    <AccountFormPage
+      title={$st('kol_profile')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={$st('kol_profile_publish')}
+          loading={isBusy}
+          disabled={!isChanged}
+          onPress={() => void publish()}
+        />
+      }
+    >
+      <ChoiceField
+        label={$st('kol_profile_language')}
+        value={languages.find(({ key }) => key === lang)?.title ?? lang}
+        onPress={() =>
+          showChoice({
+            title: $st('kol_profile_language'),
+            items: languages.map(({ key, title }) => ({ id: key, title })),
+            chosen: lang,
+            onChoose: choose,
+          })
+        }
+      />
+      {saved === undefined ? (
+        <PageToCome isLoading={isFetching || !error} onRetry={refetch} />
+      ) : (
+        <View>
+          <TextArea
+            label={$st('kol_profile_text')}
+            placeholder={$st('kol_profile_hint')}
+            maxLength={longest}
+            value={text}
+            onChange={setTyped}
+          />
+          <Text style={style.count}>{`${$num([...text].length)} / ${$num(longest)}`}</Text>
+        </View>
+      )}
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  count: {
+    paddingTop: 4,
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,89 @@
+import Bell from 'lucide-react-native/icons/bell';
+import BellOff from 'lucide-react-native/icons/bell-off';
+import { View } from 'react-native';
+import { map } from 'rxjs';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { appSheet } from '@/component/sheet/appSheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { type Expert, thingOfExpert } from '../../people/expert';
+import { followKol, unFollowKol, useKolNotificationStatus } from '../../people/following';
+import { forUsers } from '../../views/forUsers';
+
+const askToUnfollow = () =>
+  CommonAlertSheet(
+    appSheet,
+    $st('expert_cancel_follow_dialog_title_1'),
+    $st('expert_cancel_follow_dialog_content_1'),
+    $st,
+    themeSlice.read(),
+    $st('discard_title'),
+    $st('confirm_title'),
+    [260],
+  ).pipe(map((answer) => answer === '1'));
+
+const openPushes = (expert: Expert) =>
+  openLazySheet(() => import('./ExpertNotificationSheet'), { expert }, 340);
+
+const PushButton = ({ expert }: { expert: Expert }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const { data } = useKolNotificationStatus(expert.id, true);
+  const isOn = !data || Object.values(data).some(Boolean);
+  const Icon = isOn ? Bell : BellOff;
+  return (
+    <TouchableOpacity
+      aria-label={st(isOn ? 'kol_pushes_on' : 'kol_pushes_off')}
+      onPress={() => openPushes(expert)}
+      style={style.bell}
+    >
+      <Icon size={20} color={isOn ? accent : secondary} />
+    </TouchableOpacity>
+  );
+};
+
+/** Follows an expert, and for followers the ways to hear more, less, or nothing. */
+export const ExpertFollowControl = ({ expert }: { expert: Expert }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isBusy = useBusy(thingOfExpert(expert.id));
+  if (!expert.followed)
+    return (
+      <VButton
+        type={VButtonType.primary}
+        text={st('kol_follow')}
+        loading={isBusy}
+        onPress={forUsers(() => void followKol(expert))}
+      />
+    );
+  return (
+    <View style={style.row}>
+      <VButton
+        text={st('kol_following')}
+        loading={isBusy}
+        onPress={() => void unFollowKol(expert, askToUnfollow)}
+        style={style.button}
+      />
+      <PushButton expert={expert} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1 },
+  bell: {
+    width: 48,
+    height: 48,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+}));

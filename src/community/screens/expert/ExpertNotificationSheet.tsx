@@ -1,0 +1,50 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { PageToCome } from '@/component/view/PageToCome';
+import type { Expert } from '../../people/expert';
+import {
+  kolNotificationUpdate,
+  pushTypes,
+  thingOfPushes,
+  useKolNotificationStatus,
+} from '../../people/following';
+import { quoted } from '../../people/quoted';
+
+/** Chooses what a follower is told of. */
+export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, name } = expert;
+  const isBusy = useBusy(thingOfPushes(id));
+  const { data, error, isFetching, refetch } = useKolNotificationStatus(id, true);
+  return (
+    <SheetFrame title={st('kol_pushes')} onClose={onDone}>
+      {data ? (
+        <>
+          <Text style={style.text}>
+            {st('kol_pushes_text', { name: quoted(name) || st('community_somebody') })}
+          </Text>
+          {pushTypes.map((type) => (
+            <NamedSwitch
+              key={type}
+              title={st(`kol_push_${type}`)}
+              value={data[type]}
+              disabled={isBusy}
+              onChange={(push) => void kolNotificationUpdate(id, type, push)}
+            />
+          ))}
+        </>
+      ) : (
+        <PageToCome isLoading={isFetching || !error} onRetry={refetch} />
+      )}
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { paddingBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,26 @@
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
+import { PictureRow } from '@/component/list/PictureRow';
+import { useCopyTradeStrategyList } from '../../strategies/strategy';
+
+/** The rules of an expert that others can follow; nothing where there are none. */
+export const ExpertStrategies = ({ id }: { id: string }) => {
+  const st = useStr();
+  const own = useCopyTradeStrategyList().listData?.filter(({ expert }) => expert.id === id) ?? [];
+  return (
+    <View style={{ paddingHorizontal: 16 }}>
+      {own.map((strategy) => (
+        <PictureRow
+          key={strategy.id}
+          icon={ChartCandlestick}
+          title={strategy.name}
+          text={`${st('kol_strategies')} · ${strategy.tradedPairs.map(({ base }) => coinName(base)).join(', ')}`}
+          onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: strategy.id })}
+        />
+      ))}
+    </View>
+  );
+};

@@ -1,0 +1,77 @@
+import ExternalLink from 'lucide-react-native/icons/external-link';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { isOwnHost } from '@/component/link/qrLink';
+import { asciiHost } from '@/component/web/asciiHost';
+import { type Expert, type SocialLink, useKolInfo } from '../../people/expert';
+import { quoted } from '../../people/quoted';
+import { Face } from '../../views/Face';
+import { Words } from '../../views/Words';
+import { ExpertFollowControl } from './ExpertFollowControl';
+
+/** Other sites open outside the app: what they ask for is not asked by us. */
+const openLink = ({ host, url }: SocialLink) => navigate(isOwnHost(host) ? 'webview' : 'link', { url });
+
+const Links = ({ links }: Pick<Expert, 'links'>) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.links}>
+      {links.map((link) => (
+        <TouchableOpacity key={link.url} role="link" onPress={() => openLink(link)} style={style.link}>
+          <ExternalLink size={16} color={secondary} />
+          {/* Whose site it is stands at the end of a long name. */}
+          <Text numberOfLines={1} ellipsizeMode="head" style={style.host}>
+            {asciiHost(link.host).replace(/^www\./, '')}
+          </Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+/** Who somebody is, and the way to follow them. */
+export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const counters = useKolInfo(expert.id);
+  const { name, introduction, links, isExpert } = expert;
+  return (
+    <View style={style.head}>
+      <View style={style.who}>
+        <Face person={expert} size={64} />
+        <View style={style.words}>
+          <Text role="heading" style={style.name}>
+            {quoted(name) || $st('community_somebody')}
+          </Text>
+          <Text style={style.counters}>
+            {counters
+              ? `${$st('kol_followers', { count: counters.followNum })} · ${$st('kol_likes', { count: counters.likeNum })}`
+              : ' '}
+          </Text>
+        </View>
+      </View>
+      {introduction !== '' && <Words text={introduction} />}
+      {links.length > 0 && <Links links={links} />}
+      {isExpert && !isOwn && <ExpertFollowControl expert={expert} />}
+      {isExpert && isOwn && (
+        <VButton text={$st('kol_edit_profile')} onPress={() => navigate('EditProfilePage')} />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12, gap: 12 },
+  who: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  counters: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, marginVertical: -8 },
+  link: { minHeight: 44, maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  host: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

@@ -1,0 +1,113 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useParams } from '@/base/route/useParams';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { isUnknown } from '@/component/change/change';
+import { GhostRows } from '@/component/list/GhostRows';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { lazyView } from '@/component/view/lazyView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useFetchPermissionInfo } from '../../moderation';
+import { type Expert, useTradePublisher } from '../../people/expert';
+import { ExpertGhost } from './ExpertGhost';
+import { ExpertStrategies } from './ExpertStrategies';
+import { Ideas } from './Ideas';
+import { KolHeader } from './KolHeader';
+
+const { View: Bots } = lazyView(
+  async () => {
+    const [{ ExpertBots }] = await Promise.all([
+      import('@/bot/screens/published/ofExpert/ExpertBots'),
+      loadTexts('bot'),
+    ]);
+    return ExpertBots;
+  },
+  { name: 'bots of an expert', fallback: <GhostRows /> },
+);
+
+const tabs = [
+  { key: 'ideas', title: 'kol_ideas' },
+  { key: 'copyBot', title: 'kol_copy_bots' },
+  { key: 'runningBot', title: 'kol_running_bots' },
+  { key: 'closedBot', title: 'kol_closed_bots' },
+] as const;
+type KolPageType = (typeof tabs)[number]['key'];
+
+interface ShownProps {
+  expert: Expert;
+  isOwn: boolean;
+  tab: KolPageType;
+}
+
+const Hint = ({ children }: { children: ReactNode }) => <Text style={useStyle(styles).hint}>{children}</Text>;
+
+/** What an expert lets this reader see. */
+const Shown = ({ expert: { id, followed, publishType }, isOwn, tab }: ShownProps) => {
+  const st = useStr();
+  const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
+  if (tab === 'ideas')
+    return isForFollowers ? <Hint>{st('kol_post_need_subscribe')}</Hint> : <Ideas id={id} />;
+  if (isForFollowers) return <Hint>{st('trade_copy_guide_when_kol_hide_balance')}</Hint>;
+  if (publishType === 'postAndNotShowOrder') return <Hint>{st('kol_not_show_bot_order')}</Hint>;
+  return <Bots key={tab} userId={id} kind={tab} isOwn={isOwn} />;
+};
+
+const Page = ({ expert }: { expert: Expert }) => {
+  const st = useStr();
+  const { bottom } = useSafeAreaInsets();
+  const isOwn = useAccountInfoUserId() === expert.id;
+  const [tab, setTab] = useState<KolPageType>('ideas');
+  return (
+    <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <KolHeader expert={expert} isOwn={isOwn} />
+      <ExpertStrategies id={expert.id} />
+      <ChoicePills
+        choices={tabs.map(({ key, title }) => ({ key, title: st(title) }))}
+        chosen={tab}
+        onChoose={setTab}
+      />
+      <Shown {...{ expert, isOwn, tab }} />
+    </ScrollView>
+  );
+};
+
+/** Who an expert is, what they think, and what their bots have done. */
+export default function KolPage() {
+  const { kolUserId = '' } = useParams('KolPage') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  useFetchPermissionInfo();
+  const { data, error, isSuccess, isFetching, refetch } = useTradePublisher(kolUserId);
+  // The servers have answered that there is nobody, which is no trouble with the network.
+  const isNobody = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
+  return (
+    <View style={style.page}>
+      <PageHeader title={st(!data || data.isExpert ? 'kol_page' : 'kol_page_person')} />
+      {data && <Page key={data.id} expert={data} />}
+      {!data && isNobody && (
+        <EmptyComponent drawing="person" text={st('kol_unknown')} style={{ paddingTop: 96 }} />
+      )}
+      {!data &&
+        !isNobody &&
+        (isFetching || !error ? <ExpertGhost /> : <PageToCome isLoading={false} onRetry={refetch} />)}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  hint: {
+    paddingVertical: 48,
+    paddingHorizontal: 32,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accentSub,
+    textAlign: 'center',
+  },
+}));

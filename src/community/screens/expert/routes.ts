@@ -1,0 +1,5 @@
+declare module '@/base/route/params' {
+  interface RouteParams {
+    KolPage: { kolUserId: string };
+  }
+}

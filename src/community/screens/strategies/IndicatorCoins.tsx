@@ -1,0 +1,135 @@
+import Bell from 'lucide-react-native/icons/bell';
+import BellMinus from 'lucide-react-native/icons/bell-minus';
+import BellOff from 'lucide-react-native/icons/bell-off';
+import { Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { accountInfo } from '@/account/state/accountInfo';
+import { navigate } from '@/base/route/navigation';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { toast } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { report } from '@/network/report/analytics';
+import type { Pair, Strategy } from '../../strategies/strategy';
+import {
+  isOn,
+  isRunning,
+  type Subscription,
+  switchAlert,
+  thingOfStrategy,
+  useSubscription,
+} from '../../strategies/subscription';
+import { forUsers } from '../../views/forUsers';
+
+interface Known {
+  strategy: Strategy;
+  /** Nothing where there is none. */
+  subscription?: Subscription;
+  /** It has not been read: what nobody knows can't be changed. */
+  isUnread: boolean;
+}
+
+const openChart = ({ strategy, subscription, isUnread }: Known, { base, quote }: Pair) => {
+  if (isUnread) return toast($st('strategy_unread'));
+  if (!isRunning(subscription)) return toast($st('copy_trade_indicator_coin_notification_un_subscribe_1'));
+  const { name, indicator } = strategy;
+  report('velkor_indicator_check_signal', {
+    strategy_name: name,
+    coin: base,
+    uid: accountInfo.read().userId,
+  });
+  const url = `${getHostConfig().webHost}/tradingview/${base}_${quote}?indicator=${encodeURIComponent(indicator)}`;
+  return navigate('webview', { url });
+};
+
+const pressAlert = ({ strategy, subscription, isUnread }: Known, pair: Pair) => {
+  if (isUnread) return toast($st('strategy_unread'));
+  if (!isRunning(subscription)) return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
+  const isSupported = isOn(strategy.pairs, pair);
+  const isLit = isOn(subscription.pairs, pair);
+  report('velkor_indicator_alert', {
+    strategy_name: strategy.name,
+    coin: pair.base,
+    Alert_supported: isSupported,
+    status: isSupported ? (isLit ? 'Enable' : 'Disable') : 'Not_supported',
+  });
+  if (!isSupported) return toast($st('copy_trade_indicator_coin_notification_un_support'));
+  return void switchAlert(strategy, pair, !isLit);
+};
+
+const CoinRow = ({ known, pair }: { known: Known; pair: Pair }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary, secondarySub } = useTheme();
+  const { strategy, subscription, isUnread } = known;
+  const isBusy = useBusy(thingOfStrategy(strategy.id));
+  const isSubscribed = isRunning(subscription);
+  const isSupported = isOn(strategy.pairs, pair);
+  const isLit = isSubscribed && isSupported && isOn(subscription.pairs, pair);
+  const Icon = isLit ? Bell : isSupported ? BellOff : BellMinus;
+  const coin = coinName(pair.base);
+  return (
+    <View style={style.row}>
+      <TouchableOpacity
+        role="switch"
+        aria-label={st('strategy_alert', { coin })}
+        aria-checked={isUnread ? 'mixed' : isLit}
+        disabled={isBusy}
+        onPress={forUsers(() => pressAlert(known, pair))}
+        style={style.alert}
+      >
+        {isUnread ? <View style={style.unread} /> : <Icon size={20} color={isLit ? accent : secondarySub} />}
+      </TouchableOpacity>
+      <TouchableOpacity role="link" onPress={forUsers(() => openChart(known, pair))} style={style.chart}>
+        <IconCoinMarket target={pair.base} size={24} style={!isSubscribed && style.pale} />
+        <Text style={[style.coin, !isSubscribed && style.quiet]}>{coin}</Text>
+        <Text style={style.look}>{st('copy_trade_indicator_check_signals')}</Text>
+        <ForwardArrow size={16} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** The coins of a strategy, with the alerts that the user gets. */
+export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data: subscription, isSuccess } = useSubscription(strategy.id);
+  const isGuest = useAccountInfoUserId() === undefined;
+  const known = { strategy, subscription, isUnread: !isGuest && !isSuccess };
+  const others = strategy.tradedPairs.filter((pair) => !isOn(strategy.pairs, pair));
+  return (
+    <View>
+      <Text style={style.text}>{st('strategy_alerts_text')}</Text>
+      {strategy.pairs.map((pair) => (
+        <CoinRow key={pair.base} {...{ known, pair }} />
+      ))}
+      {others.length > 0 && (
+        <Text role="heading" style={style.title}>
+          {st('dual_v2_coin_fm_details_other')}
+        </Text>
+      )}
+      {others.map((pair) => (
+        <CoinRow key={pair.base} {...{ known, pair }} />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { paddingBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  title: { paddingTop: 16, fontSize: 12, lineHeight: 16, color: t.secondary },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center' },
+  alert: { width: 44, height: 44, marginStart: -12, alignItems: 'center', justifyContent: 'center' },
+  unread: { width: 20, height: 20, borderRadius: 10, backgroundColor: t.bgSub },
+  chart: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  pale: { opacity: 0.6 },
+  coin: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  quiet: { color: t.secondary },
+  look: { flexShrink: 1, fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.secondary },
+}));

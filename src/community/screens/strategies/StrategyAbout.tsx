@@ -1,0 +1,62 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { PagedList } from '@/component/list/PagedList';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useCopyTradeStrategyList } from '../../strategies/strategy';
+import { StrategyItem } from './StrategyItem';
+
+const points = ['strategy_about_rule', 'strategy_about_alerts', 'strategy_about_copy'] as const;
+
+const Introduction = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.about}>
+      <Text role="heading" style={style.title}>
+        {st('strategy_about_title')}
+      </Text>
+      {points.map((point) => (
+        <View key={point} style={style.point}>
+          <View style={style.bullet} />
+          <Text style={style.text}>{st(point)}</Text>
+        </View>
+      ))}
+      <VButton
+        text={st('strategy_about_apply')}
+        onPress={() => navigate('CreateBotDetails', { botType: 'smart_copy' })}
+        style={style.apply}
+      />
+    </View>
+  );
+};
+
+/** Rules by which experts trade, and what following one means. */
+export default function StrategyAbout() {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('strategy_title')} />
+      <PagedList
+        list={useCopyTradeStrategyList()}
+        header={<Introduction />}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <StrategyItem strategy={item} />}
+        none={{ text: st('strategy_none'), drawing: 'candles' }}
+      />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  about: { margin: 16, marginTop: 8, padding: 16, gap: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  point: { flexDirection: 'row', gap: 8 },
+  bullet: { width: 4, height: 4, marginTop: 8, borderRadius: 2, backgroundColor: t.secondarySub },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  apply: { marginTop: 4, minHeight: 40, backgroundColor: t.bg },
+}));

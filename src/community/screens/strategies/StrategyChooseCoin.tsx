@@ -1,0 +1,94 @@
+import Check from 'lucide-react-native/icons/check';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { PriceText } from '@/market/views/pair/PriceText';
+import { type Pair, useCopyTradeStrategyInfo } from '../../strategies/strategy';
+import { openSmartCopyForm } from './startSmartCopy';
+
+interface RowProps {
+  pair: Pair;
+  isChosen: boolean;
+  onChoose: () => void;
+}
+
+const CoinRow = ({ pair, isChosen, onChoose }: RowProps) => {
+  const style = useStyle(styles);
+  const { velkor } = useTheme();
+  const symbol = useSymbol(pair.base, pair.quote);
+  const ticker = useRowTicker(pair, true);
+  return (
+    <TouchableOpacity role="radio" aria-checked={isChosen} onPress={onChoose} style={style.row}>
+      <IconCoinMarket target={pair.base} size={32} />
+      <Text style={style.coin}>{coinName(pair.base)}</Text>
+      {symbol && <PriceText symbol={symbol} ticker={ticker} />}
+      <View style={style.mark}>{isChosen && <Check size={20} color={velkor} />}</View>
+    </TouchableOpacity>
+  );
+};
+
+/** Which coin of a strategy a bot is to trade. */
+export default function StrategyChooseCoin() {
+  const { strategyId = '' } = useParams('StrategyChooseCoin') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { data: strategy, error, isFetching, refetch } = useCopyTradeStrategyInfo(strategyId);
+  const [chosen, choose] = useState<Pair>();
+  const pair = chosen ?? strategy?.tradedPairs[0];
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('strategy_choose_coin')} />
+      {strategy ? (
+        <>
+          <ScrollView style={style.page} contentContainerStyle={style.content}>
+            <View role="radiogroup" aria-label={st('strategy_choose_coin')}>
+              {strategy.tradedPairs.map((each) => (
+                <CoinRow
+                  key={each.base}
+                  pair={each}
+                  isChosen={each.base === pair?.base}
+                  onChoose={() => choose(each)}
+                />
+              ))}
+            </View>
+            <Text style={style.text}>{st('strategy_choose_coin_text')}</Text>
+          </ScrollView>
+          {pair && (
+            <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+              <VButton
+                type={VButtonType.primary}
+                block
+                text={st('strategy_choose_coin_button', { coin: coinName(pair.base) })}
+                onPress={() => openSmartCopyForm(strategy, pair)}
+              />
+            </View>
+          )}
+        </>
+      ) : (
+        <PageToCome isLoading={isFetching || !error} onRetry={refetch} />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { paddingHorizontal: 16, paddingBottom: 24 },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  coin: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  mark: { width: 20 },
+  text: { paddingTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  foot: { paddingHorizontal: 16, paddingTop: 12 },
+}));

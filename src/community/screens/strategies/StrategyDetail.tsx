@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { CopyTradeStrategyDetailRouteName } from '@/base/route/names';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { isUnknown } from '@/component/change/change';
+import { GhostRows } from '@/component/list/GhostRows';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import { type Strategy, useCopyTradeStrategyInfo } from '../../strategies/strategy';
+import { IndicatorCoins } from './IndicatorCoins';
+import { StrategyFoot } from './StrategyFoot';
+import { StrategyIntro } from './StrategyIntro';
+import { StrategySignals } from './StrategySignals';
+
+const {
+  StrategyIntro: intro,
+  IndicatorCoins: coins,
+  StrategySignals: signals,
+} = CopyTradeStrategyDetailRouteName;
+const tabs = [
+  { name: intro, title: 'strategy_tab_about', Tab: StrategyIntro },
+  { name: coins, title: 'strategy_tab_coins', Tab: IndicatorCoins },
+  { name: signals, title: 'strategy_tab_signals', Tab: StrategySignals },
+] as const;
+
+const indexOf = (wanted: string | undefined) =>
+  tabs.findIndex(({ name }) => name === (wanted ?? initialRouteNameInfo.copyTradeStrategyDetail));
+
+const Shown = ({ strategy, screen }: { strategy: Strategy; screen?: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [index, show] = useState(() => Math.max(indexOf(screen), 0));
+  const { Tab } = tabs[index] ?? tabs[0];
+  return (
+    <>
+      <SliderTopBar
+        items={tabs.map(({ title }) => ({ title: st(title) }))}
+        index={index}
+        onSelected={show}
+        style={style.tabs}
+      />
+      <ScrollView key={index} style={style.page} contentContainerStyle={style.content}>
+        <Tab strategy={strategy} />
+      </ScrollView>
+      <StrategyFoot strategy={strategy} />
+    </>
+  );
+};
+
+/** A strategy of an expert: how it has gone, on which coins it gives alerts, and what it has said. */
+export default function StrategyDetail() {
+  const { strategyId = '', screen } = useParams('CopyTradeStrategyDetail') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data, error, isFetching, refetch } = useCopyTradeStrategyInfo(strategyId);
+  const isNone = !strategyId || (Boolean(error) && !isUnknown(error));
+  return (
+    <View style={style.page}>
+      <PageHeader title={data?.name ?? ''} />
+      {data && <Shown key={data.id} strategy={data} screen={screen} />}
+      {!data && isNone && (
+        <EmptyComponent drawing="candles" text={st('strategy_unknown')} style={{ paddingTop: 96 }} />
+      )}
+      {!data &&
+        !isNone &&
+        (isFetching || !error ? <GhostRows /> : <PageToCome isLoading={false} onRetry={refetch} />)}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  tabs: { marginHorizontal: 16, marginBottom: 4 },
+  content: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24 },
+}));

@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Strategy } from '../../strategies/strategy';
+import { isRunning, subscribe, thingOfStrategy, useSubscription } from '../../strategies/subscription';
+import { forUsers } from '../../views/forUsers';
+import { startSmartCopy } from './startSmartCopy';
+
+const tellFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);
+
+/** The next thing to do with a strategy: to subscribe, and then to let a bot trade it. */
+export const StrategyFoot = ({ strategy }: { strategy: Strategy }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { year_day } = useDateFormatter();
+  const isGuest = useAccountInfoUserId() === undefined;
+  const isBusy = useBusy(thingOfStrategy(strategy.id));
+  const { data: subscription, isSuccess, isError, isFetching, refetch } = useSubscription(strategy.id);
+  const isSubscribed = isRunning(subscription);
+  const isUnread = isError && !isFetching;
+  const until = subscription && year_day(subscription.until);
+  const note = () => {
+    if (isUnread) return st('strategy_unread');
+    if (!until) return undefined;
+    if (!isSubscribed) return st('strategy_expired', { date: until });
+    return strategy.canBeCopied
+      ? st('strategy_until', { date: until })
+      : st('smart_copy_strategy_forbidden_2');
+  };
+  const text = note();
+  return (
+    <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+      {text !== undefined && <Text style={style.note}>{text}</Text>}
+      {isUnread && <VButton block text={st('common_try_again')} onPress={() => void refetch()} />}
+      {!isUnread && !isSubscribed && (
+        <VButton
+          type={VButtonType.primary}
+          block
+          loading={isBusy || !(isGuest || isSuccess)}
+          text={st(subscription ? 'strategy_subscribe_again' : 'strategy_subscribe')}
+          onPress={forUsers(() => void subscribe(strategy, tellFailure))}
+        />
+      )}
+      {isSubscribed && strategy.canBeCopied && (
+        <VButton
+          type={VButtonType.primary}
+          block
+          text={st('strategy_copy')}
+          onPress={() => startSmartCopy(strategy, subscription)}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  foot: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    gap: 8,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+}));

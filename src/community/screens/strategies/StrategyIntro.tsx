@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { Curve } from '@/component/view/Curve';
+import { LoadingView } from '@/component/view/LoadingView';
+import { quoted } from '../../people/quoted';
+import { type Strategy, useStrategyPerformance } from '../../strategies/strategy';
+import { gainOf } from './gainOf';
+
+const periods = ['30', '90', '180', '365'] as const;
+const height = 168;
+
+/** What going along with a strategy would have brought, and at what terms. */
+export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [period, setPeriod] = useState<(typeof periods)[number]>('30');
+  const { id, expert, share } = strategy;
+  const { data, error } = useStrategyPerformance(id, period);
+  const gain = gainOf(data ?? []);
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
+  const name = quoted(expert.name);
+  return (
+    <View style={style.intro}>
+      <View>
+        <Text style={style.label}>{$st('strategy_return', { days: period })}</Text>
+        <Text style={[style.gain, { color }]}>{Number.isNaN(gain) ? unknown : percentText(gain * 100)}</Text>
+      </View>
+      {data ? (
+        <Curve values={data} height={height} color={color} label={$st('strategy_curve')} />
+      ) : (
+        <View style={style.place}>
+          {error ? <Text style={style.text}>{$st('strategy_curve_failed')}</Text> : <LoadingView size={24} />}
+        </View>
+      )}
+      <ChoicePills
+        choices={periods.map((key) => ({ key, title: $st('strategy_days', { days: key }) }))}
+        chosen={period}
+        onChoose={setPeriod}
+        style={style.periods}
+      />
+      <Text style={style.text}>{$st('strategy_past')}</Text>
+      {name !== '' && (
+        <View style={style.terms}>
+          <TouchableOpacity
+            role="link"
+            disabled={!expert.id}
+            onPress={() => navigate('KolPage', { kolUserId: expert.id ?? '' })}
+            style={style.expert}
+          >
+            <Text style={style.name}>{$st('copy_list_by', { name })}</Text>
+            {expert.id !== undefined && <ForwardArrow size={16} color={theme.secondarySub} />}
+          </TouchableOpacity>
+          <Text style={style.text}>
+            {share > 0
+              ? $st('strategy_share', { name, percent: $num(share, { style: 'percent', precision: 2 }) })
+              : $st('strategy_free', { name })}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  intro: { gap: 12 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  gain: { fontSize: 36, lineHeight: 44, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  place: { height, alignItems: 'center', justifyContent: 'center' },
+  periods: { marginHorizontal: -16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  terms: { marginTop: 8 },
+  expert: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,84 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { TagView } from '@/component/text/TagView';
+import { Curve } from '@/component/view/Curve';
+import { quoted } from '../../people/quoted';
+import { type Strategy, useStrategyPerformance } from '../../strategies/strategy';
+import { isRunning, useSubscription } from '../../strategies/subscription';
+import { gainOf } from './gainOf';
+
+const days = '30';
+
+/** One of several strategies: whose, on which coins, and how it has gone lately. */
+export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { id, name, expert, tradedPairs } = strategy;
+  const { data: values = [] } = useStrategyPerformance(id, days);
+  const { data: subscription } = useSubscription(id);
+  const gain = gainOf(values);
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
+  return (
+    <TouchableOpacity
+      role="link"
+      onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: id })}
+      style={style.card}
+    >
+      <View style={style.head}>
+        <View style={style.words}>
+          <Text numberOfLines={2} style={style.name}>
+            {name}
+          </Text>
+          {expert.name !== '' && (
+            <Text numberOfLines={1} style={style.text}>
+              {st('copy_list_by', { name: quoted(expert.name) })}
+            </Text>
+          )}
+        </View>
+        <View style={style.figures}>
+          <Text style={[style.gain, { color }]}>
+            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+          </Text>
+          <Text style={style.text}>{st('strategy_days', { days })}</Text>
+        </View>
+        <ForwardArrow size={16} color={theme.secondarySub} />
+      </View>
+      <Curve values={values} height={40} color={color} />
+      <View style={style.tags}>
+        {isRunning(subscription) && (
+          <TagView style={style.subscribed}>{st('strategy_is_subscribed')}</TagView>
+        )}
+        {tradedPairs.map(({ base }) => (
+          <TagView key={base}>{coinName(base)}</TagView>
+        ))}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    marginHorizontal: 16,
+    marginBottom: 12,
+    padding: 12,
+    gap: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  figures: { alignItems: 'flex-end', gap: 2 },
+  gain: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  subscribed: { color: t.bg, backgroundColor: t.accent },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
+}));

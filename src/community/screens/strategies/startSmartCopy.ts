@@ -1,0 +1,51 @@
+import { navigate } from '@/base/route/navigation';
+import { formatNumber } from '@/network/number/formatNumber';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { appSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { quoted } from '../../people/quoted';
+import type { Pair, Strategy } from '../../strategies/strategy';
+import { isRunning, type Subscription } from '../../strategies/subscription';
+
+/** Opens the form of a bot that buys and sells a coin as the strategy says. */
+export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: Strategy, pair: Pair) =>
+  navigate('CreateBotDetails', {
+    botType: 'smart_copy',
+    initSymbol: pair,
+    botParams: { strategy: { id, takeProfit, stopLoss, isCompounding } },
+  });
+
+const shareText = ({ expert, share }: Strategy) =>
+  share > 0
+    ? $st('strategy_share', {
+        name: quoted(expert.name) || $st('community_somebody'),
+        percent: formatNumber(share, localeData.read().locale, { style: 'percent', precision: 2 }),
+      })
+    : '';
+
+/** A bot that trades by itself is asked for twice. The subscription can have ended since the page was opened. */
+export const startSmartCopy = (strategy: Strategy, subscription: Subscription) => {
+  if (!isRunning(subscription)) {
+    toast($st('smart_copy_strategy_forbidden_1'));
+    return;
+  }
+  const content = $st('smart_copy_order_second_confirm_content', { strategy_name: quoted(strategy.name) });
+  CommonAlertSheet(
+    appSheet,
+    $st('smart_copy_order_second_confirm'),
+    [content, shareText(strategy)].filter(Boolean).join('\n\n'),
+    $st,
+    themeSlice.read(),
+    $st('button_cancel'),
+    $st('button_confirm'),
+    [340],
+  ).subscribe((answer) => {
+    if (answer !== '1') return;
+    const [pair, ...others] = strategy.tradedPairs;
+    if (pair && !others.length) openSmartCopyForm(strategy, pair);
+    else navigate('StrategyChooseCoin', { strategyId: strategy.id });
+  });
+};

@@ -1,0 +1,128 @@
+import { map } from 'rxjs';
+import { useLocale } from '@/base/texts/translate';
+import {
+  canBeFollowed,
+  pairsIn,
+  parseStrategyTitle,
+  parseStrategyTvIndicator,
+  tradedPairsOf,
+} from '@/bot/orders/strategyFields';
+import { usePagedList } from '@/component/list/usePagedList';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { type Data, figureOf, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import {
+  queryKolStrategy,
+  queryKolStrategyDetail,
+  queryKolStrategySignals,
+  queryStrategyPerformance,
+} from '@/trade_api/signals';
+
+export interface Pair {
+  base: string;
+  quote: string;
+}
+
+/** A rule by which an expert trades, told as signals that others can follow. */
+export interface Strategy {
+  id: string;
+  name: string;
+  expert: { id?: string; name: string };
+  /** Those that have alerts. */
+  pairs: readonly Pair[];
+  /** Those that a smart copy can trade. */
+  tradedPairs: readonly Pair[];
+  canBeCopied: boolean;
+  isSpot: boolean;
+  /** What the expert gets of a copy's gains: 0.1 for 10%. */
+  share: number;
+  /** When a copy ends by itself, in shares of what was invested: 0.3 and -0.1. */
+  takeProfit: unknown;
+  stopLoss: unknown;
+  isCompounding: boolean;
+  /** Draws the strategy on a chart. */
+  indicator: string;
+}
+
+const toStrategy = (data: Data): Strategy => {
+  const { kol_signal_id, properties, symbols, share_ratio, market, kol_info } = data;
+  const id = textOf(kol_signal_id) ?? '';
+  const expert = isRecord(kol_info) ? kol_info : {};
+  return {
+    id,
+    name: parseStrategyTitle(properties) || id,
+    expert: { id: textOf(expert.user_id), name: textOf(expert.display_name) ?? '' },
+    pairs: pairsIn(symbols),
+    tradedPairs: tradedPairsOf(data),
+    canBeCopied: canBeFollowed(data),
+    isSpot: market === 'spot',
+    share: numberOf(share_ratio),
+    takeProfit: data.profit_stop_ratio,
+    stopLoss: data.loss_stop_ratio,
+    isCompounding: data.compound === true,
+    indicator: parseStrategyTvIndicator(properties),
+  };
+};
+
+/** Servers give curves of all lengths only to those who ask so. */
+const allPeriods = '1';
+
+export const useCopyTradeStrategyList = () => {
+  const lang = useLocale();
+  return usePagedList({
+    key: ['strategies', lang],
+    ask: (page_token) =>
+      queryKolStrategy(lang, page_token, undefined, undefined, allPeriods).pipe(
+        map(({ signals, page_token: next }) => ({ rows: signals.map(toStrategy), next: textOf(next) })),
+      ),
+  });
+};
+
+export const useCopyTradeStrategyInfo = (id: string) => {
+  const lang = useLocale();
+  return useQuery({
+    key: ['strategies', lang, id],
+    ask: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
+    enabled: id !== '',
+  });
+};
+
+/** What a strategy has said of a coin. */
+export interface StrategySignal extends Pair {
+  id: string;
+  kind: string;
+  price?: string;
+  /** Milliseconds. */
+  time: number;
+}
+
+const toSignal = ({ alert_id, base, quote, signal, price, time }: Data): StrategySignal => ({
+  id: textOf(alert_id) ?? `${String(base)}-${String(time)}`,
+  base: textOf(base) ?? '',
+  quote: textOf(quote) ?? '',
+  kind: textOf(signal) ?? '',
+  price: textOf(price),
+  time: numberOf(time),
+});
+
+/** Only subscribers read them. */
+export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
+  usePagedList({
+    key: ['strategySignals', id],
+    ask: (page_token) =>
+      queryKolStrategySignals(id, page_token).pipe(
+        map((data) => ({ rows: recordsOf(data.alerts).map(toSignal), next: textOf(data.page_token) })),
+      ),
+    enabled,
+  });
+
+/** What 10,000 have become that went with a strategy for some days. */
+export const useStrategyPerformance = (id: string, period: string) =>
+  useQuery({
+    key: ['strategyPerformance', id, period],
+    ask: () =>
+      queryStrategyPerformance(id, period).pipe(
+        map(({ values }) => (Array.isArray(values) ? values.map(figureOf).filter(Number.isFinite) : [])),
+      ),
+    freshFor: 60_000,
+  });

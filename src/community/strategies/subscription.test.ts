@@ -1,0 +1,60 @@
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { pairsIn } from '@/bot/orders/strategyFields';
+import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from '@/trade_api/signals';
+import type { Strategy } from './strategy';
+import { subscribe, switchAlert } from './subscription';
+
+const server = exchangeForTests();
+const pair = (base: string) => ({ base, quote: 'USDT' });
+const pairs = ['SOL', 'XRP', 'BNB'].map(pair);
+const strategy: Strategy = {
+  id: '2',
+  name: 'Fast ones',
+  expert: { name: 'Oskar Steps' },
+  pairs,
+  tradedPairs: pairs,
+  canBeCopied: true,
+  isSpot: true,
+  share: 0.1,
+  takeProfit: undefined,
+  stopLoss: undefined,
+  isCompounding: false,
+  indicator: '',
+};
+const path = '/signalHost/signal/kol_signal/2/subscription/';
+const alerts = async () =>
+  pairsIn((await firstValueFrom(queryStrategySubscriptionInfo('2'))).symbols)
+    .map(({ base }) => base)
+    .toSorted();
+
+beforeEach(() => firstValueFrom(updateSubscribeStrategySignals('2', [pair('SOL'), pair('XRP')])));
+
+test('alerts are switched one at a time, and the last one stays', async () => {
+  const ends = await Promise.all([
+    switchAlert(strategy, pair('SOL'), false),
+    switchAlert(strategy, pair('XRP'), false),
+  ]);
+  expect(ends.map(({ end }) => end)).toEqual(['accepted', 'stopped']);
+  expect(await alerts()).toEqual(['XRP']);
+  expect(await switchAlert(strategy, pair('XRP'), false)).toMatchObject({ end: 'refused' });
+  expect(await alerts()).toEqual(['XRP']);
+});
+
+test('what was chosen on another phone is kept', async () => {
+  await firstValueFrom(updateSubscribeStrategySignals('2', pairs));
+  await switchAlert(strategy, pair('SOL'), false);
+  expect(await alerts()).toEqual(['BNB', 'XRP']);
+  await subscribe(strategy, vi.fn());
+  expect(await alerts()).toEqual(['BNB', 'XRP']);
+});
+
+test('a list that can’t be read is not written over', async () => {
+  const tellRefusal = vi.fn();
+  await server.turn('faults', { path, kind: 'serverError', times: 2 });
+  expect(await switchAlert(strategy, pair('BNB'), true)).toMatchObject({ end: 'refused' });
+  expect(await subscribe(strategy, tellRefusal)).toMatchObject({ end: 'refused' });
+  expect(tellRefusal).toHaveBeenCalledOnce();
+  expect(await alerts()).toEqual(['SOL', 'XRP']);
+});
