@@ -6,7 +6,7 @@ import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { queryKolStrategy, queryUserSignalList } from '@/trade_api/signals';
 import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
