@@ -1,6 +1,7 @@
 import { defineArea } from '@/base/area/defineArea';
 import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 
+const shareSettings = () => import('./screens/share/settings/GridOrderShareSettings');
 const publishedPage = () => import('./screens/published/BotFeedDetail');
 
 const routes = {
@@ -19,6 +20,11 @@ const routes = {
   EBBotFeedDetail: publishedPage,
   CopyBotPage: () => import('./screens/copy/CopyBotPage'),
   SharedBot: () => import('./screens/share/SharedBot'),
+  GridOrderShareSettings: shareSettings,
+  SFOrderShareSettings: shareSettings,
+  GridFuturesLockedOrderShareHistory: () =>
+    import('./screens/share/settings/GridFuturesLockedOrderShareHistory'),
+  ShareToHomeFind: () => import('./screens/share/settings/ShareToHomeFind'),
   PublishedRecordsPage: () => import('./screens/published/feed/PublishedRecordsPage'),
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
@@ -63,6 +69,10 @@ export const botArea = defineArea({
     EBBotFeedDetail: ofPublished,
     CopyBotPage: ['hmOrderId', 'hmOrderType'],
     SharedBot: ['shareId'],
+    GridOrderShareSettings: ['orderId', 'orderType', 'copyType'],
+    SFOrderShareSettings: ['orderId', 'orderType'],
+    GridFuturesLockedOrderShareHistory: ['orderId', 'orderType'],
+    ShareToHomeFind: ['orderId', 'orderType'],
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },

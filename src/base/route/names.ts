@@ -5,13 +5,11 @@ import type { BuiltPage } from './params';
 export const pagesToCome = [
   'CreateAutoCopyBotPage',
   'FuturesSCTransactions',
-  'GridOrderShareSettings',
   'GridV4FuturesBonusDetailsPage',
   'NewCoinList',
   'PositionCashflow',
   'RedPacket',
   'RedPacketCreateResult',
-  'SFOrderShareSettings',
 ] as const;
 
 /** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */

@@ -2,12 +2,14 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { listingOf } from '@/bot/list/listings';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { publishedKey } from '@/bot/published/record';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { flag, textOf } from '@/trade_api/orders/fields';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { botInWork } from '../changeBot';
 
@@ -23,18 +25,39 @@ export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLe
 export interface Offer {
   /** What its owner gets of a follower's gain, in percent as typed. */
   share: string;
+  /** Others don't see how it is set. */
   isHidden: boolean;
+  /** Others can still begin the same once it has ended. Nothing where that stays as it is. */
+  isOpenLate?: boolean;
 }
 
-type Offered = Pick<ExchangeOrder, 'id' | 'orderType'>;
+/** The same as the servers keep it. */
+export interface KeptOffer extends Offer {
+  isOpenLate: boolean;
+  /** Names the bot in its public link. */
+  sharedId: string;
+  /** Its owner decides who sees the settings: those of a copy are its leader's. */
+  canHide: boolean;
+  /** Its owner can get something of what others gain. */
+  canEarn: boolean;
+}
 
-export const offerOf = ({ id, orderType }: Offered): Question<Offer> => ({
-  key: ['botOffer', id],
+export type Offered = Pick<ExchangeOrder, 'id' | 'orderType'>;
+
+const readOffer = ({ id, orderType }: Offered) => GridV4FuturesShareRatio.getOrderShareInfo(id, orderType);
+
+/** Asking makes a link for the bot, if it has none yet: for pages on which its owner wants to share it. */
+export const offerOf = (bot: Offered): Question<KeptOffer> => ({
+  key: ['botOffer', bot.id],
   ask: () =>
-    GridV4FuturesShareRatio.getOrderShareInfo(id, orderType).pipe(
-      map(({ share_ratio, parameter_hidden }) => ({
-        share: typedPercent(share_ratio),
-        isHidden: parameter_hidden === true,
+    readOffer(bot).pipe(
+      map((kept) => ({
+        share: typedPercent(kept.share_ratio),
+        isHidden: flag().read(kept.parameter_hidden),
+        isOpenLate: flag().read(kept.enable_follow_closed),
+        sharedId: textOf(kept.shared_id) ?? '',
+        canHide: flag().read(kept.allow_parameter_hidden),
+        canEarn: flag().read(kept.enable_share_ratio),
       })),
     ),
 });
@@ -45,14 +68,15 @@ export const shareProblem = (share: string): string | undefined =>
   new SafeDecimal(share).greaterThan(mostShare) ? $st('bot_publish_most', { most: mostShare }) : undefined;
 
 /** Lets others follow a bot from now on. */
-export const publish = (bot: Offered, offer: Offer) =>
+export const publish = (bot: Offered, offer: Offer, said: string | undefined = $st('bot_publish_done')) =>
   change({
     thing: botInWork(bot),
     what: 'publish',
     choice: offer,
-    steps: async ({ share, isHidden }, { ask, send }) => {
-      const read = () => GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType);
-      const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await ask(read());
+    steps: async ({ share, isHidden, isOpenLate }, { ask, send }) => {
+      const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await ask(
+        readOffer(bot),
+      );
       const settings = {
         hm_order_id: bot.id,
         hm_order_type: bot.orderType,
@@ -61,22 +85,25 @@ export const publish = (bot: Offered, offer: Offer) =>
         allow_parameter_hidden,
         parameter_hidden: isHidden,
         extra_data,
-        enable_follow_closed,
+        enable_follow_closed: isOpenLate ?? enable_follow_closed,
       };
       return send(
         (once) => GridV4FuturesShareRatio.submitOrderShareInfo(settings, once).pipe(map(() => true)),
         () =>
-          read().pipe(
+          readOffer(bot).pipe(
             map(
-              ({ share_ratio, parameter_hidden }) =>
-                (Number(share_ratio) === Number(settings.share_ratio) && parameter_hidden === isHidden) ||
+              (kept) =>
+                (Number(kept.share_ratio) === Number(settings.share_ratio) &&
+                  flag().read(kept.parameter_hidden) === isHidden &&
+                  flag().read(kept.enable_follow_closed) === flag().read(settings.enable_follow_closed)) ||
                 undefined,
             ),
           ),
       );
     },
     tell: (end) => {
-      tellEnd($st('bot_publish_done'))(end);
+      tellEnd(said)(end);
       void queries.refresh(['botOffer', bot.id]);
+      void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },
   });

@@ -7,12 +7,15 @@ import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { given, hosts, question, sendChange } from '@/trade_api/requests';
 import type { Named } from '../record';
 
-/** Says something about a published bot. Its leader can say it of something that was done, named by its entry. */
-export const sayBelow = ({ id, type }: Named, text: string, about?: string) =>
+/**
+ * Says something about a published bot, also with pictures on our servers. Its leader can say it of something that was done,
+ * named by its entry.
+ */
+export const sayBelow = ({ id, type }: Named, text: string, about?: string, images?: readonly string[]) =>
   change({
     thing: `community/bot/${id}`,
     what: 'say',
-    choice: { text, about },
+    choice: { text, about, images },
     steps: (choice, { send }) =>
       send(
         (once) =>
@@ -22,7 +25,7 @@ export const sayBelow = ({ id, type }: Named, text: string, about?: string) =>
               hm_order_id: id,
               hm_order_type: type,
               content: choice.text,
-              ...given({ feed_id: choice.about }),
+              ...given({ feed_id: choice.about, images: choice.images }),
             },
             { once },
           ),

@@ -131,11 +131,6 @@ export const showClosePosition = botSheet<{ seen: OpenPosition }>(
   340,
 );
 
-// share
-
-/** Lets others follow a bot. */
-export const showPublish = botSheet(() => import('./share/PublishSheet'), 440);
-
 // start: what waits for its price
 
 const showTriggerPrice = futuresGridSheet(() => import('./start/GridFuturesEditTriggerPrice'), 440);

@@ -8,22 +8,16 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { readBot } from '@/bot/change/readBot';
 import { couldLead } from '@/bot/change/share/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
 import type { detailRoutes } from '@/bot/detail/detailRoutes';
 import { hasFollowers } from '@/bot/detail/followers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isUnknown } from '@/component/change/change';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageToCome } from '@/component/view/PageToCome';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
-import { botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
+import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '../card/botName';
@@ -32,6 +26,7 @@ import { actionsOf } from '../change/actions/actionsOf';
 import { detailOf } from './botDetails';
 import { FollowersTab } from './copied/FollowersTab';
 import { HoldingsTab } from './holdings/HoldingsTab';
+import { OfOwnBot } from './OfOwnBot';
 import { OpenOrdersTab } from './openOrders/OpenOrdersTab';
 import { ParametersTab } from './parameters/ParametersTab';
 import { recordsOf } from './records/recordsOf';
@@ -46,11 +41,6 @@ const tabs: Record<TabKey, ComponentType<TabProps>> = {
   followers: FollowersTab,
   parameters: ParametersTab,
 };
-
-interface Subject {
-  id: string;
-  type: ExchangeOrderType;
-}
 
 const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
   const st = useStr();
@@ -103,24 +93,6 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
   );
 };
 
-const Bot = ({ id, type, tab }: Subject & { tab: TabKey }) => {
-  const st = useStr();
-  useLiveBots();
-  // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
-  const isKnown = useBotOrder(id) !== undefined;
-  const { isFetching, error, refetch } = useQuery({
-    key: [...botQuestions, 'one', type, id],
-    ask: () => readBot({ id, orderType: type }),
-    enabled: hasMarkets,
-  });
-  if (isKnown) return <BotTabs id={id} first={tab} />;
-  if (!hasMarkets) return <WaitForMarkets />;
-  // The server has answered that there is none, which is no trouble with the network.
-  const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
-};
-
 /** To the public page of the bot that a copy was made from. */
 const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
   const { accent } = useTheme();
@@ -146,7 +118,9 @@ export default function BotDetailPage() {
       right={bot && <LeaderButton bot={bot} />}
     >
       {subject ? (
-        <Bot key={subject.id} {...subject} />
+        <OfOwnBot key={subject.id} {...subject}>
+          {({ id }) => <BotTabs id={id} first={subject.tab} />}
+        </OfOwnBot>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { botPoster } from './botPoster';
+
+lendForTests('http://localhost');
 
 const grid = () => {
   const bot = convertToExchangeOrder({

@@ -6,10 +6,9 @@ import { num, unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { isWaiting } from '@/bot/card/life';
-import { offerOf } from '@/bot/change/share/publishing';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
-import { hidesSettings } from '@/bot/published/record';
+import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { withinTime } from '@/network/withinTime';
@@ -88,11 +87,9 @@ const chartOf = (bot: ExchangeOrder) => {
 
 /** `news` tells what has just happened to the bot. */
 export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise<PosterData> => {
-  const chart = await chartOf(opened);
+  const [chart, isSecret] = await Promise.all([chartOf(opened), isSecretBot(opened)]);
   const bot = valuedBot(opened.id).read() ?? opened;
   // It ends with the profit of this moment.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  // To ask how it is shared would share it.
-  const isSecret = hidesSettings(bot) || queries.read(offerOf(bot))?.isHidden === true;
   return botPoster(bot, { isSecret, curve, news });
 };

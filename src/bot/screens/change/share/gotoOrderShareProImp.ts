@@ -4,15 +4,16 @@ import Link from 'lucide-react-native/icons/link';
 import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { canLead } from '@/bot/change/share/publishing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { getShareUriBySharedId } from '@/share/links';
 import { openPoster } from '@/share/poster';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { getShareUriBySharedId } from '@/share/links';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
-import { showPublish } from '../openers';
+import { openShareSettings } from '../../share/settings/openShareSettings';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   ProgressHud.show();
@@ -29,6 +30,10 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
 /** `news` tells what has just happened to the bot. */
 export const showPicture = (bot: ExchangeOrder, news?: string) =>
   openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
+
+/** Whether its owner can say on which terms others begin the same. */
+const hasTerms = (bot: ExchangeOrder) =>
+  canLead(bot) || (bot.orderType === ExchangeOrderType.gridV4Futures && bot.copyType !== 'copy_trade');
 
 /** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
@@ -49,13 +54,13 @@ export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
       icon: Link,
       run: () => void shareOrCopy(addressOf(bot)),
     },
-    ...(canLead(bot)
+    ...(hasTerms(bot)
       ? [
           {
             key: 'publish',
-            title: $st('share_for_get_money'),
+            title: $st(canLead(bot) ? 'share_for_get_money' : 'grid_futures_share_ratio'),
             icon: HandCoins,
-            run: () => showPublish(bot),
+            run: () => openShareSettings(bot),
           },
         ]
       : []),

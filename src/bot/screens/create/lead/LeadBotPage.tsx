@@ -12,7 +12,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PageHeader } from '@/component/view/PageHeader';
 import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { showPublish } from '../../change/openers';
+import { openShareSettings } from '../../share/settings/openShareSettings';
 import { afterCreation } from '../afterCreation';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
@@ -68,7 +68,7 @@ export default function LeadBotPage() {
           // Nobody can follow it before its owner has said for which share.
           readBot({ id, orderType: type })
             .pipe(filter((bot) => bot !== undefined))
-            .subscribe({ next: (bot) => showPublish(bot), error: () => {} });
+            .subscribe({ next: (bot) => openShareSettings(bot), error: () => {} });
         },
       },
     );

@@ -1,0 +1,37 @@
+import { firstValueFrom, from, type Observable } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import { hidesSettings, publishedOrder } from '@/bot/published/record';
+import { posterOfBot } from './botPoster';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { isSecretBot } from '@/bot/share/hiddenSettings';
+import { tellsSettings } from '@/bot/share/sharedBot';
+
+exchangeForTests();
+
+const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+
+test('settings that an owner hides are in no poster, link or public record', async () => {
+  const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
+  const [bot] = orders;
+  if (!bot) throw new Error('No grid runs');
+  const named = { id: bot.id, type: bot.orderType };
+
+  expect(await isSecretBot(bot)).toBe(false);
+  expect((await posterOfBot(bot)).tags?.length).toBeGreaterThan(1);
+  // To look whether a bot is shared must not share it.
+  await expect(get(publishedOrder(named).ask())).rejects.toMatchObject({ code: 40000300 });
+
+  expect(await publish(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
+  expect((await posterOfBot(bot)).tags).toHaveLength(1);
+  const shown = await get(publishedOrder(named).ask());
+  expect(shown && hidesSettings(shown)).toBe(true);
+  const { shared_id, share_ratio, enable_follow_closed } = await get(
+    GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType),
+  );
+  expect([Number(share_ratio), enable_follow_closed]).toEqual([0.125, true]);
+  const { parseOrder } = await get(getOrderInfoByShareId(String(shared_id)));
+  expect(parseOrder && tellsSettings(parseOrder)).toBe(false);
+});

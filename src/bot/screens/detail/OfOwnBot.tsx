@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { readBot } from '@/bot/change/readBot';
+import { useStr } from '@/base/texts/translate';
+import { isUnknown } from '@/component/change/change';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { useQuery } from '@/network/query/useQuery';
+import { botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+interface Props {
+  id: string;
+  type: ExchangeOrderType;
+  children: (bot: ExchangeOrder) => ReactNode;
+}
+
+/** What a page shows of one of the user's bots, once that is known. */
+export const OfOwnBot = ({ id, type, children }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const bot = useBotOrder(id);
+  const { isFetching, error, refetch } = useQuery({
+    key: [...botQuestions, 'one', type, id],
+    ask: () => readBot({ id, orderType: type }),
+    enabled: hasMarkets,
+  });
+  if (bot) return children(bot);
+  if (!hasMarkets) return <WaitForMarkets />;
+  // The server has answered that there is none, which is no trouble with the network.
+  const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
+};

@@ -1,0 +1,94 @@
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { unknown } from '@/bot/card/figureTexts';
+import { botOfAddress } from '@/bot/detail/botAddress';
+import { type Invited, useLockedOrderShareHistory } from '@/bot/share/invitations';
+import { quoted } from '@/community/people/quoted';
+import { Face } from '@/community/views/Face';
+import { PagedList } from '@/component/list/PagedList';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { OfOwnBot } from '../../detail/OfOwnBot';
+import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';
+
+const InvitedRow = ({ name, avatar, amount, time }: Invited) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <View style={[style.wide, style.person]}>
+        <Face person={{ avatar, isExpert: false }} size={20} />
+        <Text numberOfLines={1} style={style.name}>
+          {quoted(name) || $st('community_somebody')}
+        </Text>
+      </View>
+      <Text style={[style.wide, style.figure]}>
+        {amount === undefined ? unknown : $num(amount, { precision: 2 })}
+      </Text>
+      <Text style={[style.narrow, style.figure]}>
+        {time ? DateUtils.dateFormatter(time, 'MONTH_DAY') : unknown}
+      </Text>
+    </View>
+  );
+};
+
+const Labels = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <View style={[style.row, style.labels]}>
+      <Text style={[style.wide, style.label]}>{$st('share_history_who')}</Text>
+      <Text style={[style.wide, style.label]}>{$st('share_history_invested')}</Text>
+      <Text style={[style.narrow, style.label]}>{$st('share_history_since')}</Text>
+    </View>
+  );
+};
+
+const History = ({ order }: { order: ExchangeOrder }) => {
+  const { $st } = useTranslators();
+  const { list, userCount, amount } = useLockedOrderShareHistory({ id: order.id });
+  return (
+    <PagedList
+      list={list}
+      keyExtractor={({ name, time }, index) => `${name}/${time}/${index}`}
+      renderItem={({ item }) => <InvitedRow {...item} />}
+      header={
+        <>
+          <GridFuturesLockedOrderShareHistoryHeader {...{ order, userCount, amount }} />
+          {Boolean(list.listData?.length) && <Labels />}
+        </>
+      }
+      none={$st('share_history_none')}
+    />
+  );
+};
+
+/** Who came through the link of a futures grid. */
+export default function GridFuturesLockedOrderShareHistory() {
+  const { $st } = useTranslators();
+  const bot = botOfAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
+  return (
+    <SignedInPage title={$st('share_history')}>
+      {bot?.type === 'future_grid_v4' ? (
+        <OfOwnBot {...bot}>{(order) => <History order={order} />}</OfOwnBot>
+      ) : (
+        <EmptyComponent text={$st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  labels: { minHeight: 40, marginTop: 12 },
+  wide: { width: '40%', paddingEnd: 8 },
+  narrow: { width: '20%', textAlign: 'right' },
+  person: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  figure: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { unknown } from '@/bot/card/figureTexts';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { showPicture } from '../../change/share/gotoOrderShareProImp';
+
+const Column = ({ label, value, children }: { label: string; value: string; children: ReactNode }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.column}>
+      <Text style={style.label}>{label}</Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
+        {value}
+      </Text>
+      {children}
+    </View>
+  );
+};
+
+interface Props {
+  order: ExchangeOrder;
+  /** Nothing until it is known. */
+  userCount?: number;
+  /** In USDT. */
+  amount?: string;
+}
+
+/** How many came through the link of a bot, and what they have put in. */
+export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amount }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  // Its return moves with the price.
+  const valued = useValuedBot(order.id) ?? order;
+  return (
+    <View style={style.card}>
+      <Column
+        label={$st('grid_futures_locking_share_history_users')}
+        value={userCount === undefined ? unknown : $num(userCount)}
+      >
+        <VButton
+          type={VButtonType.default}
+          style={style.outlined}
+          text={$st('grid_futures_locking_share_history_record')}
+          onPress={() => navigate('GridFuturesFundRecordPage', { order, screen: 'Position' })}
+        />
+      </Column>
+      <Column
+        label={`${$st('grid_futures_locking_share_history_amount')} (USDT)`}
+        value={amount === undefined ? unknown : $num(amount, { precision: 2 })}
+      >
+        <VButton
+          type={VButtonType.primary}
+          text={$st('grid_futures_locking_share_history_share')}
+          onPress={() => showPicture(valued)}
+        />
+      </Column>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    gap: 16,
+    padding: 16,
+    marginHorizontal: 16,
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  outlined: { borderWidth: 1, borderColor: t.frame },
+  column: { flex: 1, gap: 4, justifyContent: 'flex-end' },
+  label: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  value: {
+    marginBottom: 8,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+}));

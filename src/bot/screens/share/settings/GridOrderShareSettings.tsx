@@ -1,0 +1,166 @@
+import Newspaper from 'lucide-react-native/icons/newspaper';
+import Users from 'lucide-react-native/icons/users';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botInWork } from '@/bot/change/changeBot';
+import {
+  type KeptOffer,
+  type Offer,
+  type Offered,
+  offerOf,
+  publish,
+  shareProblem,
+} from '@/bot/change/share/publishing';
+import { botOfAddress } from '@/bot/detail/botAddress';
+import { listingOf } from '@/bot/list/listings';
+import { isInviteOnly } from '@/bot/share/sharedBot';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { PictureRow } from '@/component/list/PictureRow';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { getShareUriBySharedId } from '@/share/links';
+import { shareTitleOf } from './openShareSettings';
+import { OfferFields } from './OfferFields';
+import { SettingsSection } from './SettingsSection';
+import { ShareOptions } from './ShareOptions';
+
+interface Props {
+  bot: Offered;
+  title: string;
+  isCopy: boolean;
+  qrVisible: boolean;
+}
+
+const LinkSection = ({
+  bot,
+  kept,
+  isLate,
+  qrVisible,
+}: Omit<Props, 'title' | 'isCopy'> & { kept: KeptOffer; isLate: boolean }) => {
+  const st = useStr();
+  const locale = useLocale();
+  const uri = getShareUriBySharedId({ sharedId: kept.sharedId, orderType: bot.orderType, locale });
+  return (
+    <SettingsSection
+      title={st('share_settings_link')}
+      text={st(isLate ? 'share_settings_link_late' : 'share_settings_link_text')}
+    >
+      {!isLate && <ShareOptions uri={uri} qrVisible={qrVisible} />}
+    </SettingsSection>
+  );
+};
+
+const Ways = ({ bot: { id: orderId, orderType }, isCopy }: Pick<Props, 'bot' | 'isCopy'>) => {
+  const st = useStr();
+  return (
+    <View>
+      {listingOf(orderType)?.canLead && !isCopy && (
+        <PictureRow
+          icon={Newspaper}
+          title={st('share_post')}
+          text={st('share_post_text')}
+          onPress={() => navigate('ShareToHomeFind', { orderId, orderType })}
+        />
+      )}
+      {orderType === ExchangeOrderType.gridV4Futures && (
+        <PictureRow
+          icon={Users}
+          title={st('share_history')}
+          text={st('share_history_text')}
+          onPress={() => navigate('GridFuturesLockedOrderShareHistory', { orderId, orderType })}
+        />
+      )}
+    </View>
+  );
+};
+
+const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
+  const st = useStr();
+  const userId = useAccountInfoUserId();
+  const { data: kept, isFetching, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
+  const { data: isInvited } = useQuery({
+    ...isInviteOnly({ id: bot.id, type: bot.orderType }),
+    enabled: kept !== undefined,
+  });
+  const [changed, setChanged] = useState<Partial<Offer>>({});
+  const [isPublished, setPublished] = useState(false);
+  const isBusy = useBusy(botInWork(bot));
+  const offer = kept && { ...kept, ...changed };
+  const send = async () => {
+    if (!offer) return;
+    const { share, isHidden, isOpenLate } = offer;
+    const { end } = await publish(bot, { share, isHidden, isOpenLate });
+    if (end === 'accepted') setPublished(true);
+  };
+  return (
+    <AccountFormPage
+      title={title}
+      footer={
+        offer &&
+        !isCopy && (
+          <VButton
+            type={VButtonType.primary}
+            text={st('bot_publish_button')}
+            loading={isBusy}
+            disabled={isPublished || shareProblem(offer.share) !== undefined}
+            onPress={() => void send()}
+          />
+        )
+      }
+    >
+      {!offer && <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      {offer && (
+        <>
+          {isInvited === true && <HorizontalTips text={st('share_settings_invite_only')} />}
+          <OfferFields
+            offer={offer}
+            isCopy={isCopy}
+            onChange={(more) => {
+              setChanged((before) => ({ ...before, ...more }));
+              setPublished(false);
+            }}
+          />
+          <LinkSection
+            bot={bot}
+            kept={offer}
+            isLate={offer.isHidden && kept?.isHidden === false}
+            qrVisible={qrVisible}
+          />
+          <Ways bot={bot} isCopy={isCopy} />
+        </>
+      )}
+    </AccountFormPage>
+  );
+};
+
+/** How a bot is shared: what its owner gets of others' gains, what these see, and the ways to reach them. */
+export default function GridOrderShareSettings() {
+  const st = useStr();
+  const { qrVisible = true, copyType, ...address } = useParams('GridOrderShareSettings') ?? {};
+  const bot = botOfAddress('GridOrderShareSettings', address);
+  const userId = useAccountInfoUserId();
+  const { pageTitle = st(shareTitleOf(bot?.type ?? '')) } = address;
+  return bot ? (
+    <Settings
+      // Nobody finds the last user's draft.
+      key={userId}
+      bot={{ id: bot.id, orderType: bot.type }}
+      title={pageTitle}
+      isCopy={copyType === 'copy_trade'}
+      qrVisible={qrVisible}
+    />
+  ) : (
+    <AccountFormPage title={pageTitle}>
+      <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
+    </AccountFormPage>
+  );
+}

@@ -1,0 +1,64 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { KeptOffer, Offer } from '@/bot/change/share/publishing';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { DisableArea } from './DisableArea';
+import { SettingsSection } from './SettingsSection';
+import { ShareField } from './ShareField';
+
+interface Props {
+  offer: KeptOffer;
+  /** The bot follows somebody itself: its terms are theirs. */
+  isCopy?: boolean;
+  onChange: (changed: Partial<Offer>) => void;
+}
+
+/** On which terms others can begin the same: what that costs them, and what they see. */
+export const OfferFields = ({ offer, isCopy = false, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { canEarn, canHide } = offer;
+  const isShareFixed = isCopy || !canEarn;
+  const isSightFixed = isCopy || !canHide;
+  const noShare = isCopy ? st('share_settings_copy') : st('share_settings_no_share');
+  return (
+    <>
+      <SettingsSection
+        title={st('share_settings_earn')}
+        text={isShareFixed ? noShare : st('bot_publish_text')}
+      >
+        <DisableArea disabled={isShareFixed} style={style.card}>
+          <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />
+        </DisableArea>
+      </SettingsSection>
+      <SettingsSection title={st('share_settings_others')}>
+        <DisableArea disabled={isSightFixed} style={style.card}>
+          <NamedSwitch
+            title={st('bot_publish_hide')}
+            value={offer.isHidden}
+            disabled={isSightFixed}
+            onChange={(isHidden) => onChange({ isHidden })}
+          />
+          <Text style={style.text}>
+            {st(canHide || isCopy ? 'bot_publish_hide_text' : 'share_settings_leader_hides')}
+          </Text>
+        </DisableArea>
+        <DisableArea disabled={isCopy} style={style.card}>
+          <NamedSwitch
+            title={st('share_settings_late')}
+            value={offer.isOpenLate}
+            disabled={isCopy}
+            onChange={(isOpenLate) => onChange({ isOpenLate })}
+          />
+          <Text style={style.text}>{st('share_settings_late_text')}</Text>
+        </DisableArea>
+      </SettingsSection>
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { paddingHorizontal: 16, borderRadius: 12, overflow: 'hidden', backgroundColor: t.fill },
+  text: { marginTop: -8, paddingBottom: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,98 @@
+import { type Ref, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type PosterLayoutName, layouts } from '@/share/layouts';
+import type { PosterData } from '@/share/poster';
+import { Poster } from '@/share/views/Poster';
+
+const names = Object.keys(layouts) as PosterLayoutName[];
+const height = 280;
+const edge = 1;
+/** Who has written a post stands above it, and how much money there is stays unsaid. */
+const setting = { showProfile: false, showPnl: false };
+
+interface Props {
+  data: PosterData;
+  chosen: PosterLayoutName;
+  onChoose: (name: PosterLayoutName) => void;
+  /** The poster that was chosen. */
+  ref: Ref<View>;
+}
+
+/** A poster in each of its shapes, side by side. */
+export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const scroller = useRef<ScrollView>(null);
+  const [width, setWidth] = useState(0);
+  const current = names.indexOf(chosen);
+  return (
+    <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <ScrollView
+        ref={scroller}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={32}
+        onScroll={({ nativeEvent }) => {
+          const name = names[Math.round(nativeEvent.contentOffset.x / nativeEvent.layoutMeasurement.width)];
+          if (name && name !== chosen) onChoose(name);
+        }}
+      >
+        {names.map((name, index) => {
+          const layout = layouts[name];
+          const scale = Math.min((width - 2 * edge) / layout.width, (height - 2 * edge) / layout.height);
+          return (
+            <View key={name} style={[style.page, { width }]}>
+              {Math.abs(index - current) < 2 && width > 0 && (
+                <View style={[style.frame, { width: layout.width * scale, height: layout.height * scale }]}>
+                  <View
+                    style={{
+                      position: 'absolute',
+                      left: (layout.width * (scale - 1)) / 2,
+                      top: (layout.height * (scale - 1)) / 2,
+                      transform: [{ scale }],
+                    }}
+                  >
+                    <Poster ref={name === chosen ? ref : undefined} {...{ data, layout, setting }} />
+                  </View>
+                </View>
+              )}
+            </View>
+          );
+        })}
+      </ScrollView>
+      <View style={style.marks}>
+        {names.map((name, index) => (
+          <TouchableOpacity
+            key={name}
+            role="button"
+            aria-label={st(layouts[name].title)}
+            aria-pressed={name === chosen}
+            onPress={() => scroller.current?.scrollTo({ x: index * width })}
+            style={style.touch}
+          >
+            <View style={[style.mark, name === chosen && style.current]} />
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { height, alignItems: 'center', justifyContent: 'center' },
+  frame: {
+    borderRadius: 12,
+    overflow: 'hidden',
+    borderWidth: edge,
+    borderColor: t.frame,
+    boxSizing: 'content-box',
+  },
+  marks: { flexDirection: 'row', justifyContent: 'center', marginVertical: -8 },
+  touch: { minWidth: 24, height: 44, alignItems: 'center', justifyContent: 'center' },
+  mark: { width: 6, height: 4, borderRadius: 2, backgroundColor: t.accent, opacity: 0.3 },
+  current: { width: 12, opacity: 1 },
+}));

@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  title: string;
+  text?: string;
+  children: ReactNode;
+}
+
+/** Some settings that belong together, and what they are good for. */
+export const SettingsSection = ({ title, text, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <View style={style.head}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        {text !== undefined && <Text style={style.text}>{text}</Text>}
+      </View>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 12 },
+  head: { gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,84 @@
+import Check from 'lucide-react-native/icons/check';
+import Pencil from 'lucide-react-native/icons/pencil';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { shareProblem } from '@/bot/change/share/publishing';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormError } from '@/component/form/FormError';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+
+interface Props {
+  /** In percent, as typed. */
+  share: string;
+  disabled: boolean;
+  onChange: (share: string) => void;
+}
+
+/** What the owner of a bot gets of others' gains: a figure, and a field once it is to be another one. */
+export const ShareField = ({ share, disabled, onChange }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const [isEdited, edit] = useState(false);
+  const problem = shareProblem(share);
+  const Icon = isEdited ? Check : Pencil;
+  return (
+    <View style={style.box}>
+      <View style={style.row}>
+        {isEdited ? (
+          <TradeInputV2
+            label={$st('bot_publish_share')}
+            value={share}
+            onTextChanged={onChange}
+            precision={2}
+            suffix="%"
+            isWrong={problem !== undefined}
+            style={style.field}
+          />
+        ) : (
+          <>
+            <Text style={style.title}>{$st('bot_publish_share')}</Text>
+            <Text style={style.value}>{`${$num(share || 0)}%`}</Text>
+          </>
+        )}
+        <TouchableOpacity
+          role="button"
+          aria-label={$st(isEdited ? 'share_settings_take' : 'share_settings_edit')}
+          disabled={disabled || problem !== undefined}
+          onPress={() => edit(!isEdited)}
+          style={style.button}
+        >
+          <View style={style.pill}>
+            <Icon size={16} color={accent} />
+          </View>
+        </TouchableOpacity>
+      </View>
+      <FormError text={problem} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { gap: 4, paddingVertical: 4 },
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  value: {
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  field: { flex: 1, backgroundColor: t.bg },
+  button: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  pill: {
+    width: 36,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.frame,
+  },
+}));

@@ -1,0 +1,48 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { drawView } from '@/platform/drawView';
+import { savePicture } from '@/platform/savePicture';
+import { ShareQR } from '@/share/views/ShareQR';
+
+const side = 244;
+
+/** A link that somebody beside the user can scan, or that is kept as a picture. */
+export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () => void }) {
+  const st = useStr();
+  const code = useRef<View>(null);
+  const [isBusy, setBusy] = useState(false);
+  const save = async () => {
+    if (!code.current) return;
+    setBusy(true);
+    try {
+      await savePicture(await drawView(code.current, { width: side, height: side }));
+      toast(st('share_save_image_successfully'));
+      onDone();
+    } catch {
+      toast(st('toast_share_failed'));
+      setBusy(false);
+    }
+  };
+  return (
+    <SheetFrame
+      title={st('share_qrcode')}
+      onClose={onDone}
+      actions={[{ text: st('share_qrcode_save'), loading: isBusy, onPress: () => void save() }]}
+    >
+      <View style={styles.frame}>
+        <View ref={code} collapsable={false} role="img" aria-label={uri} style={styles.code}>
+          <ShareQR size={side} qrUrl={uri} />
+        </View>
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { alignSelf: 'center', borderRadius: 8, overflow: 'hidden' },
+  // A saved picture has no see-through corners.
+  code: { backgroundColor: '#FFFFFF' },
+});

@@ -1,0 +1,129 @@
+import { StackActions, useNavigation, usePreventRemove } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import type { View } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { couldLead, type Offer, offerOf, publish, shareProblem } from '@/bot/change/share/publishing';
+import { botOfAddress } from '@/bot/detail/botAddress';
+import { sayBelow } from '@/bot/published/feed/sayBelow';
+import { hidesSettings } from '@/bot/published/record';
+import { uploadPicture } from '@/community/posts/uploadPicture';
+import { toastRefusal } from '@/community/reactions/errorTexts';
+import { askToLeave } from '@/community/views/askToLeave';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { TextArea } from '@/component/form/TextArea';
+import { toast } from '@/component/toast/toast';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { drawView } from '@/platform/drawView';
+import { layouts, type PosterLayoutName } from '@/share/layouts';
+import { useBotOrder } from '@/trade_api/live/botOrders';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botPoster, posterOfBot } from '../../change/share/botPoster';
+import { OfOwnBot } from '../../detail/OfOwnBot';
+import { OfferFields } from './OfferFields';
+import { PosterCarousel } from './PosterCarousel';
+
+const longest = 1000;
+
+const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const navigation = useNavigation();
+  const { id, orderType } = opened;
+  const bot = useValuedBot(id) ?? opened;
+  const { data: kept, isFetching, refetch } = useQuery(offerOf(bot));
+  const poster = useQuery({ key: ['posterOfBot', id], ask: () => posterOfBot(bot) });
+  const [changed, setChanged] = useState<Partial<Offer>>({});
+  const [text, setText] = useState('');
+  const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
+  const [isBusy, setBusy] = useState(false);
+  const isSent = useRef(false);
+  const picture = useRef<View>(null);
+  usePreventRemove(text.trim() !== '', ({ data: { action } }) => {
+    if (isSent.current) navigation.dispatch(action);
+    else askToLeave().subscribe((isSure) => isSure && navigation.dispatch(action));
+  });
+
+  if (!kept || !poster.data) {
+    const retry = () => {
+      if (!kept) void refetch();
+      if (!poster.data) void poster.refetch();
+    };
+    return (
+      <AccountFormPage title={st('share_post')}>
+        <PageToCome isLoading={isFetching || poster.isFetching} onRetry={retry} />
+      </AccountFormPage>
+    );
+  }
+  const offer = { ...kept, ...changed };
+  const { share, isHidden, isOpenLate } = offer;
+
+  const post = async () => {
+    if (!picture.current) return;
+    setBusy(true);
+    try {
+      const image = await uploadPicture(await drawView(picture.current, layouts[name]));
+      // Its terms hold before anybody hears of it.
+      if ((await publish(bot, { share, isHidden, isOpenLate }, '')).end !== 'accepted') return;
+      if ((await sayBelow({ id, type: orderType }, text.trim(), undefined, [image])).end !== 'accepted')
+        return;
+      isSent.current = true;
+      toast(st('share_post_done'));
+      navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType }));
+    } catch (error) {
+      toastRefusal(error);
+    } finally {
+      setBusy(false);
+    }
+  };
+  return (
+    <AccountFormPage
+      title={st('share_post')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('share_post_button')}
+          loading={isBusy}
+          disabled={shareProblem(share) !== undefined}
+          onPress={() => void post()}
+        />
+      }
+    >
+      <PosterCarousel
+        ref={picture}
+        data={botPoster(bot, { isSecret: isHidden || hidesSettings(bot), curve: poster.data.curve })}
+        chosen={name}
+        onChoose={setName}
+      />
+      <TextArea
+        label={st('share_post_words')}
+        placeholder={st('share_post_words')}
+        maxLength={longest}
+        value={text}
+        onChange={setText}
+      />
+      <OfferFields offer={offer} onChange={(more) => setChanged((before) => ({ ...before, ...more }))} />
+    </AccountFormPage>
+  );
+};
+
+/** Lets people read how a bot of the user does, with a picture and a few words. */
+export default function ShareToHomeFind() {
+  const st = useStr();
+  const subject = botOfAddress('ShareToHomeFind', useParams('ShareToHomeFind'));
+  const bot = useBotOrder(subject?.id ?? '');
+  if (bot && couldLead(bot)) return <PostForm bot={bot} />;
+  return (
+    <SignedInPage title={st('share_post')}>
+      {subject && !bot ? (
+        <OfOwnBot {...subject}>{() => null}</OfOwnBot>
+      ) : (
+        <EmptyComponent text={st(bot ? 'share_post_not' : 'bot_detail_unknown')} style={{ paddingTop: 96 }} />
+      )}
+    </SignedInPage>
+  );
+}

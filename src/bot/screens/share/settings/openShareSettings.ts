@@ -1,0 +1,27 @@
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const isGrid = (type: string) =>
+  type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;
+
+/** What the page is called. */
+export const shareTitleOf = (type: string) =>
+  isGrid(type) ? 'grid_futures_share_ratio' : 'grid_v4_share_order';
+
+/** On which terms others can begin the same bot. */
+export const openShareSettings = ({
+  id,
+  orderType,
+  copyType,
+  exchangeGridV4FuturesOrder: futures,
+}: ExchangeOrder) =>
+  navigate('GridOrderShareSettings', {
+    orderId: id,
+    orderType,
+    copyType,
+    qrVisible: futures?.mode !== GridFuturesMode.coin_m,
+    pageTitle: $st(shareTitleOf(orderType)),
+  });

@@ -1,0 +1,90 @@
+import { screen, waitFor } from '@testing-library/react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { publishedBot } from '@/bot/published/record';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import GridFuturesLockedOrderShareHistory from './GridFuturesLockedOrderShareHistory';
+import GridOrderShareSettings from './GridOrderShareSettings';
+
+const sandbox = exchangeForTests();
+
+const open = async (params: object = {}) => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
+  );
+  const [{ id, orderType } = { id: '', orderType: 'grid_v5' }] = orders;
+  const user = await openPageForTests(
+    { Home: () => 'Home', GridOrderShareSettings },
+    'GridOrderShareSettings',
+    { orderId: id, orderType, ...params },
+  );
+  const kept = () => firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(id, orderType));
+  return { user, kept };
+};
+
+test('a link leaves only with the settings hidden that its owner wants hidden', async () => {
+  const { user, kept } = await open();
+  await screen.findByRole('button', { name: 'Copy the link' });
+  await user.click(screen.getByRole('button', { name: 'Change your share' }));
+  const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
+  await user.type(field, '60');
+  expect(screen.getByRole('alert').textContent).toBe('At most 50%');
+  await user.clear(field);
+  await user.type(field, '12.5');
+  await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
+  expect(screen.queryByRole('button', { name: 'Copy the link' })).toBeNull();
+  expect((await kept()).parameter_hidden).toBe(false);
+
+  await user.click(screen.getByRole('button', { name: 'Let others follow it' }));
+  await screen.findByRole('button', { name: 'Copy the link' });
+  expect(await kept()).toMatchObject({
+    share_ratio: '0.125',
+    parameter_hidden: true,
+    enable_follow_closed: true,
+    allow_parameter_hidden: true,
+  });
+});
+
+test('a copy has no terms of its own, and what cannot be read can be asked for again', async () => {
+  await sandbox.turn('faults', {
+    path: '/kolFApi/fetch_or_create_trading_bot_order_v2',
+    kind: 'errorCode',
+    times: 1,
+  });
+  const { user } = await open({ copyType: 'copy_trade' });
+  await user.click(await screen.findByRole('button', { name: 'Try again' }));
+  const hide = await screen.findByRole<HTMLInputElement>('switch', { name: 'Hide the settings' });
+  await waitFor(() => expect(hide.disabled).toBe(true));
+  expect(screen.queryByRole('button', { name: 'Let others follow it' })).toBeNull();
+  expect(screen.getByRole('button', { name: 'Copy the link' })).toBeTruthy();
+});
+
+test('who came by the link of a futures grid stands there with what they have put in', async () => {
+  SymbolDataProvider.init();
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }),
+  );
+  const [order] = orders;
+  if (!order) throw new Error('No futures grid runs');
+  const { id, orderType } = order;
+  await publish(order, { share: '10', isHidden: false });
+  const bot = await firstValueFrom(from(publishedBot({ id, type: orderType }).ask()));
+  if (!bot) throw new Error('Nobody can copy it');
+  const choice = { amount: '400', isCompounding: false, takeProfit: '', stopLoss: '' };
+  await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'came by the link'));
+  await openPageForTests(
+    { Home: () => 'Home', GridFuturesLockedOrderShareHistory },
+    'GridFuturesLockedOrderShareHistory',
+    { orderId: id, orderType },
+  );
+  await screen.findByText(/Demo/);
+  // The sum above, and the row.
+  expect(screen.getAllByText('400')).toHaveLength(2);
+  expect(screen.getByText('1')).toBeTruthy();
+});

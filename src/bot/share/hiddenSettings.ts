@@ -1,0 +1,25 @@
+import { hidesSettings, publishedOrder } from '@/bot/published/record';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import { withinTime } from '@/network/withinTime';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const notShared = 40000300;
+const patience = 4000;
+
+/**
+ * Whether others may not see how a bot is set: its leader hides that, or its owner. What everybody can read tells it; to ask
+ * on which terms it is shared would share it. Where nobody knows, it is kept.
+ */
+export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
+  if (hidesSettings(bot)) return true;
+  try {
+    const shown = await withinTime(
+      queries.fetch(publishedOrder({ id: bot.id, type: bot.orderType })),
+      patience,
+    );
+    return shown !== undefined && hidesSettings(shown);
+  } catch (error) {
+    return !(isRecord(error) && Number(error.code) === notShared);
+  }
+};
