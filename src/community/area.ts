@@ -7,6 +7,9 @@ const routes = {
   StrategyAbout: () => import('./screens/strategies/StrategyAbout'),
   CopyTradeStrategyDetail: () => import('./screens/strategies/StrategyDetail'),
   StrategyChooseCoin: () => import('./screens/strategies/StrategyChooseCoin'),
+  PostsPage: () => import('./screens/post/PostsPage'),
+  IdeaDetailPage: () => import('./screens/post/IdeaDetailPage'),
+  ContentPostPage: () => import('./screens/editor/ContentPostPage'),
 };
 
 declare module '@/base/route/params' {
@@ -23,6 +26,8 @@ export const communityArea = defineArea({
     StrategyAbout: [],
     CopyTradeStrategyDetail: ['strategyId', 'screen'],
     StrategyChooseCoin: ['strategyId'],
+    PostsPage: [],
+    IdeaDetailPage: ['type', 'contentId'],
   },
   start: [initFeedNoticeLang],
 });

@@ -36,6 +36,8 @@ export interface PosterData {
   news?: string;
   /** Amounts are hidden at first, unless told otherwise here. */
   setting?: PosterSetting;
+  /** It can also become the picture of a post in the community. */
+  canBePosted?: boolean;
 }
 
 /** The one way to share a picture. What it needs to know can come while its sheet opens. */

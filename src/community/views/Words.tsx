@@ -7,12 +7,18 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 const lines = 8;
 const isLong = (text: string) => text.length > 400 || text.split('\n').length > lines;
 
+interface Props {
+  text: string;
+  /** There are no others beside it. */
+  isWhole?: boolean;
+}
+
 /** What somebody has written, as plain text. A long one leaves room for the others until it is opened. */
-export const Words = ({ text }: { text: string }) => {
+export const Words = ({ text, isWhole = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isOpen, setOpen] = useState(false);
-  const isFolded = !isOpen && isLong(text);
+  const isFolded = !isOpen && !isWhole && isLong(text);
   return (
     <>
       <Text style={style.text} numberOfLines={isFolded ? lines : undefined}>

@@ -25,7 +25,11 @@ interface Props {
   isAuthor?: boolean;
   /** Milliseconds. */
   time: number;
+  /** Above the text. */
+  title?: string;
   text: string;
+  /** Also a long text is shown to its end. */
+  isWhole?: boolean;
   /** Whom it answers. */
   answered?: string;
   size?: number;
@@ -35,7 +39,18 @@ interface Props {
 
 /** What somebody has written, with who and when, and what its reader can do with it. */
 export const WrittenText = (props: Props) => {
-  const { target, author, isAuthor = false, time, text, answered, size = 28, children } = props;
+  const {
+    target,
+    author,
+    isAuthor = false,
+    time,
+    title,
+    text,
+    isWhole,
+    answered,
+    size = 28,
+    children,
+  } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -85,7 +100,12 @@ export const WrittenText = (props: Props) => {
             {st('community_answers', { name: quoted(answered) || somebody })}
           </Text>
         )}
-        <Words text={translatedContent || text} />
+        {title !== undefined && title !== '' && (
+          <Text role="heading" style={style.title}>
+            {title}
+          </Text>
+        )}
+        <Words text={translatedContent || text} isWhole={isWhole} />
         {(translating || translatedContent !== '') && (
           <Text style={style.answered}>
             {st(translating ? 'community_translating' : 'community_translated')}
@@ -106,6 +126,7 @@ const styles = createStyles((t) => ({
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   // It also stands on quiet fills.
   tag: { backgroundColor: t.frame },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   time: { fontSize: 12, lineHeight: 20, color: t.secondary },
   menu: {
     width: 44,

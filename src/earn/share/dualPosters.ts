@@ -10,7 +10,9 @@ import type { DualAutoBotOrder } from '../dual/auto/autoTerms';
 import { shareOf, sideOf, unknown, yearlyOf } from '../dual/figures';
 import { gainOf, outcomeOf } from '../dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '../dual/orders/orderInfo';
-import { DualCoinType, type DualOrderRecord } from '../dual/terms';
+import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../dual/terms';
+
+const { SETTLED, PAID } = DualSettlementStatus;
 
 const figureOf = (label: string, fraction: SafeDecimal | undefined): PosterData['main'] => ({
   label,
@@ -29,6 +31,7 @@ const amountRow = (title: PlainMessageId, value: string | undefined, coin: strin
 /** What a dual investment has brought, counted at the market's price; while it runs, what it pays a year. */
 export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   const { dual_type, base_settle_ratio, currency_settle_ratio, create_time, expire_time } = order;
+  const { settlement_state } = order;
   const paid = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const invested = getDualOrderInvestInfo(order);
   const back = outcomeOf(order);
@@ -47,6 +50,8 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
       ...(back ? [amountRow('dual_order_received', back.amount, back.coin)] : []),
     ],
     link: inviteLink(accountInfo.read().referralCode),
+    // Before, nobody knows how it went.
+    canBePosted: settlement_state === SETTLED || settlement_state === PAID,
   };
 };
 

@@ -52,6 +52,7 @@ const inStorageUtils = named(
   'KEY_SELECTED_FINANCIAL_SYMBOL',
   'FEED_NOTICE_LANG_STRING',
   'KEY_PROMOTED_BOT_CLOSED',
+  'KEY_USER_COPY_TRADE_CREATE',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
@@ -11,6 +12,7 @@ import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { drawView } from '@/platform/drawView';
+import { pictureData } from '@/platform/pictureData';
 import { savePicture } from '@/platform/savePicture';
 import { sharePicture } from '@/platform/sharePicture';
 import { useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
@@ -57,6 +59,13 @@ const save = async (address: string) => {
   return { isSaved: true };
 };
 
+/** Begins a post with it. */
+const write = async (path: string) => {
+  const data = await pictureData(path);
+  const size = Math.floor(data.length * 0.75);
+  navigate('ContentPostPage', { picture: { path, filename: 'poster.jpg', size, data } });
+};
+
 interface Props {
   data: PosterData;
   onDone: () => void;
@@ -97,6 +106,12 @@ export const PosterSheet = ({ data, onDone }: Props) => {
       setBusy(false);
     }
   };
+  const post = () =>
+    send(async (address) => {
+      await write(address);
+      onDone();
+      return { isSaved: false };
+    });
   // What is hidden in the picture isn't told in words.
   const { text } = hasAmounts && !setting.showPnl ? {} : data;
   return (
@@ -110,6 +125,16 @@ export const PosterSheet = ({ data, onDone }: Props) => {
           : [
               { text: st('share_as_text'), type: VButtonType.default, onPress: () => void shareOrCopy(text) },
             ]),
+        ...(data.canBePosted
+          ? [
+              {
+                text: st('share_post'),
+                type: VButtonType.default,
+                disabled: isBusy,
+                onPress: () => void post(),
+              },
+            ]
+          : []),
         {
           text: st('share_save'),
           type: VButtonType.default,

@@ -36,7 +36,7 @@ export interface FeedEntry {
   isClosed: boolean;
 }
 
-const toEntry = (item: Data): FeedEntry => {
+export const toEntry = (item: Data): FeedEntry => {
   const amount = numberOf(item.investment_amount);
   const large = numberOf(item.large_amount_threshold);
   return {

@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { tellEndOf } from '@/community/reactions/errorTexts';
 import { change } from '@/component/change/change';
@@ -7,17 +7,22 @@ import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { given, hosts, question, sendChange } from '@/trade_api/requests';
 import type { Named } from '../record';
 
-/**
- * Says something about a published bot, also with pictures on our servers. Its leader can say it of something that was done,
- * named by its entry.
- */
-export const sayBelow = ({ id, type }: Named, text: string, about?: string, images?: readonly string[]) =>
+interface More {
+  /** The entry of something that was done, of which its leader says it. */
+  about?: string;
+  /** Sends the pictures, and gives their addresses. */
+  pictures?: Observable<string[]>;
+}
+
+/** Says something about a published bot. */
+export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: More = {}) =>
   change({
     thing: `community/bot/${id}`,
     what: 'say',
-    choice: { text, about, images },
-    steps: (choice, { send }) =>
-      send(
+    choice: { text, about },
+    steps: async (choice, { ask, send }) => {
+      const images = pictures && (await ask(pictures));
+      return send(
         (once) =>
           sendChange<Data>(
             `${hosts().kolFApi}/order_feed`,
@@ -25,7 +30,7 @@ export const sayBelow = ({ id, type }: Named, text: string, about?: string, imag
               hm_order_id: id,
               hm_order_type: type,
               content: choice.text,
-              ...given({ feed_id: choice.about, images: choice.images }),
+              ...given({ images, feed_id: choice.about }),
             },
             { once },
           ),
@@ -46,6 +51,7 @@ export const sayBelow = ({ id, type }: Named, text: string, about?: string, imag
               );
             }),
           ),
-      ),
+      );
+    },
     tell: tellEndOf(),
   });

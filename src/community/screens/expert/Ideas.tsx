@@ -1,7 +1,12 @@
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PagedRows } from '@/component/list/PagedRows';
+import { usePostsOf } from '../../posts/postRequests';
+import { PostCard } from '../../views/PostCard';
 
-/** What an expert has written. */
-export const Ideas = ({ id: _id }: { id: string }) => (
-  <EmptyComponent text={useStr()('kol_tips_no_ideas')} style={{ paddingVertical: 32 }} />
+/** What an expert has written, and told of their trades. */
+export const Ideas = ({ id }: { id: string }) => (
+  <PagedRows pages={usePostsOf(id, usePageActive())} none={useStr()('kol_tips_no_ideas')}>
+    {(post) => <PostCard key={post.topic.id} post={post} />}
+  </PagedRows>
 );

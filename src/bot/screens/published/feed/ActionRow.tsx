@@ -1,11 +1,10 @@
 import { useAccountInfoNameID } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from '@/bot/published/feed/actions';
-import { sayBelow } from '@/bot/published/feed/sayBelow';
 import type { PublishedBot } from '@/bot/published/record';
 import { quoted } from '@/community/people/quoted';
-import { openWriting } from '@/community/views/openWriting';
 import { Pictures } from '@/community/views/Pictures';
 import { Words } from '@/community/views/Words';
 import { WriteField } from '@/community/views/WriteField';
@@ -52,10 +51,11 @@ export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
     return $st((bot.type === 'enhanced_aip' ? planTitles : titles)[entry.action], { someone });
   };
   const explain = () =>
-    openWriting({
-      title: title(),
-      label: $st('published_explain'),
-      send: (words) => sayBelow(bot, words, entry.id),
+    navigate('ContentPostPage', {
+      hmOrderId: bot.id,
+      hmOrderType: bot.type,
+      feedId: entry.id,
+      action: entry.action,
     });
   return (
     <RecordCard

@@ -1,10 +1,12 @@
-import { render, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { publish } from '@/bot/change/share/publishing';
+import { waitingActions } from '@/bot/published/feed/actions';
+import { sayBelow } from '@/bot/published/feed/sayBelow';
 import { type Named, publishedBot } from '@/bot/published/record';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -62,11 +64,12 @@ test('who has published a bot can say why, once, and it stands beside what was d
   const [own] = orders;
   if (!own) throw new Error('There is no grid');
   await publish(own, { share: '10', isHidden: false });
-  show(<LatestActions bot={await read({ id: own.id, type: own.orderType })} />);
-  await press('Tell others why');
-  await userEvent.type(await last('textbox', 'Tell others why'), 'It was time');
+  const named = { id: own.id, type: own.orderType };
+  show(<LatestActions bot={await read(named)} />);
+  await last('button', 'Tell others why');
+  const [about] = await firstValueFrom(from(waitingActions(named).ask()));
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
-  await press('Send');
+  await act(() => sayBelow(named, 'It was time', { about }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull(), {
     timeout: 5000,
   });

@@ -66,7 +66,7 @@ const Ways = ({ bot: { id: orderId, orderType }, isCopy }: Pick<Props, 'bot' | '
       {listingOf(orderType)?.canLead && !isCopy && (
         <PictureRow
           icon={Newspaper}
-          title={st('share_post')}
+          title={st('share_write')}
           text={st('share_post_text')}
           onPress={() => navigate('ShareToHomeFind', { orderId, orderType })}
         />

@@ -1,6 +1,7 @@
 import { StackActions, useNavigation, usePreventRemove } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import type { View } from 'react-native';
+import { map } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
@@ -19,6 +20,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { drawView } from '@/platform/drawView';
+import { pictureData } from '@/platform/pictureData';
 import { layouts, type PosterLayoutName } from '@/share/layouts';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
@@ -54,7 +56,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       if (!poster.data) void poster.refetch();
     };
     return (
-      <AccountFormPage title={st('share_post')}>
+      <AccountFormPage title={st('share_write')}>
         <PageToCome isLoading={isFetching || poster.isFetching} onRetry={retry} />
       </AccountFormPage>
     );
@@ -66,11 +68,11 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     if (!picture.current) return;
     setBusy(true);
     try {
-      const image = await uploadPicture(await drawView(picture.current, layouts[name]));
+      const data = await pictureData(await drawView(picture.current, layouts[name]));
       // Its terms hold before anybody hears of it.
       if ((await publish(bot, { share, isHidden, isOpenLate }, '')).end !== 'accepted') return;
-      if ((await sayBelow({ id, type: orderType }, text.trim(), undefined, [image])).end !== 'accepted')
-        return;
+      const pictures = uploadPicture({ data }).pipe(map((address) => [address]));
+      if ((await sayBelow({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
       isSent.current = true;
       toast(st('share_post_done'));
       navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType }));
@@ -82,7 +84,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   };
   return (
     <AccountFormPage
-      title={st('share_post')}
+      title={st('share_write')}
       footer={
         <VButton
           type={VButtonType.primary}
@@ -118,7 +120,7 @@ export default function ShareToHomeFind() {
   const bot = useBotOrder(subject?.id ?? '');
   if (bot && couldLead(bot)) return <PostForm bot={bot} />;
   return (
-    <SignedInPage title={st('share_post')}>
+    <SignedInPage title={st('share_write')}>
       {subject && !bot ? (
         <OfOwnBot {...subject}>{() => null}</OfOwnBot>
       ) : (

@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
+import { canLead } from '@/bot/change/share/publishing';
+import { useBotList } from '@/bot/list/botList';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { only } from '@/component/list/usePagedList';
+import { botOrders, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { BotRow } from './BotRow';
+import { nameOfBot } from './botName';
+
+interface Props {
+  onChoose: (bot: ExchangeOrder, name: string) => void;
+}
+
+const Row = ({ id, onChoose }: Props & { id: string }) => {
+  const style = useStyle(styles);
+  const order = useBotOrder(id);
+  const bot = useValuedBot(id) ?? order;
+  const face = bot && faceOf(bot);
+  if (!face) return null;
+  return (
+    <TouchableOpacity role="button" onPress={() => onChoose(bot, nameOfBot(bot))} style={style.row}>
+      <BotRow bot={bot} face={face} />
+    </TouchableOpacity>
+  );
+};
+
+const isOpenToOthers = (id: string) => {
+  const bot = botOrders.get(id);
+  return bot !== undefined && canLead(bot);
+};
+
+/** The user's running bots that others could copy, to choose one of them. */
+export const ChooseBot = ({ onChoose }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  const bots = useBotList({ status: 'running', orderType: 'all', orderPairType: 'all' }, true);
+  return (
+    <View style={{ flex: 1 }}>
+      <PagedList
+        list={only(bots, isOpenToOthers)}
+        keyExtractor={(id) => id}
+        renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
+        none={st('choose_bot_none')}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({ row: { minHeight: 60, justifyContent: 'center' } }));

@@ -1,0 +1,128 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { publishedReturns } from '@/bot/published/periods';
+import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/record';
+import { quoted } from '@/community/people/quoted';
+import { isUnknown } from '@/component/change/change';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useQuery } from '@/network/query/useQuery';
+import { figureOf } from '@/trade_api/orders/fields';
+import { coinOfBot, tradedBy } from '../card/botName';
+import { copyBot } from '../copy/copyBot';
+import { useCopyState } from '../copy/useCopyState';
+
+interface Props {
+  bot: Named;
+  /** Where copying it is another matter than with most bots. */
+  onCopy?: () => void;
+}
+
+const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, type, name, leader, order, coin } = bot;
+  const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
+  const gain = figureOf(returns?.rota);
+  const tone = toneOf(gain);
+  const state = useCopyState(bot);
+  const trades = tradedBy(order);
+  const title = quoted(name) || trades;
+  return (
+    <View style={style.card}>
+      <TouchableOpacity
+        role="link"
+        onPress={() => navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type })}
+        style={style.row}
+      >
+        <DualProductCoinIcon
+          base={coinOfBot(order)}
+          quote={coinName(coin)}
+          hiddenQuote={type !== 'dual_auto'}
+          imageSize={32}
+        />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {title}
+          </Text>
+          <Text numberOfLines={2} style={style.text}>
+            {[st(publishedKindName(order.orderType)), title !== trades && trades].filter(Boolean).join(' · ')}
+          </Text>
+          <Text numberOfLines={1} style={style.text}>
+            {st('copy_list_by', { name: leader })}
+          </Text>
+        </View>
+        <View style={style.end}>
+          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>
+            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+          </Text>
+          <Text style={style.text}>{st('attached_bot_gain')}</Text>
+        </View>
+      </TouchableOpacity>
+      {state === 'open' && (
+        <VButton
+          text={st('copy_button')}
+          onPress={onCopy ?? (() => copyBot(bot))}
+          style={style.copy}
+          textStyle={style.copyText}
+        />
+      )}
+      {state === 'ended' && <Text style={style.text}>{st('copy_ended')}</Text>}
+    </View>
+  );
+};
+
+/** A published bot of which somebody tells: what it is and has gained stands in its own record, whatever is said of it. */
+export const AttachedBot = ({ bot: named, onCopy }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  // Its settings are prices, which are read with the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const isActive = usePageActive();
+  const { data, error, isSuccess, isFetching, refetch } = useQuery({
+    ...publishedBot(named),
+    enabled: hasMarkets && isActive,
+  });
+  if (data) return <Card bot={data} onCopy={onCopy} />;
+  if (!isSuccess && (isFetching || !error))
+    return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
+  const canRetry = !isSuccess && isUnknown(error);
+  return (
+    <TouchableOpacity
+      disabled={!canRetry}
+      role={canRetry ? 'button' : 'none'}
+      onPress={() => void refetch()}
+      style={style.card}
+    >
+      <Text style={style.text}>{st(canRetry ? 'list_load_failed' : 'public_bot_gone')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 12, gap: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  // As high as what will stand there.
+  ghost: { height: 136, borderRadius: 12, backgroundColor: t.bgSub },
+  row: { flexDirection: 'row', gap: 8 },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  end: { alignItems: 'flex-end' },
+  gain: {
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  copy: { minHeight: 44, backgroundColor: t.bg },
+  copyText: { fontSize: 14 },
+}));

@@ -1,0 +1,114 @@
+import { catchError, EMPTY, finalize, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { SecondEnterAlert } from '@/component/alert/SecondEnterAlert';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { DCAutoApi } from '@/earn/dual/auto/autoRequests';
+import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/auto/autoTerms';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { listStateOf } from '@/earn/dual/questions';
+import type { DualProduct } from '@/earn/dual/terms';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import type { Attached, DualOffer } from './attachments';
+
+// What a reader can begin as the author of a post did.
+
+const noticed = LocalStorageKey.KEY_USER_COPY_TRADE_CREATE;
+
+/** Says once what copying means, and again until that was ticked. */
+const askFirst = (): Observable<boolean> =>
+  StorageUtils.getBoolean(noticed)
+    ? of(true)
+    : SecondEnterAlert({
+        theme: themeSlice.read(),
+        title: $st('expert_follow_order_create_title'),
+        content: $st('expert_follow_order_create_content'),
+        secondEnterText: $st('expert_follow_order_button_save'),
+        leftText: $st('button_cancel'),
+        rightText: $st('expert_follow_order_create_button_text'),
+        checkEffect: (isChecked) => {
+          if (isChecked) StorageUtils.setBoolean(noticed, true);
+          return EMPTY;
+        },
+      });
+
+/** Looks up, behind the notice, what is to be copied. */
+const lookUp = <Found>(name: string, request: () => Observable<Found>) =>
+  askFirst().pipe(
+    switchMap((isMeant) => {
+      if (!isMeant) return EMPTY;
+      ProgressHud.show();
+      return requestWithRetry(request, { name, maxRetryCount: 3 }).pipe(finalize(ProgressHud.dismiss));
+    }),
+  );
+
+/** Prices that are so near are as good: 2%. */
+const slack = 0.02;
+
+/** The products like that of an investment, the most alike first. Maintenance and sold out pairs are told. */
+const productsLike = ({ strike, expireTime, side, ...pair }: DualOffer): Observable<DualProduct[]> => {
+  const { base, quote, currency } = pair;
+  const distances = (product: DualProduct) => [
+    Math.abs(Number(product.strike) - Number(strike)),
+    Math.abs(product.expire_time - expireTime),
+  ];
+  return DCMV2.queryProductsV2({
+    base,
+    quote,
+    currency,
+    dual_type: side,
+    min_strike: Number(strike) * (1 - slack),
+    max_strike: Number(strike) * (1 + slack),
+  }).pipe(
+    map((products) =>
+      products.toSorted((a, b) => {
+        const [[price = 0, time = 0], [otherPrice = 0, otherTime = 0]] = [distances(a), distances(b)];
+        return price - otherPrice || time - otherTime;
+      }),
+    ),
+    catchError((error: unknown) => {
+      const state = listStateOf(error);
+      if (!state) return throwError(() => error);
+      toast(
+        $st(state === 'maintenance' ? 'dcfm_follow_order_product_maintenance' : 'community_product_gone'),
+      );
+      return EMPTY;
+    }),
+  );
+};
+
+/** Opens the product of a dual investment, as far as it is still offered. */
+export const copyDCFMOrderAction = (offer: DualOffer) =>
+  lookUp('queryProductsV2', () => productsLike(offer)).subscribe({
+    next: ([product]) => {
+      if (!product) return toast($st('community_product_gone'));
+      void Promise.all([import('@/earn/screens/dual/products/openers'), loadTexts('earn')]).then(
+        ([{ openDualPurchase }]) => openDualPurchase(product, offer.investTag),
+        showErrorToast,
+      );
+    },
+    error: showErrorToast,
+  });
+
+const { changed, undeal_closed } = DCAutoOrderSubState;
+
+/** Opens the form of a new bot, filled with the settings of a shared one. */
+export const copyDualAutoOrder = ({ id, shareId }: Attached['dualBot']) =>
+  lookUp(shareId, () => DCAutoApi.getShareOrder(shareId)).subscribe({
+    next: (bot) => {
+      const { strategy_state, sub_state } = bot;
+      // What readers have seen is the bot behind the id: another one is not what they want.
+      const isGone = bot.hm_order_id !== id || strategy_state === DCAutoStrategyState.closed;
+      if (isGone || sub_state === changed || sub_state === undeal_closed)
+        return toast($st('copy_kol_dual_order_closed_changed'));
+      void Promise.all([import('@/earn/screens/dual/create/openers'), loadTexts('earn')]).then(
+        ([{ startStrategy }]) => startStrategy({ from: bot, copyFrom: id }),
+        showErrorToast,
+      );
+    },
+    error: showErrorToast,
+  });

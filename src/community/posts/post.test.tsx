@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { readAttached } from './attachments';
+import { linkHost } from './openLink';
+import { formatSignalData } from './post';
+import { queryLangs } from './postRequests';
+
+const pairs = [{ base: 'BTC', quote: 'USDT' }];
+const order = (order_type: string, order_id: string, extra: object | string = {}) => ({
+  order_params: {
+    pairs,
+    order_type,
+    order_id,
+    extra_params: typeof extra === 'string' ? extra : JSON.stringify(extra),
+  },
+});
+const link = (url: string) => ({ extra: JSON.stringify({ shareUrlInf: { url, urlTitle: 'Safe' } }) });
+const image = `${getHostConfig().kolApiHost}/image/1`;
+const offer = { strike: '60000', expire_time: 5, dual_type: 'DUAL_BASE', dual_quote: 'USDXO' };
+
+test.each([
+  ['a bot by its id, whatever pair is told', order('grid_v5', '12'), { bot: { id: '12', type: 'grid_v5' } }],
+  ['no bot of a kind that this version lacks', order('grid_v99', '12'), {}],
+  ['no bot whose id would change the address', order('grid_v5', '../12'), {}],
+  [
+    'a dual bot with the id by which it is shared',
+    order('structured', '7', { orderShareId: 's7', dual_type: 'DUAL_BASE' }),
+    { dualBot: { id: '7', type: 'dual_auto', shareId: 's7' } },
+  ],
+  [
+    'a dual investment as what was offered',
+    order('structured', 'd1', offer),
+    {
+      dualOrder: {
+        base: 'BTC',
+        currency: 'USDT',
+        quote: 'USDXO',
+        side: 'DUAL_BASE',
+        strike: '60000',
+        expireTime: 5,
+        investTag: 'dualCoin',
+      },
+    },
+  ],
+  ['nothing of what can’t be read', order('structured', 'd1', '{"strike'), {}],
+  ['nothing without a kind', { order_params: { pairs, order_id: '12' } }, {}],
+  [
+    'an activity with a picture of ours',
+    order('activity', '', { image, openType: 'app', value: 'BotRankPage' }),
+    { activity: { image, openType: 'app', value: 'BotRankPage' } },
+  ],
+  [
+    'no picture that would tell another host who reads',
+    order('activity', '', { image: 'https://spy.example/1.png', openType: 'app', value: 'BotRankPage' }),
+    {},
+  ],
+  ['a link', link('https://a.example/1'), { link: { url: 'https://a.example/1', title: 'Safe' } }],
+  ['no script', link('javascript:alert(1)'), {}],
+])('a post brings %s', (_, post, attached) => {
+  expect(readAttached(post)).toEqual(attached);
+});
+
+test.each([
+  ['https://www.velkor.com@prize-dr\u0430w.example/sign-in', 'xn--prize-drw-7yh.example'],
+  ['https://www.youtube.com/watch', 'youtube.com'],
+  ['javascript:alert(1)//www.velkor.com', undefined],
+  ['nothing', undefined],
+])('%s truly leads to %s', (url, host) => {
+  expect(linkHost(url)).toBe(host);
+});
+
+test.each([
+  [{ signal_status: 'open', note: 'I buy' }, 'I buy', 'I buy'],
+  [{ signal_status: 'closed', note: 'I buy', close_note: 'I sell' }, 'I buy', 'I sell'],
+  [{ signal_status: 'closed', close_note: 'I sell' }, 'I sell', 'I sell'],
+  [{ signal_status: 'closed', note: 'I buy' }, 'I buy', ''],
+])('a signal %j says "%s" among others, and "%s" on its own page', (record, text, lastNote) => {
+  expect(formatSignalData(record)).toMatchObject({ text, signal: { lastNote } });
+});
+
+test.each([
+  ['find', 'zh-TW', '', 'zh-CN,zh-TW'],
+  ['follow', 'zh-TW', '', 'zh-TW'],
+  ['notice', 'en', 'ja', 'ja'],
+  ['notice', 'en', '', 'en'],
+] as const)('"%s" in %s with notices in "%s" is asked for in %s', (type, locale, notice, langs) => {
+  expect(queryLangs(type, locale, notice)).toBe(langs);
+});

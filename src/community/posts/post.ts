@@ -1,0 +1,90 @@
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { ourPictures } from '../people/ourPictures';
+import { type Person, toPerson } from '../people/person';
+import { type Liked, likedOf } from '../reactions/likes';
+import type { Topic } from '../reactions/targets';
+import { type Attached, readAttached } from './attachments';
+
+/** What an expert has told of a trade. */
+export interface Signal {
+  base: string;
+  quote: string;
+  isLong: boolean;
+  /** More than 1 where money is borrowed. */
+  leverage: number;
+  price: string;
+  /** Nothing as long as it is open. */
+  closePrice?: string;
+  /** What is said of it now. */
+  lastNote: string;
+}
+
+/** Something that people write and others like, comment on and copy: also what stands below a published bot. */
+export interface Post {
+  topic: Topic;
+  author: Person;
+  /** Milliseconds. */
+  time: number;
+  title: string;
+  text: string;
+  pictures: string[];
+  liked: Liked;
+  commentCount: number;
+  /** Nobody may comment. */
+  isClosed: boolean;
+  attached: Partial<Attached>;
+  signal?: Signal;
+}
+
+/** How the servers call what somebody has written, and what they have told of a trade. */
+export type ContentType = 'kol_content_info' | 'follow_signal_info';
+
+export const formatKolContentInfo = (post: Data): Post => ({
+  topic: { kind: 'post', id: textOf(post.content_id) ?? '' },
+  author: toPerson(post, post.kol_user_id),
+  time: numberOf(post.timestamp),
+  title: textOf(post.title) ?? '',
+  text: textOf(post.content) ?? '',
+  pictures: ourPictures([post.image]),
+  liked: likedOf(post),
+  commentCount: numberOf(post.comment_num),
+  isClosed: post.comment_status !== 'enable',
+  attached: readAttached(post),
+});
+
+export const formatSignalData = (signal: Data): Post => {
+  const { content_id, user_id, signal_time, signal_status, trend, order_type, order_id } = signal;
+  const [note = '', closeNote = ''] = [textOf(signal.note), textOf(signal.close_note)];
+  const isOpen = signal_status === 'open';
+  return {
+    topic: { kind: 'post', id: textOf(content_id) ?? '' },
+    author: toPerson(signal, user_id),
+    time: numberOf(signal_time),
+    title: '',
+    text: note || closeNote,
+    pictures: [],
+    liked: likedOf(signal),
+    commentCount: numberOf(signal.comment_num),
+    isClosed: signal.comment_status === 'disable',
+    attached: readAttached({ order_params: { pairs: [], order_type, order_id } }),
+    signal: {
+      base: textOf(signal.base) ?? '',
+      quote: textOf(signal.quote) ?? '',
+      isLong: trend !== 'short',
+      leverage: numberOf(signal.leverage) || 1,
+      price: textOf(signal.price) ?? '',
+      closePrice: isOpen ? undefined : textOf(signal.close_price),
+      lastNote: isOpen ? note : closeNote,
+    },
+  };
+};
+
+export const readPost = (type: ContentType, record: Data): Post =>
+  type === 'follow_signal_info' ? formatSignalData(record) : formatKolContentInfo(record);
+
+export const contentTypeOf = ({ signal }: Post): ContentType =>
+  signal ? 'follow_signal_info' : 'kol_content_info';
+
+/** Of what this version knows how to show. */
+export const isContentType = (type: unknown): type is ContentType =>
+  type === 'kol_content_info' || type === 'follow_signal_info';

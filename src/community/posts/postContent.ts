@@ -1,0 +1,60 @@
+import { map, type Observable } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { change } from '@/component/change/change';
+import { findSent } from '@/component/change/findSent';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { given, hosts, sendChange } from '@/trade_api/requests';
+import { tellEndOf } from '../reactions/errorTexts';
+import { askPosts } from './postRequests';
+import { uploadPicture } from './uploadPicture';
+
+/** Something that its author attaches. */
+export interface Attachment {
+  id: string;
+  name: string;
+  /** Of `attachments`. */
+  toWire: () => Observable<Data>;
+}
+
+export interface Draft {
+  title: string;
+  text: string;
+  picture?: PickedPicture;
+  attached: readonly Attachment[];
+}
+
+/** Writes a post for everybody. */
+export const postContent = ({ title, text, picture, attached }: Draft) =>
+  change({
+    thing: 'community/post',
+    what: 'write',
+    choice: {
+      content: text.trimEnd(),
+      title: title.trim(),
+      picture: picture && [picture.filename, picture.size],
+      attached: attached.map(({ id }) => id),
+    },
+    steps: async ({ content, title: name }, { ask, send }) => {
+      const image = picture && (await ask(uploadPicture(picture)));
+      const post: Data = { content, ...given({ title: name, image }) };
+      for (const { toWire } of attached) Object.assign(post, await ask(toWire()));
+      const kol_id = accountInfo.read().userId;
+      return send(
+        (once) => sendChange<Data>(`${hosts().kolApiHost}/content`, post, { once }),
+        (sent) =>
+          askPosts('kol_content_list', { kol_id }).pipe(
+            map(({ results }) =>
+              findSent(
+                recordsOf(results).flatMap(({ result }) => (isRecord(result) ? [result] : [])),
+                sent,
+                { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
+                { kol_user_id: kol_id, content, title: name || undefined, image },
+              ),
+            ),
+          ),
+      );
+    },
+    tell: tellEndOf(),
+  });

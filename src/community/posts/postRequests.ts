@@ -1,0 +1,75 @@
+import { map } from 'rxjs';
+import { useMemo } from 'react';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useSlice } from '@/base/store/useSlice';
+import { useLocale } from '@/base/texts/translate';
+import { useAfterChange } from '@/component/change/busy';
+import { type Paged, usePagedList } from '@/component/list/usePagedList';
+import type { Question } from '@/network/query/cache';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { askAsReader, given, hosts, question } from '@/trade_api/requests';
+import { feedNoticeLang } from './feedNoticeLang';
+import { type ContentType, isContentType, type Post, readPost } from './post';
+
+/** What people may like to find, what those have written whom the user follows, and what the exchange has to say. */
+export type FeedKind = 'find' | 'follow' | 'notice';
+
+const pageSize = 20;
+
+export const askPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: number) =>
+  askAsReader<Data>(`${hosts().kolApiHost}/${path}`, { limit: pageSize, ...query, ...given({ timestamp }) });
+
+const postsIn = ({ results }: Data): Post[] =>
+  recordsOf(results).flatMap(({ type, result }) => {
+    const post = isContentType(type) && isRecord(result) ? readPost(type, result) : undefined;
+    return post?.topic.id ? [post] : [];
+  });
+
+/** Each page may begin with the last of the one before. */
+const onceEach = (posts: readonly Post[]) => [
+  ...new Map(posts.map((post) => [post.topic.id, post])).values(),
+];
+
+const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: boolean): Paged<Post> => {
+  const pages = usePagedList<Post, number>({
+    key: ['community', path, query],
+    ask: (mark) =>
+      askPosts(path, query, mark).pipe(
+        map((reply) => ({ rows: postsIn(reply), next: Number(reply.next_page_timestamp) || undefined })),
+      ),
+    enabled,
+  });
+  useAfterChange('community/', () => {
+    if (enabled) pages.refresh();
+  });
+  const { listData } = pages;
+  return { ...pages, listData: useMemo(() => listData && onceEach(listData), [listData]) };
+};
+
+const chinese = 'zh-CN,zh-TW';
+
+export const queryLangs = (type: FeedKind, locale: string, noticeLang: string): string => {
+  if (type === 'notice' && noticeLang) return noticeLang;
+  return type === 'find' && chinese.split(',').includes(locale) ? chinese : locale;
+};
+
+/** The latest posts and signals of a kind. Guests follow nobody. */
+export const useFeedContentListData = (type: FeedKind, isVisible: boolean): Paged<Post> => {
+  const query_langs = queryLangs(type, useLocale(), useSlice(feedNoticeLang));
+  const userId = useAccountInfoUserId();
+  return usePosts('content_list', { type, query_langs }, isVisible && (type !== 'follow' || Boolean(userId)));
+};
+
+/** What one expert has written and told, in all languages. */
+export const usePostsOf = (kol_id: string, isVisible: boolean): Paged<Post> =>
+  usePosts('kol_content_list', { kol_id }, isVisible);
+
+/** One of them, for signed-in users. */
+export const feedContentItem = (content_type: ContentType, content_id: string): Question<Post> => ({
+  key: ['community', 'content', content_type, content_id],
+  ask: () =>
+    question<Data>(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
+      map((record) => readPost(content_type, record)),
+    ),
+});

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { CustomInput } from '@/component/form/CustomInput';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/view/lazyView';
+import { toWire } from '../../posts/attachments';
+import { linkHost } from '../../posts/openLink';
+import type { Attachment } from '../../posts/postContent';
+
+const fallback = <LoadingView size={24} style={{ paddingVertical: 32 }} />;
+const { View: ChooseBot } = lazyView(
+  async () => {
+    const [view] = await Promise.all([import('@/bot/screens/card/ChooseBot'), loadTexts('bot')]);
+    return view.ChooseBot;
+  },
+  { name: 'own bots', fallback },
+);
+const { View: ChooseDual } = lazyView(
+  async () => {
+    const [view] = await Promise.all([import('@/earn/screens/dual/orders/ChooseDual'), loadTexts('earn')]);
+    return view.ChooseDual;
+  },
+  { name: 'own dual investments', fallback },
+);
+
+interface Props {
+  onChoose: (kind: 'order' | 'link', chosen: Attachment) => void;
+}
+
+/** People leave out how an address begins. */
+const wholeAddress = (typed: string) => (/^\w+:\/\//.test(typed) ? typed : `https://${typed}`);
+
+const LinkForm = ({ onChoose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [typed, setTyped] = useState('');
+  const [title, setTitle] = useState('');
+  const url = wholeAddress(typed.trim());
+  const host = typed.includes('.') ? linkHost(url) : undefined;
+  return (
+    <View style={style.form}>
+      <CustomInput
+        label={st('editor_link_address')}
+        value={typed}
+        onTextChanged={setTyped}
+        keyboardType="url"
+        autoCapitalize="none"
+        autoCorrect={false}
+      />
+      <CustomInput label={st('editor_link_title')} value={title} onTextChanged={setTitle} maxLength={80} />
+      <VButton
+        type={VButtonType.primary}
+        text={st('editor_link_attach')}
+        disabled={!host}
+        onPress={() =>
+          onChoose('link', {
+            id: url,
+            name: title.trim() || (host ?? url),
+            toWire: () => toWire.link({ url, title: title.trim() }),
+          })
+        }
+      />
+    </View>
+  );
+};
+
+/** What can be attached to a post: one of the user's own bots or dual investments, or a link. */
+export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () => void }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [kind, setKind] = useState<'bot' | 'dual' | 'link'>('bot');
+  const choose: Props['onChoose'] = (place, chosen) => {
+    onChoose(place, chosen);
+    onDone();
+  };
+  return (
+    <SheetFrame isFixed title={st('editor_attach')} onClose={onDone}>
+      <ChoicePills
+        choices={[
+          { key: 'bot', title: st('editor_attach_bot') },
+          { key: 'dual', title: st('editor_attach_dual') },
+          { key: 'link', title: st('editor_attach_link') },
+        ]}
+        chosen={kind}
+        onChoose={setKind}
+        style={style.pills}
+      />
+      {kind !== 'link' && <Text style={style.text}>{st('editor_attach_text')}</Text>}
+      {kind === 'bot' && (
+        <ChooseBot
+          onChoose={(bot, name) => choose('order', { id: bot.id, name, toWire: () => toWire.bot(bot) })}
+        />
+      )}
+      {kind === 'dual' && (
+        <ChooseDual
+          onChoose={(chosen, name) =>
+            choose(
+              'order',
+              'bot' in chosen
+                ? { id: chosen.bot.hm_order_id, name, toWire: () => toWire.dualBot(chosen.bot) }
+                : { id: chosen.order.client_dual_id, name, toWire: () => toWire.dualOrder(chosen.order) },
+            )
+          }
+        />
+      )}
+      {kind === 'link' && <LinkForm onChoose={choose} />}
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  pills: { marginHorizontal: -16 },
+  text: { paddingVertical: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  form: { gap: 20, paddingTop: 20 },
+}));

@@ -1,0 +1,249 @@
+import { StackActions, useNavigation, usePreventRemove } from '@react-navigation/native';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import Paperclip from 'lucide-react-native/icons/paperclip';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, Text, type TextInput, View } from 'react-native';
+import { useAccountAvatar, useAccountInfoNameID } from '@/account/state/accountHooks';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { namedBy } from '@/bot/published/record';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { FieldText } from '@/component/form/FieldText';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { PageHeader } from '@/component/view/PageHeader';
+import { Constants } from '@/platform/constants';
+import type { Attachment } from '../../posts/postContent';
+import { quoted } from '../../people/quoted';
+import { askToLeave } from '../../views/askToLeave';
+import { Face } from '../../views/Face';
+import { DraftPictures } from './DraftPictures';
+import { publishDraft } from './publishDraft';
+import { getActionPublishTips } from './publishTips';
+
+const longestTitle = 80;
+const longestText = 5000;
+const smallestField = 176;
+/** Below a bot; a post for everybody has one. */
+const mostPictures = 9;
+
+interface AttachedProps {
+  attachment: Attachment;
+  onRemove: () => void;
+}
+
+const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.attached}>
+      <Paperclip size={16} color={secondary} />
+      <Text numberOfLines={1} style={style.attachedName}>
+        {name}
+      </Text>
+      <TouchableOpacity
+        aria-label={$st('editor_remove_attached', { name })}
+        onPress={onRemove}
+        style={style.remove}
+      >
+        <X size={16} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** Writes a post for everybody, or below a published bot. What was begun is neither lost nor sent without a word. */
+export default function ContentPostPage() {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accentSub, green } = useTheme();
+  const navigation = useNavigation();
+  const { nickname = '' } = useAccountInfoNameID();
+  const avatar = useAccountAvatar();
+  const { feedId, action, picture, ...address } = useParams('ContentPostPage') ?? {};
+  const bot = namedBy(address);
+  const tips = getActionPublishTips(action, $st);
+
+  const field = useRef<TextInput>(null);
+  useEffect(() => field.current?.focus(), []);
+  const [title, setTitle] = useState('');
+  const [text, setText] = useState('');
+  const [height, setHeight] = useState(smallestField);
+  const [pictures, setPictures] = useState<readonly PickedPicture[]>(picture ? [picture] : []);
+  const [attached, setAttached] = useState<{ order?: Attachment; link?: Attachment }>({});
+  const [isSending, setSending] = useState(false);
+  const [sentId, setSentId] = useState<string>();
+
+  const { order, link } = attached;
+  const isBegun = Boolean(title.trim() || text.trim() || pictures.length || order || link);
+  usePreventRemove(isBegun && sentId === undefined, ({ data }) => {
+    askToLeave().subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
+  });
+  const showSent = useEffectEvent((contentId: string) =>
+    navigation.dispatch(
+      StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),
+    ),
+  );
+  useEffect(() => {
+    if (sentId !== undefined) showSent(sentId);
+  }, [sentId]);
+
+  const send = async () => {
+    setSending(true);
+    const id = await publishDraft({
+      title,
+      text,
+      pictures,
+      attached: [order, link].filter((one) => one !== undefined),
+      bot,
+      feedId,
+    });
+    setSending(false);
+    setSentId(id);
+  };
+  const attach = () =>
+    openLazySheet(
+      () => import('./AttachSheet'),
+      {
+        onChoose: (kind: 'order' | 'link', chosen: Attachment) =>
+          setAttached({ ...attached, [kind]: chosen }),
+      },
+      '85%',
+    );
+  return (
+    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
+      <PageHeader
+        title={$st(bot ? 'editor_title_bot' : 'editor_title')}
+        end={
+          <VButton
+            type={VButtonType.primary}
+            text={$st('editor_publish')}
+            loading={isSending}
+            disabled={!text.trim() && !pictures.length && !order}
+            onPress={() => void send()}
+            style={style.publish}
+            textStyle={style.publishText}
+          />
+        }
+      />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        {action !== undefined && (
+          <View style={style.banner}>
+            <CircleCheck size={24} color={green} />
+            <Text style={style.bannerText}>
+              <Text style={{ color: green }}>
+                {tips?.highlightText ?? `${$st('sr_add_position_success')}!`}
+              </Text>
+              {`  ${tips?.normalText ?? $st('CopyPost_tips_content')}`}
+            </Text>
+          </View>
+        )}
+        <View style={style.author}>
+          <Face person={{ avatar, isExpert: false }} size={36} />
+          <Text numberOfLines={1} style={style.name}>
+            {quoted(nickname) || $st('editor_you')}
+          </Text>
+        </View>
+        <View>
+          {!bot && (
+            <View style={style.titleBox}>
+              <FieldText
+                aria-label={$st('editor_field_title')}
+                placeholder={$st('editor_field_title')}
+                value={title}
+                maxLength={longestTitle}
+                onChangeText={setTitle}
+                style={style.title}
+              />
+            </View>
+          )}
+          <View style={{ height }}>
+            <FieldText
+              ref={field}
+              multiline
+              aria-label={$st('editor_field_text')}
+              placeholder={tips?.placeholderText ?? $st('editor_field_text')}
+              value={text}
+              maxLength={longestText}
+              onChangeText={setText}
+              scrollEnabled={false}
+              onContentSizeChange={({ nativeEvent }) =>
+                setHeight(Math.max(smallestField, nativeEvent.contentSize.height))
+              }
+              style={style.text}
+            />
+          </View>
+        </View>
+        {text.length > longestText / 2 && (
+          <Text style={style.count}>{`${$num(text.length)} / ${$num(longestText)}`}</Text>
+        )}
+        {order && (
+          <Attached attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
+        )}
+        {link && (
+          <Attached attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />
+        )}
+        <DraftPictures pictures={pictures} most={bot ? mostPictures : 1} onChange={setPictures} />
+        {!bot && !(order && link) && (
+          <TouchableOpacity onPress={attach} style={style.attach}>
+            <Paperclip size={20} color={accentSub} />
+            <Text style={style.attachText}>{$st('editor_attach_button')}</Text>
+          </TouchableOpacity>
+        )}
+      </ScrollView>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  publish: { minHeight: 36, marginEnd: 16, paddingVertical: 4, borderRadius: 18 },
+  publishText: { fontSize: 14 },
+  content: { padding: 16, gap: 12 },
+  banner: {
+    flexDirection: 'row',
+    gap: 12,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: t.bgSub,
+  },
+  bannerText: { flex: 1, fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  author: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  titleBox: { height: 44 },
+  title: { fontSize: 20, fontWeight: '600' },
+  text: { paddingTop: 8, fontSize: 16, lineHeight: 24, textAlignVertical: 'top' },
+  count: {
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  attached: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingStart: 16,
+    borderRadius: 22,
+    backgroundColor: t.bgSub,
+  },
+  attachedName: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  attach: {
+    alignSelf: 'flex-start',
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderRadius: 24,
+    backgroundColor: t.bgSub,
+  },
+  attachText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

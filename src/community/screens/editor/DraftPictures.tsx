@@ -1,0 +1,100 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import X from 'lucide-react-native/icons/x';
+import { Image, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { toast } from '@/component/toast/toast';
+
+interface Props {
+  pictures: readonly PickedPicture[];
+  /** How many there may be. */
+  most: number;
+  onChange: (pictures: readonly PickedPicture[]) => void;
+}
+
+/** No phone shows more of them. */
+const longestSide = 3000;
+
+/** The pictures of a draft, and the way to more. */
+export const DraftPictures = ({ pictures, most, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary, accent } = useTheme();
+  const left = most - pictures.length;
+  const add = () =>
+    commonPickImage(
+      {
+        multiple: left > 1,
+        maxFiles: left,
+        includeBase64: true,
+        compressImageMaxWidth: longestSide,
+        compressImageMaxHeight: longestSide,
+        compressImageQuality: 0.8,
+      },
+      st,
+    ).subscribe({
+      next: (picked) => {
+        if (typeof picked === 'string') toast(picked);
+        else onChange([...pictures, ...[picked].flat()]);
+      },
+      error: (error: unknown) => toast(parsePickImageError(st, error)),
+    });
+  return (
+    <View style={style.pictures}>
+      {pictures.map((picture, index) => (
+        <View key={picture.path}>
+          <Image
+            accessibilityLabel={st('community_picture', { number: index + 1 })}
+            source={{ uri: picture.path }}
+            style={most === 1 ? style.only : style.picture}
+          />
+          <TouchableOpacity
+            aria-label={st('editor_remove_picture', { number: index + 1 })}
+            onPress={() => onChange(pictures.filter((other) => other !== picture))}
+            style={style.remove}
+          >
+            <View style={style.disc}>
+              <X size={16} color={accent} />
+            </View>
+          </TouchableOpacity>
+        </View>
+      ))}
+      {left > 0 && (
+        <TouchableOpacity onPress={add} style={style.add}>
+          <ImagePlus size={20} color={secondary} />
+          <Text style={style.text}>{st('content_choose_picture')}</Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  picture: { width: 96, height: 96, borderRadius: 8, backgroundColor: t.bgSub },
+  only: { width: 176, height: 176, borderRadius: 12, backgroundColor: t.bgSub },
+  add: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderRadius: 24,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: t.secondarySub,
+  },
+  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  remove: { position: 'absolute', top: 0, end: 0, width: 44, height: 44, alignItems: 'flex-end', padding: 4 },
+  disc: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.bg,
+  },
+}));

@@ -1,0 +1,68 @@
+import { screen, waitFor } from '@testing-library/react';
+import { firstValueFrom, from, map } from 'rxjs';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { askPosts } from '../../posts/postRequests';
+import ContentPostPage from './ContentPostPage';
+
+const server = exchangeForTests();
+const open = (params?: object) =>
+  openPageForTests(
+    { Home: () => 'Home', ContentPostPage, IdeaDetailPage: () => 'Its own page' },
+    'ContentPostPage',
+    params,
+  );
+const ownPosts = () =>
+  firstValueFrom(
+    askPosts('kol_content_list', { kol_id: '10000001' }).pipe(map(({ results }) => recordsOf(results))),
+  );
+
+test('a post that is refused stays as it was; one whose answer is lost is written once', async () => {
+  const user = await open();
+  const field = await screen.findByRole('textbox', { name: 'What have you learned?' });
+  const post = () => user.click(screen.getByRole('button', { name: 'Post' }));
+  await user.type(field, 'Guaranteed profit');
+  await post();
+  await screen.findByText(/words that aren't allowed/);
+  expect(field).toHaveProperty('value', 'Guaranteed profit');
+  expect(await ownPosts()).toHaveLength(0);
+
+  await user.clear(field);
+  await user.type(field, '  A quiet week  ');
+  await server.turn('faults', { path: '/kolApiHost/content?', kind: 'lostAnswer', times: 1 });
+  await post();
+  await screen.findByText('Its own page', {}, { timeout: 5000 });
+  expect(await ownPosts()).toMatchObject([{ result: { content: '  A quiet week' } }]);
+});
+
+test('a leader says why something was done, and it stands with what was done', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
+  );
+  const [bot] = orders;
+  if (!bot) throw new Error('There is no grid');
+  await publish(bot, { share: '10', isHidden: false });
+  const read = (list: string) =>
+    firstValueFrom(
+      from(
+        question<Data>(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
+      ).pipe(map((reply) => recordsOf(reply.list))),
+    );
+  const [waiting] = await read('order_feed_wait_list');
+  const user = await open({
+    hmOrderId: bot.id,
+    hmOrderType: bot.orderType,
+    feedId: waiting?.feed_id,
+    action: 'CREATE',
+  });
+  await screen.findByText('Your bot is published!');
+  await user.type(await screen.findByRole('textbox', { name: 'What have you learned?' }), 'It was time');
+  await user.click(screen.getByRole('button', { name: 'Post' }));
+  await screen.findByText('Its own page');
+  await waitFor(async () => expect(await read('order_feed_wait_list')).toHaveLength(0));
+});

@@ -1,0 +1,33 @@
+import { forkJoin } from 'rxjs';
+import { sayBelow } from '@/bot/published/feed/sayBelow';
+import type { Named } from '@/bot/published/record';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { type Attachment, postContent } from '../../posts/postContent';
+import { uploadPicture } from '../../posts/uploadPicture';
+
+interface Draft {
+  title: string;
+  text: string;
+  pictures: readonly PickedPicture[];
+  attached: readonly Attachment[];
+  /** The published bot below which it will stand, and the entry that it explains. */
+  bot?: Named;
+  feedId?: string;
+}
+
+/** Sends a draft to where it belongs, and gives the id of what was made. Nothing where it was not accepted. */
+export const publishDraft = async ({
+  bot,
+  feedId,
+  pictures,
+  ...draft
+}: Draft): Promise<string | undefined> => {
+  const end = bot
+    ? await sayBelow(bot, draft.text.trimEnd(), {
+        about: feedId,
+        pictures: pictures.length ? forkJoin(pictures.map(uploadPicture)) : undefined,
+      })
+    : await postContent({ ...draft, picture: pictures[0] });
+  if (end.end !== 'accepted') return undefined;
+  return String(end.reply[bot ? 'feed_id' : 'content_id']);
+};

@@ -1,0 +1,44 @@
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
+
+const ids = (highlightText: PlainMessageId, normalText: PlainMessageId, placeholderText: PlainMessageId) => ({
+  highlightText,
+  normalText,
+  placeholderText,
+});
+
+/** By what a leader has done with their bot. */
+const texts = {
+  create: ids(
+    'copy_post_publish_tips_success_create',
+    'copy_post_publish_tips_success_sub_create',
+    'copy_post_publish_tips_placeholder_create',
+  ),
+  open: ids(
+    'copy_post_publish_tips_success_open',
+    'copy_post_publish_tips_success_sub_open',
+    'copy_post_publish_tips_placeholder_open',
+  ),
+  close: ids(
+    'copy_post_publish_tips_success_close',
+    'copy_post_publish_tips_success_sub_close',
+    'copy_post_publish_tips_placeholder_close',
+  ),
+  invest_in: ids(
+    'copy_post_publish_tips_success_invest_in',
+    'copy_post_publish_tips_success_sub_invest_in',
+    'copy_post_publish_tips_placeholder_invest_in',
+  ),
+};
+const isKnown = (action: string): action is keyof typeof texts => Object.hasOwn(texts, action);
+
+/** What a leader is told who has just done something with a bot that others copy, and what they could tell those. */
+export const getActionPublishTips = (action: string | undefined, st: Translate) => {
+  const name = action?.toLowerCase() ?? '';
+  if (!isKnown(name)) return undefined;
+  const { highlightText, normalText, placeholderText } = texts[name];
+  return {
+    highlightText: st(highlightText),
+    normalText: st(normalText),
+    placeholderText: st(placeholderText),
+  };
+};

@@ -1,0 +1,122 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
+import { useAfterChange } from '@/component/change/busy';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalDivider } from '@/component/view/lines';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { openPoster } from '@/share/poster';
+import { useFetchPermissionInfo } from '../../moderation';
+import { copyPost } from '../../posts/copyPost';
+import { isContentType, type Post } from '../../posts/post';
+import { feedContentItem } from '../../posts/postRequests';
+import { isGone } from '../../reactions/errorTexts';
+import { Comments } from '../../views/Comments';
+import { forUsers } from '../../views/forUsers';
+import { LikeButton } from '../../views/LikeButton';
+import { PostCard } from '../../views/PostCard';
+import { postPoster } from '../../views/postPoster';
+import { PromotedBot } from '../../views/PromotedBot';
+import { WriteField } from '../../views/WriteField';
+import { writeOn } from '../../views/writeOn';
+
+const Whole = ({ post }: { post: Post }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { topic, author, liked, commentCount, isClosed } = post;
+  return (
+    <>
+      <ScrollView style={style.page} contentContainerStyle={style.content}>
+        <PostCard post={post} isWhole />
+        <HorizontalDivider />
+        <View style={style.comments}>
+          <Text role="heading" style={style.title}>
+            {commentCount ? st('community_comments', { count: commentCount }) : st('post_comments')}
+          </Text>
+          <Comments topic={topic} authorId={author.id} isClosed={isClosed} />
+        </View>
+        <PromotedBot />
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: bottom + 8 }]}>
+        {isClosed ? (
+          <Text style={style.closed}>{st('post_closed')}</Text>
+        ) : (
+          <WriteField text={st('feed_comment_input_default_placeholder')} onPress={() => writeOn(topic)} />
+        )}
+        <LikeButton target={topic} told={liked} />
+      </View>
+    </>
+  );
+};
+
+/** One post or signal, or what was said about a bot, with all comments. */
+export default function IdeaDetailPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  useFetchPermissionInfo();
+  const isVisible = usePageActive();
+  const { type, contentId = '', post: told } = useParams('IdeaDetailPage') ?? {};
+  const isBelowBot = type === 'order_feed';
+  const isGuest = !useAccountInfoUserId();
+  const canAsk = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
+  const { data, error, isFetching, refetch } = useQuery({
+    ...(isBelowBot
+      ? copyPost(contentId)
+      : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
+    enabled: isVisible && canAsk,
+  });
+  useAfterChange('community/', () => {
+    if (canAsk) void refetch();
+  });
+  const isDeleted = isGone(error);
+  const post = isDeleted ? undefined : (data ?? told);
+  const content = () => {
+    if (post) return <Whole post={post} />;
+    if (canAsk && !isDeleted) return <PageToCome isLoading={isFetching || !error} onRetry={refetch} />;
+    const isForUsers = isGuest && isContentType(type) && contentId !== '';
+    return (
+      <EmptyComponent
+        drawing="sheet"
+        text={st(isForUsers ? 'post_guest' : 'post_gone')}
+        {...(isForUsers && { buttonText: st('posts_sign_in'), onPress: forUsers(() => {}) })}
+        style={style.none}
+      />
+    );
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={st('post_title')}
+        end={post && <ShareButton onPress={() => openPoster(postPoster(post))} />}
+      />
+      {content()}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { paddingBottom: 24 },
+  comments: { padding: 16, gap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  foot: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+  closed: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  none: { paddingTop: 96, paddingHorizontal: 16 },
+}));

@@ -1,0 +1,73 @@
+import PenLine from 'lucide-react-native/icons/pen-line';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { type FeedKind, useFeedContentListData } from '../../posts/postRequests';
+import { forUsers } from '../../views/forUsers';
+import { Posts } from '../../views/Posts';
+
+const Feed = ({ kind }: { kind: FeedKind }) => {
+  const st = useStr();
+  const posts = useFeedContentListData(kind, usePageActive());
+  return <Posts posts={posts} none={st(kind === 'follow' ? 'posts_none_followed' : 'posts_none')} />;
+};
+
+/** What people write, and what those have written whom the user follows. */
+export default function PostsPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const isGuest = !useAccountInfoUserId();
+  const [kind, setKind] = useState<FeedKind>('find');
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={st('posts_title')}
+        end={
+          <TouchableOpacity
+            aria-label={st('posts_write')}
+            onPress={forUsers(() => navigate('ContentPostPage'))}
+            style={style.write}
+          >
+            <PenLine size={20} color={accent} />
+          </TouchableOpacity>
+        }
+      />
+      <ChoicePills
+        choices={[
+          { key: 'find', title: st('posts_find') },
+          { key: 'follow', title: st('posts_follow') },
+          { key: 'notice', title: st('posts_notice') },
+        ]}
+        chosen={kind}
+        onChoose={setKind}
+      />
+      {kind === 'follow' && isGuest ? (
+        <EmptyComponent
+          drawing="sheet"
+          text={st('posts_follow_guest')}
+          buttonText={st('posts_sign_in')}
+          onPress={forUsers(() => {})}
+          style={style.guest}
+        />
+      ) : (
+        // Each list begins at its top.
+        <Feed key={kind} kind={kind} />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  write: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  guest: { paddingTop: 64, paddingHorizontal: 16 },
+}));

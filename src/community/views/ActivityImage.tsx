@@ -1,0 +1,32 @@
+import { Image } from 'expo-image';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Activity } from '../posts/attachments';
+import { linkHost, openActivity } from '../posts/openLink';
+
+/** A picture that leads on: to a page that anybody may open, or to a site, which is named. */
+export const ActivityImage = ({ activity }: { activity: Activity }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { image, openType, value } = activity;
+  const host = openType === 'app' ? undefined : linkHost(value);
+  return (
+    <TouchableOpacity
+      role="link"
+      aria-label={host ?? st('community_activity')}
+      onPress={() => openActivity(activity)}
+      style={style.link}
+    >
+      <Image accessible={false} source={image} contentFit="cover" style={style.picture} />
+      {host !== undefined && <Text style={style.host}>{host}</Text>}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  link: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
+  picture: { width: '100%', aspectRatio: 3 },
+  host: { paddingHorizontal: 12, paddingVertical: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,51 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { VButton } from '@/component/button/VButton';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { DualCoinType } from '@/earn/dual/terms';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { DualOffer } from '../posts/attachments';
+import { copyDCFMOrderAction } from '../posts/copying';
+import { forUsers } from './forUsers';
+
+/** A dual investment of which somebody tells. What is offered like it now is looked up with a tap. */
+export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { month_minute: date } = useDateFormatter();
+  const { base, currency, side, strike, expireTime } = offer;
+  return (
+    <View style={style.card}>
+      <View style={style.row}>
+        <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
+        <View style={style.words}>
+          <Text style={style.name}>
+            {$st(side === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
+              coin: coinName(base),
+              price: $num(strike),
+            })}
+          </Text>
+          <Text style={style.text}>{$st('community_offer_text', { date: date(expireTime) })}</Text>
+        </View>
+      </View>
+      <VButton
+        text={$st('community_offer_find')}
+        onPress={forUsers(() => copyDCFMOrderAction(offer))}
+        style={style.copy}
+        textStyle={style.copyText}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 12, gap: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  row: { flexDirection: 'row', gap: 8 },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  copy: { minHeight: 44, backgroundColor: t.bg },
+  copyText: { fontSize: 14 },
+}));

@@ -1,0 +1,101 @@
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import { Pressable, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { lazyView } from '@/component/view/lazyView';
+import { copyDualAutoOrder } from '../posts/copying';
+import { contentTypeOf, type Post } from '../posts/post';
+import { ActivityImage } from './ActivityImage';
+import { AttachedOffer } from './AttachedOffer';
+import { CountButton } from './CountButton';
+import { forUsers } from './forUsers';
+import { LikeButton } from './LikeButton';
+import { Pictures } from './Pictures';
+import { PostPicture } from './PostPicture';
+import { SharedLink } from './SharedLink';
+import { SignalRow } from './SignalRow';
+import { WrittenText } from './WrittenText';
+
+const { View: AttachedBot } = lazyView(
+  async () => {
+    const [view] = await Promise.all([import('@/bot/screens/published/AttachedBot'), loadTexts('bot')]);
+    return view.AttachedBot;
+  },
+  { name: 'attached bot', fallback: <View style={{ height: 136 }} /> },
+);
+
+interface Props {
+  post: Post;
+  /** On its own page, where its comments stand below it. */
+  isWhole?: boolean;
+}
+
+/** What somebody has written, with all that belongs to it. */
+export const PostCard = ({ post, isWhole = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { topic, author, time, title, text, pictures, liked, commentCount, isClosed, attached, signal } =
+    post;
+  const { bot, dualBot, dualOrder, activity, link } = attached;
+  const hasParts = signal !== undefined || pictures.length > 0 || Object.keys(attached).length > 0;
+  const open = () =>
+    navigate('IdeaDetailPage', {
+      type: topic.kind === 'feed' ? 'order_feed' : contentTypeOf(post),
+      contentId: topic.id,
+      post,
+    });
+  const content = (
+    <WrittenText
+      target={topic}
+      author={author}
+      time={time}
+      title={title}
+      text={isWhole && signal ? signal.lastNote : text}
+      isWhole={isWhole}
+      size={36}
+    >
+      <View style={hasParts && style.parts}>
+        {pictures.length === 1 && pictures[0] ? (
+          <PostPicture url={pictures[0]} isWhole={isWhole} />
+        ) : (
+          <Pictures urls={pictures} />
+        )}
+        {signal && <SignalRow signal={signal} />}
+        {bot && <AttachedBot bot={bot} />}
+        {dualBot && <AttachedBot bot={dualBot} onCopy={forUsers(() => copyDualAutoOrder(dualBot))} />}
+        {dualOrder && <AttachedOffer offer={dualOrder} />}
+        {activity && <ActivityImage activity={activity} />}
+        {link && <SharedLink link={link} />}
+      </View>
+      {!isWhole && (
+        <View style={style.reactions}>
+          <LikeButton target={topic} told={liked} />
+          {(commentCount > 0 || !isClosed) && (
+            <CountButton
+              count={commentCount}
+              label={commentCount ? st('community_comments', { count: commentCount }) : st('community_write')}
+              icon={<MessageCircle size={16} color={secondary} />}
+              onPress={open}
+            />
+          )}
+        </View>
+      )}
+    </WrittenText>
+  );
+  if (isWhole) return <View style={style.card}>{content}</View>;
+  return (
+    // A larger place for fingers. All others have the button of the comments.
+    <Pressable accessible={false} tabIndex={-1} onPress={open} style={style.card}>
+      {content}
+    </Pressable>
+  );
+};
+
+const styles = createStyles(() => ({
+  card: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
+  parts: { gap: 12, paddingTop: 12 },
+  reactions: { flexDirection: 'row', gap: 16 },
+}));

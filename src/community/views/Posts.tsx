@@ -1,0 +1,64 @@
+import type { ReactElement } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
+import type { Paged } from '@/component/list/usePagedList';
+import { HorizontalDivider } from '@/component/view/lines';
+import { useFetchPermissionInfo } from '../moderation';
+import type { Post } from '../posts/post';
+import { PostCard } from './PostCard';
+
+interface Props {
+  posts: Paged<Post>;
+  /** Stands above them and scrolls with them. */
+  header?: ReactElement;
+  /** Said where there are none. */
+  none?: string;
+}
+
+const Ghost = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')}>
+      {[0, 1, 2].map((key) => (
+        <View key={key} style={style.post}>
+          <View style={style.face} />
+          <View style={style.lines}>
+            <View style={[style.line, { width: 120 }]} />
+            <View style={style.line} />
+            <View style={[style.line, { width: '70%' }]} />
+            <View style={style.block} />
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** A list of posts that fills its page. */
+export const Posts = ({ posts, header, none }: Props) => {
+  useFetchPermissionInfo();
+  const isComing = !posts.listData && !posts.error;
+  return (
+    <PagedList
+      list={posts}
+      keyExtractor={({ topic }) => topic.id}
+      // A row keeps what was opened in it to itself.
+      renderItem={({ item }) => <PostCard key={item.topic.id} post={item} />}
+      ItemSeparatorComponent={HorizontalDivider}
+      header={header}
+      none={none}
+      {...(isComing && { ListEmptyComponent: Ghost })}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  post: { flexDirection: 'row', gap: 8, padding: 16 },
+  face: { width: 36, height: 36, borderRadius: 18, backgroundColor: t.bgSub },
+  lines: { flex: 1, gap: 8, paddingTop: 6 },
+  line: { height: 14, borderRadius: 4, backgroundColor: t.bgSub },
+  block: { height: 120, marginTop: 4, borderRadius: 12, backgroundColor: t.bgSub },
+}));

@@ -1,0 +1,61 @@
+import Globe from 'lucide-react-native/icons/globe';
+import Play from 'lucide-react-native/icons/play';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { isOwnHost } from '@/component/link/qrLink';
+import type { SharedLink as Link } from '../posts/attachments';
+import { linkHost, urlClick } from '../posts/openLink';
+
+const films: ReadonlySet<string> = new Set(['youtube.com', 'm.youtube.com', 'youtu.be']);
+
+/** The picture that stands for a site. */
+const parseUrlForLogo = (host: string, color: string) => {
+  if (films.has(host)) return <Play size={20} color={color} />;
+  return isOwnHost(host) ? <ShieldCheck size={20} color={color} /> : <Globe size={20} color={color} />;
+};
+
+/** A link in a post. Its title is its author's; where it leads is told by the address itself. */
+export const SharedLink = ({ link }: { link: Link }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { url } = link;
+  // A title that looks like an address would pass for the true one.
+  const title = /^\S+\.\S+$/.test(link.title.trim()) ? '' : link.title;
+  const host = linkHost(url);
+  if (!host) return null;
+  return (
+    <TouchableOpacity role="link" onPress={() => urlClick(url)} style={style.row}>
+      {parseUrlForLogo(host, secondary)}
+      <View style={style.words}>
+        {title !== '' && (
+          <Text numberOfLines={2} style={style.title}>
+            {title}
+          </Text>
+        )}
+        {/* Whole: its end says whose it is. */}
+        <Text style={title === '' ? style.title : style.host}>{host}</Text>
+      </View>
+      <Text style={style.open}>{st('home_tutorial_button_check')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  host: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  open: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

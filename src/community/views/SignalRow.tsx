@@ -1,0 +1,61 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { Signal } from '../posts/post';
+
+/** What an expert has told of a trade: at which price it began, and how the price has moved since. */
+export const SignalRow = ({ signal }: { signal: Signal }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { base, quote, isLong, leverage, price, closePrice } = signal;
+  const latest = useLatestPrice({ base, quote });
+  const end = closePrice ?? latest;
+  const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
+  const tone = toneOf(isLong ? percent : -percent);
+  const direction = $st(isLong ? 'community_signal_long' : 'community_signal_short');
+  return (
+    <View style={style.card}>
+      <IconCoinMarket target={coinName(base)} size={32} />
+      <View style={style.words}>
+        <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
+        <Text style={style.text}>
+          {[
+            leverage > 1 ? `${direction} ${$num(leverage)}×` : direction,
+            $st('community_signal_at', { price: $num(price) }),
+          ].join(' · ')}
+        </Text>
+      </View>
+      <View style={style.end}>
+        <Text style={[style.change, tone !== 'plain' && style[tone]]}>
+          {Number.isNaN(percent) ? unknown : percentText(percent)}
+        </Text>
+        <Text style={style.text}>
+          {closePrice
+            ? $st('community_signal_closed', { price: $num(closePrice) })
+            : $st('community_signal_now', { price: latest ? $num(latest) : unknown })}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { alignItems: 'flex-end' },
+  change: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

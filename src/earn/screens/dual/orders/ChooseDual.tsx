@@ -1,0 +1,77 @@
+import { useStr } from '@/base/texts/translate';
+import { useLatestPrice } from '@/bot/latestPrice';
+import { PagedRows } from '@/component/list/PagedRows';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { useQuery } from '@/network/query/useQuery';
+import { isDCAutoOrder } from '../../../dual/auto/autoState';
+import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { totalOfBot } from '../../../dual/auto/cardFigures';
+import { runningEntries } from '../../../dual/orders/runningEntries';
+import { parameterRows } from '../../../dual/strategies/parameterRows';
+import type { DualOrder } from '../../../dual/terms';
+import { FigureText } from '../bot/FigureText';
+import { DualCard } from '../DualCard';
+import { useDualWords } from '../useDualWords';
+
+interface Props {
+  onChoose: (chosen: { bot: DualAutoBotOrder } | { order: DualOrder }, name: string) => void;
+}
+
+/** What its readers will see of it first: what it has gained, and how it is set up. */
+const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
+  const { $st, nameOf } = useDualWords();
+  const { base, currency } = bot;
+  const price = useLatestPrice({ base, quote: currency });
+  const name = $st('dual_bot_title', { coin: nameOf(base) });
+  return (
+    <DualCard
+      coin={base}
+      currency={currency}
+      title={name}
+      about={$st('dual_bot_about')}
+      figures={[
+        {
+          title: $st('dual_bot_profit'),
+          value: <FigureText figure={totalOfBot(bot, price)} isLast={false} />,
+        },
+        ...parameterRows(bot)
+          .filter(({ isSet }) => isSet)
+          .slice(0, 2),
+      ]}
+      onPress={() => onChoose({ bot }, name)}
+    />
+  );
+};
+
+const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
+  const { $st, title, soon } = useDualWords();
+  const name = title(order);
+  return (
+    <DualCard
+      coin={order.base}
+      currency={order.currency}
+      title={name}
+      about={$st('dual_ends_about', { date: soon(order.expire_time) })}
+      onPress={() => onChoose({ order }, name)}
+    />
+  );
+};
+
+/** The user's dual investments, and the bots that make them, to choose one of them. */
+export const ChooseDual = ({ onChoose }: Props) => {
+  const st = useStr();
+  const list = useQuery(runningEntries);
+  return (
+    <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>
+      <PagedRows rows={list.data} list={list} none={st('dual_choose_none')}>
+        {(entry) =>
+          isDCAutoOrder(entry) ? (
+            <BotRow key={entry.hm_order_id} bot={entry} onChoose={onChoose} />
+          ) : (
+            <OrderRow key={entry.client_dual_id} order={entry} onChoose={onChoose} />
+          )
+        }
+      </PagedRows>
+    </SheetScrollView>
+  );
+};
