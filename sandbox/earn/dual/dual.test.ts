@@ -100,13 +100,22 @@ test('an order is taken back while it is placed; later, who leaves is asked agai
 
 test('lent money goes back, and its profit stays with who collects it in time', () => {
   const { exchange, jump, free, act } = open();
-  const lend = () =>
-    exchange.holdings.create(user, dualTrial.type, purchaseFor(exchange, choiceOf('DUAL_CURRENCY')));
-  const kept = lend();
-  jump(2 * day);
-  act(kept.id, 'collect');
+  const choice = choiceOf('DUAL_CURRENCY', { distance: 0.01 });
+  const lend = () => exchange.holdings.create(user, dualTrial.type, purchaseFor(exchange, choice));
+  const coins = ['BTC', 'USDT'];
+  const paidIn = new Set<string>();
+  // Sooner or later the price reaches a strike.
+  for (let turn = 0; turn < 30 && paidIn.size < 2; turn += 1) {
+    const kept = lend();
+    jump(2 * day);
+    const before = coins.map(free);
+    act(kept.id, 'collect');
+    const paid = coins.filter((coin, place) => Number(free(coin)) > Number(before[place]));
+    expect(paid).toEqual([Number(recordOf(kept).base_settlement) ? 'BTC' : 'USDT']);
+    paidIn.add(paid.join());
+  }
+  expect(paidIn.size).toBe(2);
   const earned = free('USDT');
-  expect(Number(earned)).toBeGreaterThan(100_000);
   const late = lend();
   jump(2 * day + trialFund.expire_span_time);
   expect(() => act(late.id, 'collect')).toThrow('not running');

@@ -65,9 +65,10 @@ export const dualTrial: Kind = {
       actions: {
         cancel: cannot,
         collect: () => {
-          if (!cycle.isPaid()) return cannot();
+          const paid = cycle.payment();
+          if (!paid) return cannot();
           payBack();
-          ledger.move(house, desk.purse, coin, cycle.interest(), 'interest', desk.id);
+          ledger.move(house, desk.purse, paid.coin, paid.income, 'interest', desk.id);
           cycle.paidOut();
           return desk.end();
         },

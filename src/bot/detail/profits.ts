@@ -1,4 +1,4 @@
-import { gainOfLoan } from '@/bot/card/faces/earn';
+import { gainOfDual, gainOfLoan } from '@/bot/card/faces/earn';
 import { lockedGain } from '@/bot/card/faces/futuresGrids';
 import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { gainOfTrade } from '@/bot/card/faces/singleTrades';
@@ -95,7 +95,7 @@ const profits = byKind<Profit>({
   reverse_fsa: usual,
   copy_bot: usual,
   order_group: usual,
-  dual_auto: usual,
+  dual_auto: { ...usual, gain: gainOfDual },
   bitfinex_certificate: { ...usual, gain: gainOfLoan },
 });
 

@@ -6,17 +6,6 @@ import { earnService } from '../requests/olderService';
 
 export const DualCoinMgrPermission = named('REVIEWING', 'ACCEPTED', 'REJECTED');
 type Permission = keyof typeof DualCoinMgrPermission;
-export const DualInvestStatus = named(
-  'CREATED',
-  'SUBMITTED',
-  'CONFIRMED',
-  'FILLED',
-  'PARTIAL_FILLED',
-  'CANCELLED',
-  'REJECTED',
-);
-export const SettlementStatus = named('UNSETTLED', 'SETTLED', 'PAID');
-
 export interface ManagedProduct {
   product_id: string;
   base: string;

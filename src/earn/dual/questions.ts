@@ -1,11 +1,9 @@
 import { map } from 'rxjs';
-import { useAccountInfoApiKey } from '@/account/state/accountHooks';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { useQuery } from '@/network/query/useQuery';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
-import { DCMV2, type DualShowGroup, type HotSection, type ProductQuery } from './DCMV2';
+import { DCMV2, type DualShowGroup, type HotSection } from './DCMV2';
 import { isDCAutoOrder } from './auto/autoState';
 import type { DualAutoBotOrder } from './auto/autoTerms';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
@@ -26,57 +24,12 @@ export const listStateOf = (error: unknown): ListState | undefined => {
   return Object.entries(states).find(([known]) => known === code)?.[1];
 };
 
-/** Those of an activity lend the money as well. */
-export const dualProducts = (query: ProductQuery, activityType?: string): Question<DualProduct[]> => ({
-  key: ['earnDual', 'products', query, activityType],
-  ask: () => {
-    const { base, quote, currency, dual_type } = query;
-    return activityType
-      ? DCMV2.queryVirtualProducts({ activity_type: activityType, base, quote, currency, dual_type })
-      : DCMV2.queryProductsV2(query);
-  },
-});
-
-/** The products of a pair and a side. What is under maintenance, or sold out, says so. */
-export const useDualCoinProducts = (
-  query: Partial<ProductQuery>,
-  filter: (product: DualProduct) => boolean = () => true,
-  activityType?: string,
-) => {
-  const apiKey = useAccountInfoApiKey();
-  const { base = '', quote = '', currency = '', dual_type = 'DUAL_BASE' } = query;
-  const isWhole = Boolean(apiKey && base && quote && query.dual_type);
-  const { data, error, isFetching, refetch } = useQuery({
-    ...dualProducts({ ...query, base, quote, currency, dual_type }, activityType),
-    enabled: isWhole,
-  });
-  const state = listStateOf(error);
-  return {
-    isLoading: data === undefined && (isFetching || !isWhole),
-    products: activityType ? data : data?.filter(filter),
-    isMaintained: state === 'maintenance',
-    hasNotEnoughQuote: state === 'notEnoughQuote',
-    error: state ? undefined : (error ?? undefined),
-    refetch,
-  };
-};
-
 /** What a product pays now; nothing where it is gone. */
 export const getDualCoinPriceData = (base: string, product_ids: string, is_vip = false) =>
   requestWithRetry(() => DCMV2.queryProductPrice({ base, product_ids, is_vip }), {
     name: 'queryProductPrice',
     maxRetryCount: 3,
   }).pipe(map(([first]): DualPrice | undefined => first));
-
-export const useDualCoinPrice = (base: string, product_ids: string) => {
-  const apiKey = useAccountInfoApiKey();
-  const { data, isFetching, refetch } = useQuery({
-    key: ['earnDual', 'price', base, product_ids],
-    ask: () => getDualCoinPriceData(base, product_ids),
-    enabled: Boolean(apiKey && product_ids),
-  });
-  return { isLoading: isFetching, price: data, refresh: () => void refetch() };
-};
 
 /** The groups by which products are shown, in their order. */
 export const dualShowProducts = (useV2 = false): Question<DualShowGroup[]> => ({

@@ -36,7 +36,6 @@ export type DualSettlementStatus = keyof typeof DualSettlementStatus;
 
 export const DualOrderRedeemState = named('REDEEMED');
 
-export const DualStructureCateType = named('covered_gain', 'auto_covered_gain', 'auto_bottom_gain');
 export const DualStructureOrderType = named('dual_manual');
 
 export const DCMActivityType = named('user_first');

@@ -10,13 +10,14 @@ interface Asked {
   amount: string;
   limits: Limits;
   coin: string;
+  /** What is typed beyond these would not be invested. */
+  decimals?: number;
 }
 
-const decimals = 8;
-const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: decimals });
+const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: 8 });
 
 /** Why an amount can't be invested or redeemed, for the user. */
-export const amountProblem = ({ amount, limits, coin }: Asked): string | undefined => {
+export const amountProblem = ({ amount, limits, coin, decimals = 8 }: Asked): string | undefined => {
   if (!amount) return undefined;
   const { min, max, available, isHolding } = limits;
   const wanted = new SafeDecimal(amount);

@@ -1,15 +1,21 @@
+import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { formatNumber } from '@/network/number/formatNumber';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withinTime } from '@/network/withinTime';
 import { inviteLink } from '@/share/links';
 import type { PosterData, PosterRow } from '@/share/poster';
-import type { DualAutoBotOrder } from '../dual/auto/autoTerms';
-import { shareOf, sideOf, unknown, yearlyOf } from '../dual/figures';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../dual/auto/autoTerms';
+import { totalOfBot } from '../dual/auto/cardFigures';
+import { shareOf, unknown, yearlyOf } from '../dual/figures';
 import { gainOf, outcomeOf } from '../dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '../dual/orders/orderInfo';
+import { getAppropriateQuote } from '../dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../dual/terms';
 
 const { SETTLED, PAID } = DualSettlementStatus;
@@ -55,18 +61,35 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   };
 };
 
-/** What a bot has earned with one dual investment after the other. */
-export const dualBotPoster = (bot: DualAutoBotOrder): PosterData => {
-  const { base, auto_static: sums, origin_dual_type } = bot;
-  const { coin } = sideOf(bot, origin_dual_type);
+/** Nobody waits longer for the price at which a bot's coins count. */
+const patience = 4000;
+const priceFor = async ({ base, currency, quote = currency, strategy_state }: DualAutoBotOrder) => {
+  if (strategy_state === DCAutoStrategyState.closed) return undefined;
+  const prices = SFIndexMgr.instance.observerCoins([`${base}_${getAppropriateQuote(quote)}`]);
+  const [price] = await withinTime(firstValueFrom(prices), patience).catch(() => []);
+  return price && String(price.index);
+};
+
+/** What a bot has brought with one dual investment after the other, as its own page tells it. */
+export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> => {
+  const { base, copy_from, copy_bot_name, strategy_state, create_time, close_time } = bot;
+  const isRunning = strategy_state !== DCAutoStrategyState.closed;
+  const { title, value, unit = '', percent, tone = 'plain' } = totalOfBot(bot, await priceFor(bot));
+  const life = getOrderLastingTimeShortVersion({
+    isRunning,
+    startTime: create_time,
+    endTime: close_time,
+    label: '',
+    isRough: true,
+  });
   return {
-    title: $st('dual_bot_title', { coin: coinName(base) }),
+    title: (copy_from && copy_bot_name) || $st('dual_bot_title', { coin: coinName(base) }),
     coin: base,
     tags: [$st('dual_poster_kind')],
-    main: figureOf($st('dual_poster_return'), shareOf(sums?.income, sums?.investment)),
+    main: { label: title, value: percent ?? unknown, tone: percent ? tone : 'plain' },
     rows: [
-      amountRow('dual_order_invested', sums?.investment, coin),
-      amountRow('dual_bot_profit', sums?.income, coin),
+      { title: $st(isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() },
+      { title, value: `${value} ${unit}`.trim(), isAmount: true },
     ],
     link: inviteLink(accountInfo.read().referralCode),
   };

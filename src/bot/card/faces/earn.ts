@@ -4,7 +4,7 @@ import { gain, latest, money, num, percentText, said } from '@/bot/card/figureTe
 import { dataOf } from '@/bot/card/life';
 import { latestPrice } from '@/bot/latestPrice';
 import { isRestartable } from '@/earn/dual/auto/autoState';
-import { roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/auto/cardFigures';
+import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/auto/cardFigures';
 import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -66,6 +66,11 @@ export const lending: BotFace = {
   tips: undefined,
   hasCurve: false,
   next: undefined,
+};
+
+export const gainOfDual = (bot: ExchangeOrder) => {
+  const record = dualBotIn(bot);
+  return record && gainOfBot(record, latestPrice(bot));
 };
 
 /** Puts its money into one dual investment after the other. */

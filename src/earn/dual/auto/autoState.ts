@@ -4,19 +4,11 @@ import {
   DCAutoOrderType,
   DCAutoPrepareState,
   DCAutoStrategyState,
-  DCAutoSubOrderType,
   type DualAutoBotOrder,
-  StructuredCopyOrderType,
   TrueDCAutoStrategyState,
 } from './autoTerms';
 import { isNumber } from '../figures';
-import {
-  DualCoinType,
-  DualInvestmentStatus,
-  type DualInvestTag,
-  type DualOrderRecord,
-  DualStructureCateType,
-} from '../terms';
+import { DualCoinType, DualInvestmentStatus } from '../terms';
 
 // Where a bot of dual investments stands, and what kind an order is.
 
@@ -95,41 +87,9 @@ export const useClosedReason = ({ sub_state }: DualAutoBotOrder) => {
   }
 };
 
-interface AnyOrder {
-  hm_order_type?: unknown;
-  client_dual_id?: unknown;
-  dual_type?: unknown;
-  cate_type?: unknown;
-  invest_tag?: unknown;
-  sub_order_type?: unknown;
-}
-export const isDCAutoOrder = (order: AnyOrder): order is DualAutoBotOrder =>
-  order.hm_order_type === DCAutoOrderType.dual_auto;
-export const isDualOrder = (order: AnyOrder): order is DualOrderRecord =>
-  order.client_dual_id !== undefined && order.dual_type !== undefined;
-/** One that its user has made, and no bot. */
-export const isDCManualOrder = (order: AnyOrder): order is DualOrderRecord =>
-  isDualOrder(order) && !isDCAutoOrder(order);
-/** Buys and sells one coin for another, with no dollars in it. */
-export const isBBAutoCycleOrder = ({ cate_type }: AnyOrder): boolean =>
-  cate_type === StructuredCopyOrderType.auto_cycle_bb;
-
-const selling: ReadonlySet<unknown> = new Set(Object.values(DualStructureCateType));
-const sellingTags: ReadonlySet<unknown> = new Set<DualInvestTag>([
-  'takeProfit',
-  'takeProfitAuto',
-  'buyTheDip',
-  'dualCoinAuto',
-]);
-/** Whether it ends with the base coin sold, or bought at a price of the user's own. */
-export const isTakeProfitOrSellOrder = (order: AnyOrder | undefined): boolean => {
-  if (!order) return false;
-  const { cate_type, invest_tag, sub_order_type } = order;
-  if (cate_type) return selling.has(cate_type);
-  if (!invest_tag) return false;
-  if (sub_order_type === DCAutoSubOrderType.price_limit) return sellingTags.has(invest_tag);
-  return sub_order_type === DCAutoSubOrderType.price_limit_market_bound;
-};
+/** Among what its user has invested in: a bot, and not one investment by hand. */
+export const isDCAutoOrder = (order: object): order is DualAutoBotOrder =>
+  'hm_order_type' in order && order.hm_order_type === DCAutoOrderType.dual_auto;
 
 /** Whether it is still in its first cycle, which is being placed. */
 export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>

@@ -47,9 +47,6 @@ export const StructuredCopyOrderType = named(
   'trader_copy',
 );
 export const OrderReinvestState = named('open', 'close');
-export const PURCHASE_METHOD = named('DECLINE_PERCENTAGE', 'TRIGGER_PRICE');
-export const ProfitTakingMode = named('BY_PURCHASE_PRICE', 'BY_PERCENTAGE_INCREASE', 'BY_TRIGGER_PRICE');
-
 export const TradeCycleType = {
   open: 'open',
   close: 'close',
@@ -58,8 +55,6 @@ export const TradeCycleType = {
   transferIn: 'transfer_in',
   transferOut: 'transfer_out',
 } as const;
-export const BillTransactionState = named('UNSETTLED', 'SETTLED', 'PAID', 'INIT');
-
 /** How a bot chooses its products. Shares are fractions. */
 export interface DualAutoConf {
   buy_price?: string;

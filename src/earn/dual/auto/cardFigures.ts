@@ -3,11 +3,16 @@ import type { Figure } from '@/bot/card/BotFace';
 import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureTexts';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import { type Figure as Sum, isNumber } from '../figures';
-import { DualCoinType } from '../terms';
+import { type Figure as Sum, isNumber, sideOf } from '../figures';
+import { DualCoinType, type DualRedemption } from '../terms';
 import { useBTDCalculatedData as sumsOfOne, useCalculatedData as sumsOfCycles } from './autoCards';
 import { getBCEndTime } from './autoState';
-import { getBTDTotalReceived, getTotalReceived } from './autoFigures';
+import {
+  getBTDTotalReceived,
+  getTotalReceived,
+  useAutoCycleRedeemProfit as leftCycles,
+  useDCAutoRedeemProfit as leftOne,
+} from './autoFigures';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
 // What the cards of such bots tell, and their own page: one source for all of them. `price` is that of the base coin now.
@@ -26,13 +31,35 @@ const day = 86_400_000;
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
   said($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
 
-/** All that a bot has brought. */
+/** All that a bot has brought. Of one that ends with an exchange that is interest: its coins can be worth less by then. */
 export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
-  const { totalProfit, totalProfitRatio } = isCycling(bot) ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
-  return gained($st('bot_card_total'), totalProfit, totalProfitRatio.value);
+  const isCycle = isCycling(bot);
+  const { totalProfit, totalProfitRatio } = isCycle ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
+  return gained($st(isCycle ? 'bot_card_total' : 'dual_bot_interest'), totalProfit, totalProfitRatio.value);
 };
 
 const invested = ({ value, unit }: Sum) => money($st('bot_card_invested'), Number(value), unit);
+
+/** The same beside other bots, in the coin that prices are in; nothing while it can't be told. */
+export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
+  const { totalProfit, totalProfitRatio } = isCycling(bot) ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
+  const profit = toNumber(totalProfit) * (totalProfit.unit === bot.currency ? 1 : Number(price));
+  const percent = Number(totalProfitRatio.value) * 100;
+  return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
+};
+
+/** What all of a bot's investments come to, if the one that runs is left now. */
+export const totalOfLeaving = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string): Figure => {
+  const round = bot.current_invest;
+  const left = { ...bot, current_invest: round && { ...round, redemption } };
+  const isCycle = isCycling(bot);
+  const { redeemProfit, redeemProfitRate } = isCycle ? leftCycles(left, price, true) : leftOne(left, true);
+  const { coin } = isCycle ? { coin: bot.currency } : sideOf(bot, bot.origin_dual_type);
+  return {
+    ...gain('', isNumber(redeemProfit) ? Number(redeemProfit) : NaN, coin),
+    percent: redeemProfitRate,
+  };
+};
 
 /** What is in it, and what its profit is made of. */
 export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
@@ -74,10 +101,14 @@ export const receivedFrom = (bot: DualAutoBotOrder): Sum[] => {
   return [currency, base].flatMap((sum) => (sum && isNumber(sum.value) ? [sum] : []));
 };
 
-/** What the coins that a bot holds have gained or lost by their price; nothing where they are worth next to nothing. */
+/**
+ * What the coins have gained or lost by their price that a bot holds between buying and selling; nothing where they are worth
+ * next to nothing.
+ */
 export const heldByBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const { base, currency, hold_base_amount: held, auto_static } = bot;
-  if (!isNumber(held) || !isNumber(price) || Number(held) * Number(price) <= 0.01) return [];
+  if (!isCycling(bot) || !isNumber(held) || !isNumber(price) || Number(held) * Number(price) <= 0.01)
+    return [];
   const { totalProfit } = sumsOfCycles(bot, price);
   const profit = toNumber(totalProfit) - Number(auto_static?.income);
   const { value, unit, tone, percent } = gain(

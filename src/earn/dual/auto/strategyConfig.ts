@@ -49,10 +49,3 @@ export const readStrategyConfig = (file: ConfigFile): Observable<StrategyConfig>
   Network.getCDN<StrategyConfig>(`${hosts().CONFIG_HOST}/${file}.json`).pipe(
     catchError(() => of(LocalConfigData[file])),
   );
-
-export const getBuyTheDipConfig = (isPro: boolean) =>
-  readStrategyConfig(isPro ? ConfigPath.buy_the_dip_pro : ConfigPath.buythedip_config);
-export const getCoverGainConfig = (isPro: boolean) =>
-  readStrategyConfig(isPro ? ConfigPath.covered_gain_pro : ConfigPath.covered_gain);
-export const getBuyAndSellCycleBotConfig = () => readStrategyConfig(ConfigPath.dual_buy_sell_config);
-export const getBBbuyAndSellCycleBotConfig = () => readStrategyConfig(ConfigPath.dual_buy_sell_bb_config);

@@ -10,7 +10,7 @@ import { fixPriceApi } from '../products/fixPrice';
 import { investDual, requestOf } from './investDual';
 import { linkedProduct } from '../products/productId';
 import { redeemEarly } from './redeemEarly';
-import { getCoverGainConfig, LocalConfigData } from '../auto/strategyConfig';
+import { ConfigPath, LocalConfigData, readStrategyConfig } from '../auto/strategyConfig';
 import type { DualProduct } from '../terms';
 
 let sandbox: Sandbox;
@@ -109,10 +109,12 @@ test('products are found by a price in mind, and by the id of a link', async () 
 });
 
 test('a strategy file that cannot be read is replaced by the built-in one', async () => {
-  const asked = await firstValueFrom(getCoverGainConfig(true));
+  const asked = await firstValueFrom(readStrategyConfig(ConfigPath.covered_gain_pro));
   expect(asked).toHaveProperty('en');
   await sandbox.turn('faults', { path: '/CONFIG_HOST', kind: 'serverError' });
-  expect(await firstValueFrom(getCoverGainConfig(true))).toBe(LocalConfigData.covered_gain_pro1);
+  expect(await firstValueFrom(readStrategyConfig(ConfigPath.covered_gain_pro))).toBe(
+    LocalConfigData.covered_gain_pro1,
+  );
 });
 
 test('a time-out of the service itself is no refusal: the money may be invested', async () => {

@@ -43,10 +43,8 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, $num: Num) => {
     count: $num(received, { precision }),
     realCount: received.toFixed(),
     coin,
-    profit: received
-      .minus(convert ? exchanged : given)
-      .toDecimalPlaces(precision)
-      .toFixed(),
+    // To the last digit: coins are exchanged in whole ones of these.
+    profit: received.minus(convert ? exchanged.toDecimalPlaces(precision) : given).toFixed(),
     profitCoin: coin,
   };
 };

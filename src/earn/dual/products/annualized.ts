@@ -84,12 +84,6 @@ export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   };
 };
 
-/** A product's rate, where only a few of its fields are known. */
-export const calcProductAnnualized = (source: Omit<RateSource, 'extra'>) => {
-  const { annualizedRate, annualized } = getAnnualizedInfo(source);
-  return { value: annualizedRate, percent: annualized };
-};
-
 const dayOf = (time: number) => {
   const date = new Date(time);
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / day;

@@ -1,7 +1,6 @@
 import { useIPLocale } from '@/base/ip/ipLocation';
 import { KycLevel } from '@/account/client/KycLevel';
 import { useKycData } from '@/account/kyc/kycSlice';
-import { useIsLogin } from '@/account/state/accountHooks';
 import type { DualProduct } from '../terms';
 
 // The higher rate of a user's first investment, which isn't the same everywhere.
@@ -17,14 +16,3 @@ const useIsLimited = () => {
 
 export const useFilterProductList = (products: readonly DualProduct[]): readonly DualProduct[] =>
   useIsLimited() ? [] : products;
-
-/** By how much the first investment brings more: "300%". */
-export const useUltraHighAPRTitle = (products: readonly DualProduct[]): string => {
-  const isLimited = useIsLimited();
-  const isLogin = useIsLogin();
-  const [first] = products;
-  if (!first) return '';
-  if (first.extra?.extra_profit_mul === '10') return '100%';
-  if (!isLogin) return '';
-  return isLimited ? '100%' : '300%';
-};

@@ -25,12 +25,6 @@ export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
   return [...kept];
 };
 
-/** Products of one pair and side that end together. */
-export const useGroupExpireTimeDualCoinProducts = (products: readonly DualProduct[]) =>
-  Map.groupBy(products, ({ expire_time, base, currency, dual_type }) =>
-    [expire_time, base, currency, dual_type].join('_'),
-  );
-
 type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
 /** The strikes and the terms that can be chosen, with the products apart by their risk. */
 export const selectTrikeAndDate = <Product extends Listed>(products: readonly Product[] = []) => {

@@ -7,6 +7,8 @@ import { strategies } from './strategies';
 export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'> {
   kind: DCAutoSubOrderType;
   inputs: Inputs;
+  /** A highest price that the market has left behind: the new bot has none until its user sets one. */
+  passedPrice?: string;
   reinvests: boolean;
 }
 
@@ -23,6 +25,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     currency,
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
     inputs: isReached ? { ...inputs, highestPrice } : inputs,
+    passedPrice: isReached ? undefined : highestPrice,
     reinvests: invest_tag !== 'autoManualBuytheDip',
   };
 };

@@ -158,7 +158,7 @@ test.each([
 
 test('a copy is told the same, but for a limit that the price has passed', () => {
   const inputs = { buyDistance: '8', sellDistance: '10' };
-  expect(parseToACCreateParams(bot, '26000').inputs).toEqual(inputs);
+  expect(parseToACCreateParams(bot, '26000')).toMatchObject({ inputs, passedPrice: '25000' });
   for (const price of ['9000', undefined])
     expect(parseToACCreateParams(bot, price).inputs).toEqual({ ...inputs, highestPrice: '25000' });
 });

@@ -5,7 +5,6 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -18,6 +17,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
 import { hotProducts } from '../../dual/questions';
+import { DualCoinType } from '../../dual/terms';
 import { earnKinds } from '../../products/earnKinds';
 import { earnProduct } from '../../products/questions';
 import { StakingModuleTag } from '../../terms';
@@ -68,25 +68,30 @@ const BuyTheDip = () => {
   );
 };
 
-const openDual = () => {
-  report('fsa_result_dual');
-  navigate('main', { screen: 'ARBITRAGE', params: { screen: 'dual_investment' } });
-};
-
 /** Buying or selling at a price of one's own, which pays for the waiting. */
 const DualInvestment = () => {
   const { $st, $num } = useTranslators();
+  const navigation = useNavigation();
   const { data: sections = [] } = useQuery(hotProducts);
-  const rates = sections.flatMap(({ products = [] }) => products.map((one) => Number(one.annualizedValue)));
+  const offered = sections.flatMap(({ products = [] }) => products);
+  const rates = offered.map((one) => Number(one.annualizedValue));
   const range = rates.length
     ? [Math.min(...rates), Math.max(...rates)].map((rate) => percentText(rate, $num)).join(' ~ ')
     : '--';
+  const open = () => {
+    report('fsa_result_dual');
+    // What has come back are dollars: they buy.
+    const product = offered.find(({ dual_type }) => dual_type === DualCoinType.currency) ?? offered[0];
+    if (!product) return;
+    const { product_id } = product;
+    navigation.dispatch(StackActions.replace('DualIntroPage', { product_id, product }));
+  };
   return (
     <PictureRow
       icon={ArrowLeftRight}
       title={$st('fsa.invest.dual')}
       text={`${$st('fsa.invest.apy')}: ${range}`}
-      onPress={openDual}
+      onPress={open}
       style={wide}
     />
   );

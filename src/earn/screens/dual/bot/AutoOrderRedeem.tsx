@@ -8,9 +8,11 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
 import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { totalOfLeaving } from '../../../dual/auto/cardFigures';
 import { closeDualBot, redeemDualBot } from '../../../dual/auto/changeDualBot';
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
 import { useRedemption } from '../../../dual/orders/redeemEarly';
+import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import type { DualOrderRecord } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
@@ -24,9 +26,10 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { $st, $num, date, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
-  const { info, error, refetch } = useRedemption(round);
+  const { redemption, info, error, refetch } = useRedemption(round);
+  const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botInWork(bot.hm_order_id));
-  if (!info)
+  if (!info || !redemption)
     return (
       <SheetFrame title={$st('dual_leave')} onClose={onDone}>
         <PageToCome isLoading={!error} onRetry={refetch} />
@@ -35,6 +38,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
 
   const { coin, decimals, finalSettlement: paid } = info;
   const gain = new SafeDecimal(paid).minus(getDualOrderInvestInfo(round).value);
+  const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
   const leave = async () => {
     if (!isNow) {
@@ -67,6 +71,9 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
           <VolatileText value={gain.toNumber()} style={style.gain}>
             {$num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
+          <Text style={style.caption}>
+            {$st('dual_bot_leave_total', { amount: `${total.value} ${total.unit ?? ''}` })}
+          </Text>
         </View>
         {checkOrderCloseable(bot) && (
           <RedeemCloseCheckBox

@@ -51,7 +51,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const problemOf = () => {
     if (isBusy || !text) return undefined;
     if (amount === undefined) return unclearAmount($st);
-    return amountProblem({ amount, limits: { min, max, available: spendable }, coin });
+    return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
   const isSound = amount !== undefined && Number(amount) > 0 && !problem;

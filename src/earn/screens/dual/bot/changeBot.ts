@@ -57,8 +57,8 @@ const runs: Readonly<Record<BotAction, Run>> = {
   modifyNote: writeNote,
   // Without a choice, little is to be said.
   redeem: (bot) =>
-    openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 480 : 300),
-  share: (bot) => openPoster(dualBotPoster(bot)),
+    openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 520 : 340),
+  share: (bot) => openPoster(() => dualBotPoster(bot)),
 };
 
 const holdUps = {

@@ -10,7 +10,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { sideOf } from '../../../dual/figures';
+import { sideOf, toDecimalPlaces } from '../../../dual/figures';
 import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import type { DualBotChoice } from '../../../dual/strategies/createOrder';
@@ -32,7 +32,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const { base, currency, dual_type, strike, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
-  const { coin } = sideOf(product, dual_type);
+  const { coin, decimals } = sideOf(product, dual_type);
   const available = useMovable('BOT_ACCOUNT', coin);
   const amount = readAmount(text);
   const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
@@ -42,7 +42,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
     if (amount === undefined) return unclearAmount($st);
     if (available !== undefined && min.greaterThan(available)) return $st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
-    return amountProblem({ amount, limits: { min, max, available: spendable }, coin });
+    return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
   const isSound = amount !== undefined && Number(amount) > 0 && !problem;
@@ -82,7 +82,9 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
         value={text}
         onChange={setText}
         coin={isSale ? nameOf(coin) : choice}
-        most={available === undefined ? undefined : SafeDecimal.min(available, max).toFixed()}
+        most={
+          available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
+        }
         problem={problem}
         hint={$st('earn_available', { amount: available === undefined ? '--' : money(available, coin) })}
       />

@@ -9,6 +9,7 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { listStateOf } from '../../../dual/questions';
@@ -21,6 +22,7 @@ import { DualCoinType } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 import { FirstProducts } from './FirstProducts';
 import { idOf, type Pair, PairChoice } from './PairChoice';
+import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
 import { startingInputs } from './startingInputs';
 import { StrategyFields } from './StrategyFields';
@@ -73,7 +75,7 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
 };
 
 const StrategyForm = (start: StrategyStart) => {
-  const { $st, about, nameOf } = useDualWords();
+  const { $st, about, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [lastPair, keepPair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
@@ -92,6 +94,8 @@ const StrategyForm = (start: StrategyStart) => {
   /** What was typed for one kind of bot, or one coin, means nothing for another one. */
   const change = (next: Partial<Form>) =>
     setForm((last) => ({ ...last, from: undefined, typed: undefined, ...next }));
+
+  const type = (next: Inputs) => setForm((last) => ({ ...last, typed: next }));
 
   const listOf = () => {
     if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{$st('dual_begin_unclear')}</Text>;
@@ -168,13 +172,15 @@ const StrategyForm = (start: StrategyStart) => {
           ? $st('dual_cycle_text', { coin: nameOf(pair.base), currency: nameOf(pair.currency) })
           : about({ ...pair, dual_type: side })}
       </Text>
-      <StrategyFields
-        kind={kind}
-        side={side}
-        currency={pair.currency}
-        inputs={inputs}
-        onChange={(next) => setForm((last) => ({ ...last, typed: next }))}
-      />
+      <StrategyFields kind={kind} side={side} currency={pair.currency} inputs={inputs} onChange={type} />
+      {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={type} />}
+      {draft?.passedPrice && !inputs.highestPrice && (
+        <HorizontalTips
+          text={$st('max_price_over_target_price_tips', {
+            amount: money(draft.passedPrice, pair.currency),
+          })}
+        />
+      )}
       <View style={style.list}>
         <Text role="heading" style={style.heading}>
           {$st('dual_begin_title')}

@@ -23,6 +23,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const { base, currency } = bot;
   const price = useLatestPrice({ base, quote: currency });
   const name = $st('dual_bot_title', { coin: nameOf(base) });
+  const total = totalOfBot(bot, price);
   return (
     <DualCard
       coin={base}
@@ -30,10 +31,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
       title={name}
       about={$st('dual_bot_about')}
       figures={[
-        {
-          title: $st('dual_bot_profit'),
-          value: <FigureText figure={totalOfBot(bot, price)} isLast={false} />,
-        },
+        { title: total.title, value: <FigureText figure={total} isLast={false} /> },
         ...parameterRows(bot)
           .filter(({ isSet }) => isSet)
           .slice(0, 2),

@@ -14,7 +14,7 @@ import { useEntryPrices } from './useEntryPrices';
 
 const cardOf = (entry: DualEntry, price?: string) =>
   isDCAutoOrder(entry) ? (
-    <DualBotRow key={entry.hm_order_id} bot={entry} />
+    <DualBotRow key={entry.hm_order_id} bot={entry} price={price} />
   ) : (
     <DualOrderRow key={entry.client_dual_id} order={entry} price={price} />
   );

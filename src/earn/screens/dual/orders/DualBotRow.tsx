@@ -1,5 +1,4 @@
 import { navigate } from '@/base/route/navigation';
-import { useLatestPrice } from '@/bot/latestPrice';
 import { useBusy } from '@/component/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
@@ -7,7 +6,7 @@ import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
 import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
-import { totalOfBot } from '../../../dual/auto/cardFigures';
+import { receivedFrom, totalOfBot } from '../../../dual/auto/cardFigures';
 import { sideOf } from '../../../dual/figures';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { CancelOrderReminder } from '../bot/CancelOrderReminder';
@@ -16,24 +15,37 @@ import { TransferNotice } from '../bot/TransferNotice';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';
 
+interface Props {
+  bot: DualAutoBotOrder;
+  /** Of the base coin now; nothing until it is known. */
+  price?: string;
+}
+
 /** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
-export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
+export const DualBotRow = ({ bot, price }: Props) => {
   const { $st, soon, money, nameOf } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   const { base, auto_static: sums, current_invest: cycle, close_time } = bot;
   const { coin } = sideOf(bot, bot.origin_dual_type);
-  const price = useLatestPrice({ base, quote: bot.currency });
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);
   const invested = () => {
     if (sums?.investment === undefined) return '--';
     return isHidden ? HIDDEN_TEXT : money(sums.investment, coin);
   };
-  const end = isOver ? close_time : cycle?.expire_time;
-  const endTitle = () => {
-    if (isOver) return 'dual_order_ended';
-    return isSteady ? 'dual_bot_next' : 'dual_order_ends';
+  const total = totalOfBot(bot, price);
+  const figure = { title: total.title, value: <FigureText figure={total} isLast={isOver} /> };
+  const further = () => {
+    if (!isOver) {
+      const end = cycle?.expire_time;
+      const next = $st(isSteady ? 'dual_bot_next' : 'dual_order_ends');
+      return [figure, { title: next, value: end ? soon(end) : '--' }];
+    }
+    const received = receivedFrom(bot).map(({ value, unit }) =>
+      isHidden ? HIDDEN_TEXT : money(value, unit),
+    );
+    return [{ title: $st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
   };
   // Its question comes with the first tap.
   const endIt = () =>
@@ -46,25 +58,12 @@ export const DualBotRow = ({ bot }: { bot: DualAutoBotOrder }) => {
       coin={base}
       title={$st('dual_bot_title', { coin: nameOf(base) })}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
-      about={$st('dual_bot_about')}
+      about={
+        isOver && close_time ? $st('dual_ended_about', { date: soon(close_time) }) : $st('dual_bot_about')
+      }
       tag={!isOver && !isSteady && <TagView>{$st('dual_bot_ends')}</TagView>}
     >
-      <FigureGrid
-        figures={[
-          {
-            title: $st('dual_order_invested'),
-            value: invested(),
-          },
-          {
-            title: $st('dual_bot_profit'),
-            value: <FigureText figure={totalOfBot(bot, price)} isLast={false} />,
-          },
-          {
-            title: $st(endTitle()),
-            value: end ? soon(end) : '--',
-          },
-        ]}
-      />
+      <FigureGrid figures={[{ title: $st('dual_order_invested'), value: invested() }, ...further()]} />
       <CancelOrderReminder bot={bot} />
       <TransferNotice bot={bot} />
       {isSteady && <VButton text={$st('dual_bot_end')} loading={isBusy} onPress={endIt} />}

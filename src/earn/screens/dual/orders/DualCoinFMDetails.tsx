@@ -4,7 +4,9 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/component/change/change';
 import { PageToCome } from '@/component/view/PageToCome';
 import { openPoster } from '@/share/poster';
+import { phaseOf } from '../../../dual/orders/orderPhase';
 import { useDualOrder } from '../../../dual/orders/useDualOrder';
+import { isLent } from '../../../dual/products/annualized';
 import { dualOrderPoster } from '../../../share/dualPosters';
 import { DualBotDetail } from '../bot/DualBotDetail';
 import { useDualWords } from '../useDualWords';
@@ -26,11 +28,13 @@ export default function DualCoinFMDetails() {
   const { $st, title } = useDualWords();
   const params = useParams('DualCoinFMDetails') ?? {};
   const { hm_order_id, order } = params;
+  // Lent money brings no return, and what was taken back none at all.
+  const canShow = order && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
   const name = $st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title');
   return (
     <SignedInPage
       title={order ? title(order) : name}
-      right={order && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
+      right={canShow && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
     >
       {hm_order_id ? <DualBotDetail id={hm_order_id} /> : <ByHand {...params} />}
     </SignedInPage>

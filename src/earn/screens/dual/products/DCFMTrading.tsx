@@ -14,7 +14,7 @@ import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import type { DualActivity } from '../../../dual/DCMV2';
-import { sideOf } from '../../../dual/figures';
+import { sideOf, toDecimalPlaces } from '../../../dual/figures';
 import { investDual } from '../../../dual/orders/investDual';
 import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
 import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
@@ -43,7 +43,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const [isAgreed, setAgreed] = useState(false);
   const [isOver, setOver] = useState(false);
   const isBusy = useBusy(earnInWork(product.product_id));
-  const { coin } = sideOf(product, product.dual_type);
+  const { coin, decimals } = sideOf(product, product.dual_type);
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const available = useMovable('BOT_ACCOUNT', coin);
   const amount = activity?.invest_amount ?? readAmount(text);
@@ -55,7 +55,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     if (amount === undefined) return unclearAmount($st);
     if (available !== undefined && min.greaterThan(available)) return $st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
-    return amountProblem({ amount, limits: { min, max, available: spendable }, coin });
+    return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
   const isSound = amount !== undefined && Number(amount) > 0 && !problem;
@@ -133,7 +133,9 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
             value={text}
             onChange={setText}
             coin={nameOf(coin)}
-            most={available === undefined ? undefined : SafeDecimal.min(available, max).toFixed()}
+            most={
+              available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
+            }
             problem={problem}
             hint={$st('earn_available', {
               amount: available === undefined ? '--' : money(available, coin),

@@ -9,7 +9,7 @@ import { useDualWords } from '../useDualWords';
 
 /** What comes of lent money: its interest, whichever way the price goes. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
-  const { $st, date, money } = useDualWords();
+  const { $st, $num, date, money, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { coin, decimals } = sideOf(product, product.dual_type);
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
@@ -19,6 +19,9 @@ export const TrialPromise = ({ activity, product }: { activity: DualActivity; pr
         {$st('dual_ends_about', { date: date(product.expire_time) })}
       </Headline>
       <Text style={style.text}>{$st('dual_trial_about')}</Text>
+      <Text style={style.text}>
+        {$st('dual_trial_either', { coin: nameOf(product.base), price: $num(product.strike) })}
+      </Text>
     </View>
   );
 };

@@ -1,0 +1,40 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useQuery } from '@/network/query/useQuery';
+import type { Inputs } from '../../../dual/strategies/fields';
+import { dailyMove, proposalFor, riskTypes } from '../../../dual/strategies/riskLevels';
+import { useDualWords } from '../useDualWords';
+import type { Pair } from './PairChoice';
+
+interface Props {
+  pair: Pair;
+  inputs: Inputs;
+  onChoose: (inputs: Inputs) => void;
+}
+
+/** Fills the form by how much its user dares. */
+export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
+  const { $st, nameOf } = useDualWords();
+  const style = useStyle(styles);
+  const move = useQuery(dailyMove(pair)).data?.move;
+  if (!move) return null;
+  const isFilled = (proposal: Inputs) =>
+    proposal.buyDistance === inputs.buyDistance && proposal.sellDistance === inputs.sellDistance;
+  return (
+    <View>
+      <Text style={style.note}>{$st('dual_risk', { coin: nameOf(pair.base) })}</Text>
+      <ChoicePills
+        style={style.levels}
+        choices={riskTypes.map((key) => ({ key, title: $st(`ai_${key}`) }))}
+        chosen={riskTypes.find((risk) => isFilled(proposalFor(risk, move)))}
+        onChoose={(risk) => onChoose({ ...inputs, ...proposalFor(risk, move) })}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  levels: { marginHorizontal: -16, marginTop: -4 },
+}));
