@@ -1,7 +1,7 @@
 import type { Holding } from '../exchange/bots/bot';
 import { textOf } from '../exchange/money';
 import type { Question } from '../exchange/services/forTrader';
-import { masked, publishedToWire } from '../exchange/services/publishedService';
+import { masked, publishedToWire } from '../exchange/services/published/publishedService';
 import { communityOf } from './community';
 import { type BotPost, keyOf } from './records';
 import { personToWire } from './people';

@@ -1,6 +1,6 @@
 import { servicesFor } from '../core/service';
 import { pageOf } from '../exchange/pages';
-import { shownToOthers } from '../exchange/services/copyService';
+import { shownToOthers } from '../exchange/services/published/copyService';
 import { type Asked, forAnybody, forReader, forTrader, type Question } from '../exchange/services/forTrader';
 import { communityOf } from './community';
 import { changePush, follow, follows, isShown, readPushes, unfollow } from './follows';

@@ -19,3 +19,6 @@ export const createClock = (startTime = Date.now()): Clock => {
   };
   return { now, isFrozen, set, shift: (by) => set(now() + by) };
 };
+
+/** When a time's day began, in universal time. */
+export const dayStartOf = (time: number) => time - (time % 86_400_000);

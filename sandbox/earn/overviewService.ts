@@ -1,5 +1,6 @@
 import type { Service } from '../core/service';
-import { type Holding, recordOf } from '../exchange/bots/bot';
+import { dayStartOf } from '../core/clock';
+import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { dollarsOf } from '../exchange/core';
 import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
@@ -8,7 +9,7 @@ import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
 import { dualManaged } from './dual/managed/managedKind';
 import { day, products } from './staking/products';
-import { dayOf, dualProfitsOf } from './dual/dualProfits';
+import { dualProfitsOf } from './dual/dualProfits';
 import { issuedOf } from './staking/stakingRecords';
 
 // Sums over the user's arbitrage bots, savings and dual investments, each worked out from the orders themselves.
@@ -21,7 +22,6 @@ const read = (item: Item, name: string) => readMoney(item[name]) ?? 0n;
 
 const arbitragesOf = ({ exchange, userId }: Asked, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
-const isRunning = ({ status }: Holding) => status === 'open';
 
 /** The funding that an arbitrage was paid. What was sold counts as what it brought. */
 const fundingOf = ({ kind, pair }: Holding, record: Item): Sums => {
@@ -103,7 +103,7 @@ const paymentsOf = (asked: Asked) =>
   });
 
 const daysOf = (asked: Asked, count: number) => {
-  const today = dayOf(asked.exchange.events.now());
+  const today = dayStartOf(asked.exchange.events.now());
   const payments = paymentsOf(asked);
   const coins = [...new Set(payments.map(({ coin }) => String(coin)))];
   return coins.flatMap((coin) =>
@@ -111,7 +111,9 @@ const daysOf = (asked: Asked, count: number) => {
       timestamp,
       coin,
       amount: sumOf(
-        payments.filter((paid) => paid.coin === coin && dayOf(Number(paid.timestamp) * 1000) === timestamp),
+        payments.filter(
+          (paid) => paid.coin === coin && dayStartOf(Number(paid.timestamp) * 1000) === timestamp,
+        ),
         (paid) => read(paid, 'amount'),
       ),
     })),

@@ -29,6 +29,9 @@ export const textOf = (amount: Money): string => {
   return (amount < 0n ? '-' : '') + text.slice(0, -digits) + (part && `.${part}`);
 };
 
+/** For what need not be exact to the last digit. */
+export const numberOf = (amount: Money): number => Number(textOf(amount));
+
 export const times = (a: Money, b: Money): Money => (a * b) / one;
 export const over = (a: Money, b: Money): Money => (a * one) / b;
 

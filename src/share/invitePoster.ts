@@ -7,7 +7,7 @@ import type { PosterData } from './poster';
  *
  * @public
  */
-export const invitePoster = (code: string): PosterData => {
+export const invitePoster = (code: string) => {
   const link = inviteLink(code);
   return {
     title: $st('share_invite_title'),
@@ -15,5 +15,5 @@ export const invitePoster = (code: string): PosterData => {
     rows: [],
     link,
     text: `${$st('share_invite_title')}\n${link}`,
-  };
+  } satisfies PosterData;
 };

@@ -33,7 +33,11 @@ export const useReferralLink = (code?: string): string => {
   return inviteLink(code || referralCode);
 };
 
-/** The same on the site that asks for less. */
+/**
+ * The same on the site that asks for less.
+ *
+ * @public
+ */
 export const getFastReferralLink = (lang: string, code: string): string =>
   `${hosts().fastRegisterHost}/${lang}/signUp?r=${encodeURIComponent(code)}`;
 

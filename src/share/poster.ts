@@ -26,8 +26,8 @@ export interface PosterData {
   curve?: readonly number[];
   /** The most important first: a small poster shows fewer. */
   rows: readonly PosterRow[];
-  /** What its code leads to. */
-  link: string;
+  /** What its code leads to, where that isn't the sign-up with the user's invitation. */
+  link?: string;
   /** The same in words, for those who would rather send these. */
   text?: string;
   /** Content of its own, in place of figure, curve and rows. */

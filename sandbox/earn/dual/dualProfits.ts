@@ -1,3 +1,4 @@
+import { dayStartOf } from '../../core/clock';
 import type { Service } from '../../core/service';
 import { type Holding, recordOf } from '../../exchange/bots/bot';
 import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
@@ -7,7 +8,6 @@ import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 
 const day = 86_400_000;
-export const dayOf = (time: number) => time - (time % day);
 
 /** What a bot has earned round by round. */
 const profitsOfBot = ({ bot }: Holding) => {
@@ -41,14 +41,14 @@ export const dualProfitsOf = ({
 /** The same by coin, for each of the last days. */
 const dualLine = (asked: Asked) => {
   const days = parseInt(asked.query.interval ?? '', 10) || 7;
-  const first = dayOf(asked.exchange.events.now()) - (days - 1) * day;
+  const first = dayStartOf(asked.exchange.events.now()) - (days - 1) * day;
   const line = new Map<string, Map<number, Money>>();
   for (const { coin, time, amount } of dualProfitsOf(asked)) {
     if (time < first) continue;
     const points =
       line.get(coin) ?? new Map(Array.from({ length: days }, (_, place) => [first + place * day, 0n]));
     line.set(coin, points);
-    points.set(dayOf(time), (points.get(dayOf(time)) ?? 0n) + amount);
+    points.set(dayStartOf(time), (points.get(dayStartOf(time)) ?? 0n) + amount);
   }
   return {
     list: Object.fromEntries(

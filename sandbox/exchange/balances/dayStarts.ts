@@ -1,8 +1,8 @@
+import { dayStartOf } from '../../core/clock';
 import { house } from '../ledger';
 import { type Books, totalsOf } from './worth';
 
 const day = 86_400_000;
-export const dayStartOf = (time: number) => time - (time % day);
 
 /** For how many days that is told. */
 const kept = 30;

@@ -4,7 +4,7 @@ import { dualTrial } from '../../earn/dual/dualTrial';
 import { dualManaged } from '../../earn/dual/managed/managedKind';
 import { pricesOf } from './balances';
 import { dollarsOf } from '../core';
-import { dayStartOf } from './dayStarts';
+import { dayStartOf } from '../../core/clock';
 import type { Exchange } from '../exchange';
 import { type Money, money, over, sumOf, textOf, times } from '../money';
 import { spotRowsOf } from './spotRows';

@@ -2,7 +2,7 @@ import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Core } from '../core';
 import { debtsOf, type Purse } from '../ledger';
-import type { Money } from '../money';
+import { type Money, sumOf } from '../money';
 import type { Deal } from '../spot/trade';
 
 /** What a bot has bought or sold. */
@@ -226,3 +226,8 @@ export const pursesOf = ({ purse, parts }: Pick<Holding, 'purse' | 'parts'>): Pu
 
 /** How a bot stands, or stood at its end. */
 export const recordOf = ({ bot, last }: Holding): Item => ({ ...(last ?? bot.record()) });
+
+export const isRunning = ({ status }: Pick<Holding, 'status'>): boolean => status === 'open';
+
+/** What its user has put in and not taken out, in the quote coin. */
+export const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ amount }) => amount);

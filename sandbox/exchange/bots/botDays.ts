@@ -1,3 +1,4 @@
+import { dayStartOf } from '../../core/clock';
 import type { Holding } from './bot';
 import { type Money, over, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
@@ -5,7 +6,6 @@ import { pageOf } from '../pages';
 type Query = Record<string, string>;
 
 const day = 86_400_000;
-const dayOf = (time: number) => time - (time % day);
 
 /** Something that a bot has earned for good, and how its service tells it. */
 export interface Earning {
@@ -34,10 +34,10 @@ const toDay = ({ history, pair }: Holding, timestamp: number, earnings: readonly
 export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const days = new Map<string, Earning[]>();
   for (const earning of earnings) {
-    const key = `${dayOf(earning.time)} ${earning.coin}`;
+    const key = `${dayStartOf(earning.time)} ${earning.coin}`;
     days.set(key, [...(days.get(key) ?? []), earning]);
   }
-  const rows = [...days.values()].map((one) => toDay(holding, dayOf(one[0]?.time ?? 0), one));
+  const rows = [...days.values()].map((one) => toDay(holding, dayStartOf(one[0]?.time ?? 0), one));
   const { results: records, next_page_token } = pageOf(
     rows.toSorted((a, b) => b.timestamp - a.timestamp),
     query,
@@ -49,7 +49,7 @@ export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Qu
 export const oneDayOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const start = Number(query.day_ts);
   const own = earnings.filter(
-    ({ time, coin }) => dayOf(time) === start && (!query.coin || coin === query.coin),
+    ({ time, coin }) => dayStartOf(time) === start && (!query.coin || coin === query.coin),
   );
   const { results: records, next_page_token } = pageOf(own.toReversed(), query);
   return { ...toDay(holding, start, own), records: records.map(({ record }) => record), next_page_token };

@@ -5,7 +5,7 @@ import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from '
 import { type Core, pairIn } from '../core';
 import { trail } from '../futures/trail';
 import type { Purse } from '../ledger';
-import { type Money, textOf, times } from '../money';
+import { type Money, numberOf, textOf, times } from '../money';
 import { boughtWith, trade } from '../spot/trade';
 
 interface Owner {
@@ -25,8 +25,6 @@ interface Others extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> 
   /** The bot that this one is a part of hears of its trades. */
   above?: { history: BotHistory; refollow: () => void };
 }
-
-const numberOf = (amount: Money) => Number(textOf(amount));
 
 /** Gives a bot its desk; `leave` ends everything that it waits for. */
 export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: Others) => {

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, itemsOf } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
-import type { Holding } from '../bots/bot';
+import { type Holding, isRunning } from '../bots/bot';
 import { dollarsOf } from '../core';
 import type { Exchange } from '../exchange';
 import { sumOf, textOf, times } from '../money';
@@ -28,7 +28,6 @@ export const groupIn = (asked: Asked): OrderGroup => {
   return group;
 };
 
-const isRunning = ({ status }: Holding) => status === 'open';
 export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime && members.some(isRunning);
 
 /** The bots that a request names; a bot is in one group only. */

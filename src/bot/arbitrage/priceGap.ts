@@ -1,4 +1,4 @@
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Best {
@@ -12,5 +12,5 @@ export const priceGapText = (first: Best, second: Best, isOpening = true): strin
   const base = new SafeDecimal(isOpening ? bought : sold);
   if (sold === undefined || bought === undefined || base.isZero()) return '--%';
   const gap = new SafeDecimal(sold).minus(bought).div(base);
-  return NumberCommonUtils.toPercent(gap.times(100), false, true, 3);
+  return ratioText(gap, 3);
 };

@@ -12,9 +12,9 @@ import { purchasesOf } from '../change/adjust/recurringPlan';
 import { publish } from '../change/share/publishing';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { isShareAsRead } from './agreedShare';
-import { copiedStopProblem } from './copiedStopProblem';
+import { leadersStopProblem } from './leadersStopProblem';
 import { signalOfBot } from '../orders/smartCopy';
-import { getHotBotRankList } from '../published/rankings';
+import { getHotBotRankList } from '../published/rankings/rankings';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/record';
 import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
@@ -139,7 +139,7 @@ test.each([
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
 ])('at a price of 100, a copy of a %s with %j: %s', (type, data, problem) => {
   const order = stopped(type, data);
-  expect(order && copiedStopProblem(order, '100')).toBe(problem);
+  expect(order && leadersStopProblem(order, '100')).toBe(problem);
 });
 
 test('a lead trader is followed with a fixed amount, in what is chosen of what runs: as the user has read', async () => {

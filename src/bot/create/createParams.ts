@@ -1,6 +1,6 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Bonus } from '@/futures/trialFund/bonuses';
-import type { HedgeActivity, RiskLessConfig } from './bonus/riskLessActivity';
+import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 import type { PublishedBot } from '@/bot/published/record';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotCreateSource } from '@/trade_api/botTerms';

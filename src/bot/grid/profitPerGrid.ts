@@ -1,5 +1,5 @@
 import type { GridRange } from '@/base/trade/gridLines';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { gridLevels } from './levels';
@@ -18,8 +18,7 @@ export const GridTradingCalcProfitPerGrid = (range: GridRange, fee: Numeric): Sa
   return range.gridType === 'arithmetic' ? [...earned(levels.at(-2), levels.at(-1)), ...highest] : highest;
 };
 
-const percentOf = (ratio: SafeDecimal) =>
-  NumberCommonUtils.toPercent(ratio.times(100), false, true, ratio.lessThan(0.0001) ? 4 : 2);
+const percentOf = (ratio: SafeDecimal) => ratioText(ratio, ratio.lessThan(0.0001) ? 4 : 2);
 
 /** "0.3% – 0.8%"; empty where there is no grid. */
 export const profitPerGridText = (ratios: readonly SafeDecimal[]): string =>

@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/trade_api/botTerms';
 import { optionalFraction, optionalLoss } from '../create/typed';
@@ -62,9 +63,6 @@ export interface MartingaleForm {
   feeRate?: Numeric;
 }
 
-const percentText = (fraction: number) =>
-  NumberCommonUtils.toPercent(new SafeDecimal(fraction).times(100), false, true);
-
 const leastStep = (subType: SubType) =>
   subType === MartingaleSubType.smart_trade
     ? MartingalePriceScalePercentageMin_SmartTradeMode
@@ -72,8 +70,8 @@ const leastStep = (subType: SubType) =>
 
 /** The allowed price steps, to be shown beside their field. */
 export const martingaleStepLimits = (subType: SubType) => ({
-  min: percentText(leastStep(subType)),
-  max: percentText(MartingalePriceScalePercentageMax),
+  min: ratioText(leastStep(subType)),
+  max: ratioText(MartingalePriceScalePercentageMax),
 });
 
 const stepProblem = (percent: string | undefined, subType: SubType): string | undefined => {
@@ -87,7 +85,7 @@ const stepProblem = (percent: string | undefined, subType: SubType): string | un
 
 const trailingProblem = (percent: string | undefined, least: number): string | undefined =>
   percent && new SafeDecimal(percent).div(100).lessThan(least)
-    ? $st('martingale_trailing_small', { min: percentText(least) })
+    ? $st('martingale_trailing_small', { min: ratioText(least) })
     : undefined;
 
 const ordersProblem = (form: MartingaleForm): string | undefined => {

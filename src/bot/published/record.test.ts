@@ -11,7 +11,7 @@ import type { RecordPage } from '../detail/records/recordPage';
 import { tradePairs } from '../detail/records/trades';
 import { gainCurve } from './gainCurve';
 import { publishedReturns } from './periods';
-import { getHotBotRankList } from './rankings';
+import { getHotBotRankList } from './rankings/rankings';
 import { publishedBot } from './record';
 
 const sandbox = await startSandbox();

@@ -1,6 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ratioText } from '@/network/number/ratioText';
 
 interface Option {
   title: string;
@@ -8,7 +7,7 @@ interface Option {
 }
 
 const percentOption = (value: string): Option => ({
-  title: NumberCommonUtils.toPercent(new SafeDecimal(value).times(100), false, true),
+  title: ratioText(value),
   value,
 });
 

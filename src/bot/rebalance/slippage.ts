@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
@@ -66,8 +66,7 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
 
 const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
 
-const percentText = (fraction: Numeric) =>
-  NumberCommonUtils.toPercent(new SafeDecimal(fraction).times(100), false, true, 4);
+const percentText = (fraction: Numeric) => ratioText(fraction, 4);
 
 /** The setting in a word: "Off", one percentage, or from which to which the coins' own ones go. */
 export const getSlippageDisplayValueBySettings = ({

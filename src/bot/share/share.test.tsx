@@ -7,7 +7,7 @@ import type { Data } from '@/trade_api/orders/fields';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { IsInvitedUser, sharedBot, tellsSettings } from './sharedBot';
-import { messageOf } from './shareMessage';
+import { messageOf } from './sharePublishedBot';
 
 exchangeForTests();
 

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { toEntry } from '@/bot/published/feed/actions';
+import { toEntry } from '@/bot/published/actions';
 import { namedBy } from '@/bot/published/record';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';

@@ -7,7 +7,7 @@ import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText } from '@/bot/card/figureTexts';
-import { useHotBotRankData } from '@/bot/published/rankings';
+import { useHotBotRankData } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

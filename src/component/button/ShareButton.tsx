@@ -1,20 +1,32 @@
-import Share2 from 'lucide-react-native/icons/share-2';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { ShareIcon } from '../icon/ShareIcon';
 import { TouchableOpacity } from './TouchableOpacity';
 
-/** Passes on what a page shows, from the end of its header. */
-export const ShareButton = ({ onPress }: { onPress: () => void }) => {
+interface Props {
+  /** Nothing while there is nothing to share. */
+  onPress?: () => void;
+  /** Stands beside the text that it passes on, not at the end of a header. */
+  isInline?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Passes on what a page, a card or a row shows. */
+export const ShareButton = ({ onPress, isInline = false, style }: Props) => {
   const st = useStr();
-  const { accent } = useTheme();
+  const { accent, secondary, secondarySub } = useTheme();
+  const color = isInline ? secondary : accent;
   return (
     <TouchableOpacity
       role="button"
       aria-label={st('common_share')}
+      disabled={!onPress}
+      hitSlop={isInline ? 14 : undefined}
       onPress={onPress}
-      style={{ width: 48, height: 48, alignItems: 'center', justifyContent: 'center' }}
+      style={[!isInline && { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' }, style]}
     >
-      <Share2 size={20} color={accent} />
+      <ShareIcon size={isInline ? 16 : 20} color={onPress ? color : secondarySub} />
     </TouchableOpacity>
   );
 };

@@ -2,12 +2,18 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 
-/** Leads to sharing an order. */
-export const ShareIcon = ({ imageStyle }: { imageStyle?: StyleProp<ViewStyle> }) => {
+interface Props {
+  size?: number;
+  color?: string;
+  imageStyle?: StyleProp<ViewStyle>;
+}
+
+/** The picture of all that shares. Without a color of its own it stands on the brand's. */
+export const ShareIcon = ({ size = 20, color, imageStyle }: Props) => {
   const { isLight } = useTheme();
   return (
     <View style={imageStyle}>
-      <Share2 size={20} color={isLight ? '#FFFFFF' : '#000000'} />
+      <Share2 size={size} color={color ?? (isLight ? '#FFFFFF' : '#000000')} />
     </View>
   );
 };

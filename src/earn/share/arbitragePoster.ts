@@ -1,6 +1,4 @@
-import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { inviteLink } from '@/share/links';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { baseOf } from '../products/attributes';
 import type { EarnProduct } from '../terms';
@@ -18,7 +16,6 @@ export const arbitragePoster = (
     coin: baseOf(earned) ?? earned.coin,
     main,
     rows,
-    link: inviteLink(accountInfo.read().referralCode),
     text: [title, ...lines.map((line) => `${line.title}: ${line.value}`)].join('\n'),
   };
 };

@@ -1,15 +1,11 @@
 import { firstValueFrom } from 'rxjs';
-import { accountInfo } from '@/account/state/accountInfo';
-import { localeData } from '@/base/texts/localeData';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
-import { formatNumber } from '@/network/number/formatNumber';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
-import { inviteLink } from '@/share/links';
 import type { PosterData, PosterRow } from '@/share/poster';
+import { returnFigure } from '@/share/returnFigure';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../dual/auto/autoTerms';
 import { totalOfBot } from '../dual/auto/cardFigures';
 import { shareOf, unknown, yearlyOf } from '../dual/figures';
@@ -19,14 +15,6 @@ import { getAppropriateQuote } from '../dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../dual/terms';
 
 const { SETTLED, PAID } = DualSettlementStatus;
-
-const figureOf = (label: string, fraction: SafeDecimal | undefined): PosterData['main'] => ({
-  label,
-  value: fraction
-    ? formatNumber(fraction, localeData.read().locale, { style: 'percent', precision: 2, sign: 'always' })
-    : unknown,
-  tone: !fraction || fraction.isZero() ? 'plain' : fraction.isNegative() ? 'fall' : 'rise',
-});
 
 const amountRow = (title: PlainMessageId, value: string | undefined, coin: string): PosterRow => ({
   title: $st(title),
@@ -49,13 +37,12 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
     coin: order.base,
     tags: [$st('dual_poster_kind')],
     main: back
-      ? figureOf($st('dual_poster_return'), shareOf(gainOf(order), invested.value))
-      : figureOf($st('dual_poster_rate'), yearlyOf(shareOf(paid, 1), create_time, expire_time)),
+      ? returnFigure($st('dual_poster_return'), shareOf(gainOf(order), invested.value))
+      : returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(paid, 1), create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
       ...(back ? [amountRow('dual_order_received', back.amount, back.coin)] : []),
     ],
-    link: inviteLink(accountInfo.read().referralCode),
     // Before, nobody knows how it went.
     canBePosted: settlement_state === SETTLED || settlement_state === PAID,
   };
@@ -91,6 +78,5 @@ export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> 
       { title: $st(isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() },
       { title, value: `${value} ${unit}`.trim(), isAmount: true },
     ],
-    link: inviteLink(accountInfo.read().referralCode),
   };
 };

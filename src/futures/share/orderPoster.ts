@@ -1,7 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 import { withCoin } from '../open/TradeValidator';
 import type { CustomOrderSide } from '../terms/orders';
@@ -32,7 +31,6 @@ export const copyOrderParams = (
 /** An order that others can follow: at which price, and how much of it. */
 export const orderPoster = (order: SharedOrder): PosterData => {
   const { symbol, side, amount, price } = order;
-  const { referralCode } = accountInfo.read();
   return {
     title: `${symbol.baseDisplay}/${symbol.quoteDisplay}`,
     coin: symbol.baseDisplay,
@@ -43,8 +41,7 @@ export const orderPoster = (order: SharedOrder): PosterData => {
       tone: 'plain',
     },
     rows: [{ title: $st('orders_amount'), value: withCoin(amount, symbol.baseDisplay), isAmount: true }],
-    link: inviteLink(referralCode),
-    text: copyOrderParams(order, referralCode),
+    text: copyOrderParams(order, accountInfo.read().referralCode),
     setting: getSharePositionInitSetting(),
   };
 };

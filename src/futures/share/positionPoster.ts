@@ -1,4 +1,3 @@
-import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -6,8 +5,8 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { inviteLink } from '@/share/links';
 import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
+import { returnFigure } from '@/share/returnFigure';
 import { getDateRangeDescription } from './holdingTime';
 
 /** What a position's poster tells of its owner, until they choose otherwise. */
@@ -51,24 +50,11 @@ export const positionPoster = (
   const coin = paidIn.quoteDisplay;
   const money = getFuturesCoinPrecision(paidIn.quote);
   const { textID, ...held } = getDateRangeDescription(openedAt, closedAt);
-  const sign = Number(rate ?? 0);
   return {
     title: `${baseDisplay}/${symbol.quoteDisplay}`,
     coin: symbol.base.split('.')[0],
     tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode],
-    main: {
-      label: $st('futures_poster_return'),
-      value:
-        rate === undefined
-          ? '--'
-          : formatNumber(rate, localeData.read().locale, {
-              style: 'percent',
-              precision: 2,
-              rounding: 'floor',
-              sign: 'always',
-            }),
-      tone: sign === 0 ? 'plain' : sign > 0 ? 'rise' : 'fall',
-    },
+    main: returnFigure($st('futures_poster_return'), rate),
     rows: [
       ...row($st('position_avg_price'), entryPrice, '', { precision, sign: 'never', subscriptZeros: true }),
       ...row($st(position.priceTitle), price, '', {
@@ -88,7 +74,6 @@ export const positionPoster = (
       }),
       ...amount($st('init_margin_label'), margin, coin, { precision: money, rounding: 'ceil' }),
     ],
-    link: inviteLink(accountInfo.read().referralCode),
     setting: getSharePositionInitSetting(),
   };
 };

@@ -10,6 +10,7 @@ import { Curve } from '@/component/view/Curve';
 import { GradientFill } from '@/component/view/GradientFill';
 import { Picture } from '@/platform/picture';
 import type { PosterLayout } from '../layouts';
+import { useReferralLink } from '../links';
 import type { PosterData, PosterSetting } from '../poster';
 import { AppMark } from './AppMark';
 import { ShareQR } from './ShareQR';
@@ -82,7 +83,8 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const theme = useTheme();
   const { referralCode } = useAccountInfo();
   const { width, height, isWide = false, curve: curveHeight } = layout;
-  const { main, curve = [], view, link } = data;
+  const invitation = useReferralLink();
+  const { main, curve = [], view, link = invitation } = data;
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.accent }[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
   const room = width - 2 * padding - (isWide ? sideWidth : 0);

@@ -141,7 +141,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
           disabled: isBusy,
           onPress: () => void send(save),
         },
-        { text: st('share_send'), loading: isBusy, onPress: () => void send(sharePicture) },
+        { text: st('common_share'), loading: isBusy, onPress: () => void send(sharePicture) },
       ]}
     >
       <ChoicePills

@@ -3,12 +3,15 @@ import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { drawView } from '@/platform/drawView';
 import { sharePicture } from '@/platform/sharePicture';
 import { openPoster, type PosterData } from '../poster';
 
 vi.mock('@/platform/drawView', () => ({ drawView: vi.fn() }));
 vi.mock('@/platform/sharePicture', () => ({ sharePicture: vi.fn() }));
+
+lendForTests('https://velkor.test');
 
 let drawn: string[] = [];
 beforeEach(() => {
@@ -32,7 +35,6 @@ const data: PosterData = {
     { title: 'Held for', value: '2 d' },
     { title: 'Total profit', value: '+600 USDT', isAmount: true },
   ],
-  link: 'https://velkor.test',
   text: 'I got 600 USDT',
 };
 

@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import { type Item, itemsOf } from '../../../market/wire';
-import type { Desk, Holding, Kind } from '../../bots/bot';
+import { type Desk, type Holding, investedIn, isRunning, type Kind } from '../../bots/bot';
 import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
 import type { Core } from '../../core';
 import { least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
@@ -26,9 +26,6 @@ const followed: ReadonlySet<string> = new Set([
 const one = money(1);
 /** Some strategies sell coins for what they give back: with this part more, enough comes back after the fee. */
 const costOfSelling = money('0.002');
-
-const isRunning = ({ status }: Holding) => status === 'open';
-const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ amount }) => amount);
 
 /** Which part of its leader's money a strategy has. */
 export const ratioOf = (strategy: Holding): Money =>

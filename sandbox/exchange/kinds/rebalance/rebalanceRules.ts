@@ -2,7 +2,7 @@ import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import { type Item, isItem } from '../../../market/wire';
 import type { Desk } from '../../bots/bot';
-import { type Money, textOf } from '../../money';
+import { type Money, numberOf } from '../../money';
 import { shareOf } from '../shares';
 
 const readConditions = (text: unknown): Item => {
@@ -45,7 +45,6 @@ interface Part {
   /** What it should be of the whole. */
   share: Money;
 }
-const numberOf = (amount: Money) => Number(textOf(amount));
 
 /** Acts when the share of a coin differs so much from what it should be. */
 export const whenAstray = (desk: Desk, parts: readonly Part[], limit: number, act: () => void) => {

@@ -17,7 +17,7 @@ import { slippageOf } from './closeFields';
 import { closeResult } from './closeResult';
 import { closingOf } from './closings';
 import { hedgeClosingRows } from './hedgeClosing';
-import { leaderShareOf, sharedRow } from './leaderShare';
+import { owedToLeader, sharedRow } from '../../copy/owedToLeader';
 
 /** What becomes of the coins that a bot holds when it closes. */
 export interface CloseWay {
@@ -55,7 +55,7 @@ const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay =>
 /** What the margin and the position of a futures grid bring, less what others get; nothing while that isn't known. */
 const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
   const grid = bot.exchangeGridV4FuturesOrder;
-  const shareProfitFee = leaderShareOf(bot);
+  const shareProfitFee = owedToLeader(bot);
   if (!grid || (!grid.latestPrice && grid.position) || shareProfitFee === undefined) return undefined;
   const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate, shareProfitFee });
   return Math.max(0, result.toNumber());
@@ -83,7 +83,7 @@ const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
   const own = isLent
     ? grid.latestBaseAmount * latestPrice + grid.latestQuoteAmount
     : baseAmount * latestPrice + quoteAmount;
-  const shared = leaderShareOf(bot);
+  const shared = owedToLeader(bot);
   const worth = latestPrice && shared !== undefined ? own - shared : 0;
   const [base, quote] = [coinName(bot.base), coinName(bot.quote)];
   const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;

@@ -8,7 +8,7 @@ import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
-import { sharedProfit } from './leaderShare';
+import { sharedProfit } from '../../copy/owedToLeader';
 
 const bot = (hm_order_type: string, data: object, quote = 'USDT') =>
   convertToExchangeOrder({

@@ -5,7 +5,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { leaderShareOf, sharedRow } from './leaderShare';
+import { owedToLeader, sharedRow } from '../../copy/owedToLeader';
 
 const sumOf = (values: Numeric[]) =>
   values.reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
@@ -31,7 +31,7 @@ export const hedgeClosingRows = (bot: ExchangeOrder, feeRate: Numeric, side?: He
   const isKnown = running.every(({ latestPrice, position }) => latestPrice > 0 || !position);
   const fee = sumOf(running.map((grid) => feeOf(grid, feeRate)));
   const total = sumOf(grids.map((grid) => grid.totalProfit));
-  const share = side === undefined ? leaderShareOf(bot) : 0;
+  const share = side === undefined ? owedToLeader(bot) : 0;
   return [
     gain($st('bot_card_total'), isKnown ? total : undefined, bot.quote),
     // The leader is thanked when the whole bot ends.

@@ -104,11 +104,11 @@ export const valuesOfOperation = (
           },
         ]
       : []),
-    ...(isPositive(textOf(row)) ? [{ title: $st('bot_operation_grids'), value: num(textOf(row)) }] : []),
+    ...(isPositive(textOf(row)) ? [{ title: $st('bot_grid_confirm_count'), value: num(textOf(row)) }] : []),
     ...(isPositive(textOf(amount))
       ? [
           {
-            title: $st('bot_operation_amount'),
+            title: $st('bot_card_amount'),
             value: num(textOf(amount), { precision: 8, coin: coinName(textOf(coin) || quote) }),
           },
         ]

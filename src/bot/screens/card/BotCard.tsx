@@ -8,7 +8,7 @@ import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
 import { pageOfBot } from '@/bot/card/pageOfBot';
-import { owedText } from '@/bot/change/close/leaderShare';
+import { owedText } from '@/bot/copy/owedToLeader';
 import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { useGridBonuses } from '@/bot/create/bonus/gridBonus';
+import { useGridBonuses } from '@/bot/create/readyMade/gridBonus';
 import { DateUtils } from '@/network/date/DateUtils';
 import { EntryRow } from './EntryRow';
 

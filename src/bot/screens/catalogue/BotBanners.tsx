@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
-import { type BotBanner, botBanners } from '@/bot/create/bonus/botBanners';
+import { type BotBanner, botBanners } from '@/bot/catalogue/botBanners';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
 import { now } from '@/network/clock/now';

@@ -9,7 +9,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
 import { isShareAsRead } from '@/bot/copy/agreedShare';
-import { copiedStopProblem } from '@/bot/copy/copiedStopProblem';
+import { leadersStopProblem } from '@/bot/copy/leadersStopProblem';
 import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
@@ -35,7 +35,7 @@ import { investProblem } from '../create/pieces/investProblem';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
 import { Figures } from '../pieces/Figures';
-import { LeaderRange } from '../published/LeaderRange';
+import { LeaderRange } from '../published/sections/LeaderRange';
 import { CopyHead } from './CopyHead';
 import { CopyRisk } from './CopyRisk';
 import { FollowFields } from './FollowFields';
@@ -115,7 +115,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
             (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
             copyStopProblem('takeProfit', chosen, isFollowing) ??
             copyStopProblem('stopLoss', chosen, isFollowing) ??
-            copiedStopProblem(order, chosen.price);
+            leadersStopProblem(order, chosen.price);
           if (problem !== undefined) throw invalidForm(problem);
           return { gridProParam: { type, base: order.base, quote: order.quote } };
         },

@@ -12,7 +12,7 @@ import { rangeOf } from '../card/rangeOf';
 import { kindOfOrder } from '../create/botKinds';
 import { detailOf } from '../detail/botDetails';
 import { LinkRow } from '../pieces/LinkRow';
-import { CopyBotSectionHeader } from '../published/CopyBotSectionHeader';
+import { CopyBotSectionHeader } from '../published/sections/CopyBotSectionHeader';
 
 interface Props {
   bot: PublishedBot;

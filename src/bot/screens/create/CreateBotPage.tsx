@@ -28,7 +28,7 @@ import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { givenGrids, isGiven } from './bonus/kind';
+import { givenGrids, isGiven } from './readyMade/kind';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { afterCreation } from './afterCreation';

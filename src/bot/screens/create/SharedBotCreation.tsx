@@ -6,7 +6,7 @@ import { tellsSettings } from '@/bot/share/sharedBot';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { PageHeader } from '@/component/view/PageHeader';
 import { OfSharedBot } from '../share/OfSharedBot';
-import { PrivateSettings } from './bonus/PrivateSettings';
+import { PrivateSettings } from './readyMade/PrivateSettings';
 import { kindOfOrder } from './botKinds';
 import { BotCreation } from './CreateBotPage';
 

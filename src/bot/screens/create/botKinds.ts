@@ -1,5 +1,5 @@
 import { kinds as arbitrage } from './arbitrage/kind';
-import { kinds as bonus } from './bonus/kind';
+import { kinds as bonus } from './readyMade/kind';
 import { kinds as futuresGrid } from './futuresGrid/kind';
 import { kinds as futuresMartingale } from './futuresMartingale/kind';
 import { kinds as grid } from './grid/kind';

@@ -1,5 +1,5 @@
 import type { Bonus } from '@/futures/trialFund/bonuses';
-import type { RiskLessAsked } from '@/bot/create/bonus/riskLessActivity';
+import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
 
 /** Whose grid is started as it stands. */

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
@@ -10,11 +9,12 @@ import { listingOf } from '@/bot/list/listings';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { markMessageRead } from '@/bot/published/markMessageRead';
 import { type Named, namedBy, type PublishedBot } from '@/bot/published/record';
-import { sharePublishedBot } from '@/bot/share/shareMessage';
+import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
 import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageFoot } from '@/component/view/PageFoot';
 import { lazyView } from '@/component/view/lazyView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
@@ -41,10 +41,9 @@ const AddToCopies = lazyView(async () => (await import('./lockFund/AddToCopies')
 const Foot = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const state = useCopyState(bot);
   return (
-    <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+    <PageFoot>
       {state === 'own' || state === 'ended' ? (
         <Text style={style.note}>{st(state === 'own' ? 'copy_own' : 'copy_ended')}</Text>
       ) : (
@@ -59,7 +58,7 @@ const Foot = ({ bot }: { bot: PublishedBot }) => {
           />
         </View>
       )}
-    </View>
+    </PageFoot>
   );
 };
 
@@ -150,13 +149,6 @@ const styles = createStyles((t) => ({
   content: { paddingTop: 8, paddingBottom: 24, gap: 32 },
   head: { paddingHorizontal: 16, gap: 16 },
   does: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  foot: {
-    paddingHorizontal: 16,
-    paddingTop: 12,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
   buttons: { flexDirection: 'row', gap: 12 },
   copy: { flex: 1 },
   note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },

@@ -3,16 +3,16 @@ import type { SectionKey } from '@/bot/detail/BotDetail';
 import type { PublishedBot } from '@/bot/published/record';
 import { LeaderSettings } from '../copy/LeaderSettings';
 import { detailOf } from '../detail/botDetails';
-import { LatestActions } from './feed/Actions';
-import { CoinShares } from './feed/CoinShares';
-import { TopCopiers } from './feed/Copiers';
-import { BotFeedDetailDiscuss } from './feed/Discussion';
-import { GridV4IncomeAggregation, LeaderChanges } from './feed/LeaderRecords';
-import { BotDetailSignalHistoryView } from './feed/SignalHistory';
-import { LeaderRange } from './LeaderRange';
-import { DualRounds } from './DualRounds';
+import { LatestActions } from './sections/Actions';
+import { CoinShares } from './sections/CoinShares';
+import { TopCopiers } from './sections/Copiers';
+import { BotFeedDetailDiscuss } from './sections/Discussion';
+import { GridV4IncomeAggregation, LeaderChanges } from './sections/LeaderRecords';
+import { BotDetailSignalHistoryView } from './sections/SignalHistory';
+import { LeaderRange } from './sections/LeaderRange';
+import { DualRounds } from './sections/DualRounds';
 import { LockFund } from './lockFund/LockFund';
-import { Strategies } from './Strategies';
+import { Strategies } from './sections/Strategies';
 
 interface Props {
   bot: PublishedBot;

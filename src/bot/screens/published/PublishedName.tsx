@@ -51,7 +51,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
                 {text}
               </TagView>
             ))}
-          {!order.isRunning && <TagView>{st('public_bot_ended')}</TagView>}
+          {!order.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
       </View>
     </View>

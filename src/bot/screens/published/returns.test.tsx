@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
-import { getHotBotRankList } from '@/bot/published/rankings';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { publishedBot, publishedKey } from '@/bot/published/record';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';

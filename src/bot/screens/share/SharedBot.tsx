@@ -1,5 +1,4 @@
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -11,6 +10,7 @@ import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/record';
 import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import type { SharedOrder } from '@/trade_api/bots/botQuestions';
@@ -19,7 +19,7 @@ import { LeaderSettings } from '../copy/LeaderSettings';
 import { useCopyState } from '../copy/useCopyState';
 import { kindOfOrder } from '../create/botKinds';
 import { BotStatisticPeriodSelector } from '../published/BotStatisticPeriodSelector';
-import { LeaderRange } from '../published/LeaderRange';
+import { LeaderRange } from '../published/sections/LeaderRange';
 import { LeaderShare } from '../published/LeaderShare';
 import { OfPublishedBot } from '../published/OfPublishedBot';
 import { PublishedGhost } from '../published/PublishedGhost';
@@ -38,7 +38,6 @@ const hasForm = ({ order }: PublishedBot) => Boolean(kindOfOrder(order)?.form) &
 const Foot = ({ shareId, bot, info }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const accountInfo = useAccountInfo();
   const state = useCopyState(bot);
   const mayBeClosed = useIsLogin() && state === 'open' && !isInvited({ orderData: info, accountInfo });
@@ -60,7 +59,7 @@ const Foot = ({ shareId, bot, info }: Props) => {
   // Where nobody can tell, the server refuses whom it must.
   const isWaiting = state === undefined || (mayBeClosed && isClosed === undefined && !error);
   return (
-    <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+    <PageFoot>
       {note ? (
         <Text style={style.note}>{note}</Text>
       ) : (
@@ -72,7 +71,7 @@ const Foot = ({ shareId, bot, info }: Props) => {
           onPress={start}
         />
       )}
-    </View>
+    </PageFoot>
   );
 };
 
@@ -125,12 +124,5 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 24 },
   text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  foot: {
-    paddingHorizontal: 16,
-    paddingTop: 12,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
   note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
 }));

@@ -1,5 +1,5 @@
 import { forkJoin } from 'rxjs';
-import { sayBelow } from '@/bot/published/feed/sayBelow';
+import { sayBelow } from '@/bot/published/sayBelow';
 import type { Named } from '@/bot/published/record';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { type Attachment, postContent } from '../../posts/postContent';

@@ -1,8 +1,7 @@
-import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ShareButton } from '@/component/button/ShareButton';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -49,9 +48,7 @@ const LastDay = ({ product, holding, rate }: CardProps) => {
       <Text style={[style.profit, profit.greaterThan(0) && style.gain]}>
         {isHidden ? HIDDEN_TEXT : amount}
       </Text>
-      <TouchableOpacity aria-label={$st('earn_share')} hitSlop={14} onPress={share}>
-        <Share2 size={16} color={style.title.color} />
-      </TouchableOpacity>
+      <ShareButton isInline onPress={share} />
     </View>
   );
 };

@@ -1,7 +1,7 @@
-import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -25,7 +25,6 @@ const Point = ({ product, point, isLast }: PointProps) => {
   const { $st, $num } = useTranslators();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { hour_minute, year_minute } = useDateFormatter();
   const { time, isNext, amount, records } = point;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
@@ -84,9 +83,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
           </TouchableOpacity>
         )}
       </View>
-      <TouchableOpacity aria-label={$st('earn_share')} onPress={share} style={style.share}>
-        <Share2 size={16} color={secondary} />
-      </TouchableOpacity>
+      <ShareButton isInline onPress={share} />
     </View>
   );
 };
@@ -117,12 +114,4 @@ const styles = createStyles((t) => ({
   loss: { color: t.decrease },
   quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   link: { fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.link },
-  share: {
-    width: 44,
-    height: 44,
-    marginTop: -8,
-    marginEnd: -14,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
 }));

@@ -13,7 +13,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { type PastRate, pastRates } from '../../products/marketHistory';
 import { percentText } from '../../views/percentText';
-import { openCoinSelect } from './openers';
+import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
 
 /** Of two weeks, three a day. */
 const count = 42;
@@ -82,7 +82,7 @@ export const RateHistory = ({ coins, own }: Props) => {
         </Text>
         <ProductDetailHistoryHeaderView
           coin={coin}
-          onPress={() => openCoinSelect({ coins, chosen: coin, onChoose: setCoin })}
+          onPress={() => openCoinSheet({ coins, chosen: coin, onChoose: setCoin })}
         />
       </View>
       {data && <Rates key={coin} rates={data} />}

@@ -1,9 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import Share2 from 'lucide-react-native/icons/share-2';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ProfitDay } from '../../records/profitAnalysis';
 import { DayChart } from '@/component/view/DayChart';
@@ -24,9 +22,7 @@ interface Props {
 
 /** A chart of days, and what it tells of one: the last, until the user chooses another. */
 export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared, children }: Props) => {
-  const st = useStr();
   const style = useStyle(styles);
-  const { accent } = useTheme();
   const { year_day } = useDateFormatter();
   // By its date: another period may not hold that day.
   const [touched, setTouched] = useState<number>();
@@ -40,11 +36,7 @@ export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared,
         <Text role="heading" style={style.title}>
           {title}
         </Text>
-        {onShare && (
-          <TouchableOpacity aria-label={st('order_share')} hitSlop={14} onPress={() => onShare(day)}>
-            <Share2 size={16} color={accent} />
-          </TouchableOpacity>
-        )}
+        {onShare && <ShareButton isInline onPress={() => onShare(day)} />}
       </View>
       {children}
       <View style={style.head}>

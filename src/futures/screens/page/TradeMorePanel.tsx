@@ -11,8 +11,7 @@ import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ratioText } from '@/network/number/ratioText';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
@@ -25,8 +24,7 @@ interface Props {
   onDismiss: () => void;
 }
 
-const percent = (rate: string | number) =>
-  NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, true, 4);
+const percent = (rate: string | number) => ratioText(rate, 4);
 
 /** One position a pair, or one for each direction. */
 const PositionModeChoice = () => {

@@ -1,8 +1,7 @@
-import Share2 from 'lucide-react-native/icons/share-2';
 import type { ComponentType, ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
@@ -40,9 +39,8 @@ interface Props {
 /** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
   const { figures, actions } = card;
-  const st = useStr();
   const style = useStyle(styles);
-  const { secondary, secondarySub, accent } = useTheme();
+  const { secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   return (
@@ -58,11 +56,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
             >
               <PairName coin={baseDisplay} quote={quoteDisplay} />
             </TouchableOpacity>
-            {onShare && (
-              <TouchableOpacity aria-label={st('order_share')} hitSlop={14} onPress={onShare}>
-                <Share2 size={16} color={secondary} />
-              </TouchableOpacity>
-            )}
+            {onShare && <ShareButton isInline onPress={onShare} />}
           </View>
           <View style={style.tags}>
             {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { VButton } from '@/component/button/VButton';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -10,13 +10,10 @@ import { KlineLocationMode, useTradingPreferences } from '@/market/meme/tradingP
 /** Of the candles. */
 const chartHeight = 210;
 
-const Failed = ({ onRetry }: { onRetry: () => void }) => (
-  <VButton text={useStr()('common_try_again')} onPress={onRetry} />
-);
 const { View: PairChart } = lazyView(async () => (await import('../coin/chart/PairChart')).PairChart, {
   name: 'memeChart',
   fallback: <LoadingView />,
-  Problem: Failed,
+  Problem: LoadFailed,
 });
 
 /** The coin's chart, where the user wants it to stand. */

@@ -8,7 +8,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton } from '@/component/button/VButton';
+import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { CustomOrderSide } from '@/futures/terms/orders';
@@ -22,16 +22,13 @@ import { MemeChart, MemeChartPlace } from './MemeChart';
 import { FavouriteStar } from './list/MemeRow';
 import { openPair } from '@/market/views/pair/openPair';
 
-const Failed = ({ onRetry }: { onRetry: () => void }) => (
-  <VButton text={useStr()('common_try_again')} onPress={onRetry} />
-);
 /** Selling and buying belong to another area. */
 const { View: MemeTrade } = lazyView(
   async () => {
     const [trade] = await Promise.all([import('@/spot/screens/quickTrade/MemeTrade'), loadTexts('spot')]);
     return trade.MemeTrade;
   },
-  { name: 'memeTrade', fallback: <LoadingView />, Problem: Failed },
+  { name: 'memeTrade', fallback: <LoadingView />, Problem: LoadFailed },
 );
 
 const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {

@@ -14,13 +14,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { GhostRows } from '@/component/list/GhostRows';
+import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { Unreachable } from './Unreachable';
-
-const FailedSection = ({ onRetry }: { onRetry: () => void }) => (
-  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ marginHorizontal: 16 }} />
-);
 
 const UserTop = lazyView(
   async () => {
@@ -30,7 +27,7 @@ const UserTop = lazyView(
     ]);
     return top.default;
   },
-  { name: 'home', fallback: <View style={{ height: 264 }} />, Problem: FailedSection },
+  { name: 'home', fallback: <View style={{ height: 264 }} />, Problem: LoadFailed },
 );
 
 const Markets = lazyView(
@@ -41,7 +38,7 @@ const Markets = lazyView(
     ]);
     return markets.default;
   },
-  { name: 'home', fallback: <GhostRows />, Problem: FailedSection },
+  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
 );
 
 /** Without it the page is still whole. */

@@ -1,7 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
@@ -18,7 +18,7 @@ interface Terms {
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
   if (!(Number(slippage) > 0)) return $st('fm_staking_disabled');
-  const percent = NumberCommonUtils.toPercent(new SafeDecimal(slippage).times(100), false, true, 4);
+  const percent = ratioText(slippage, 4);
   return isAiSlippage ? `${percent} (${$st('one_click_trade_slippage_ai_recommend')})` : percent;
 };
 

@@ -1,10 +1,10 @@
 import Info from 'lucide-react-native/icons/info';
-import Share2 from 'lucide-react-native/icons/share-2';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -109,11 +109,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
         <View style={style.cell}>
           <View style={style.captionRow}>
             <Text style={style.caption}>{$st('coin_holding_profit')}</Text>
-            {onShare && (
-              <TouchableOpacity aria-label={$st('coin_share')} hitSlop={14} onPress={() => void onShare()}>
-                <Share2 size={14} color={secondary} />
-              </TouchableOpacity>
-            )}
+            {onShare && <ShareButton isInline onPress={() => void onShare()} />}
           </View>
           <Text style={[style.figure, { color }]}>{valueText(profitDecimal, { sign: 'always' })}</Text>
           <Text style={[style.caption, { color }]}>{ratio}</Text>

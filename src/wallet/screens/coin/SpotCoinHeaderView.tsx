@@ -1,9 +1,9 @@
-import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ShareIcon } from '@/component/icon/ShareIcon';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { usePriceText } from '@/base/currency/shownValue';
@@ -44,8 +44,8 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         <Text style={style.fullName}>{price?.full_name ?? SymbolDataProvider.getCoinDisplay(coin)}</Text>
         {row && share && (
           <TouchableOpacity onPress={share} style={style.share}>
-            <Share2 size={16} color={accent} />
-            <Text style={style.shareText}>{$st('coin_share')}</Text>
+            <ShareIcon size={16} color={accent} />
+            <Text style={style.shareText}>{$st('common_share')}</Text>
           </TouchableOpacity>
         )}
       </View>

@@ -1,7 +1,7 @@
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/poster';
-import { coinPoster } from '../../journal/coinPoster';
+import { coinPoster } from '../../share/coinPoster';
 import { useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
 
 /**

@@ -1,7 +1,6 @@
 import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
@@ -19,6 +18,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
@@ -60,7 +60,6 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
   const style = useStyle(styles);
   const theme = useTheme();
   const sheet = useAppSheet();
-  const { bottom } = useSafeAreaInsets();
   const form = useWithdrawForm(coin, start);
   const { isValid } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
@@ -161,7 +160,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
         </TouchableOpacity>
         <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+      <PageFoot>
         {isInternal ? (
           <InnerWithdrawAction disabled={!chosen} loading={isBusy} onConfirm={() => void submit()} />
         ) : (
@@ -177,7 +176,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
             onPress={() => void submit()}
           />
         )}
-      </View>
+      </PageFoot>
     </>
   );
 };
@@ -246,12 +245,5 @@ const styles = createStyles((t) => ({
     fontWeight: '600',
     color: t.accent,
     fontVariant: ['tabular-nums'],
-  },
-  foot: {
-    paddingHorizontal: 16,
-    paddingTop: 12,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
   },
 }));

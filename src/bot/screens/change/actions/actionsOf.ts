@@ -25,7 +25,7 @@ import { report } from '@/network/report/analytics';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showClose, showMoney, showNote, showRename } from '../openers';
-import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
+import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
 import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
 import { kindActions } from './kindActions';
@@ -121,7 +121,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   if (kind?.all) return [...kind.all(bot), ...leader(bot)];
   const share: Action = {
     key: 'share',
-    title: $st('bot_share'),
+    title: $st('common_share'),
     icon: Share,
     run: (latest) => {
       if (isFollow(latest)) report(`fw_sig_share_${latest.orderType}`, { from: 'copyBot' });

@@ -1,10 +1,10 @@
 import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
-import { dualBotActions } from '@/earn/views/dualBotActions';
+import { dualBotMenu } from '@/earn/views/dualBotMenu';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Actions } from './actionParts';
 
 /** The service of dual investments keeps these bots. Notes alone stand where those of all others do. */
 export const ofDual = (bot: ExchangeOrder): Actions => {
   const record = dualBotIn(bot);
-  return record ? dualBotActions({ ...record, note: bot.note }) : [];
+  return record ? dualBotMenu({ ...record, note: bot.note }) : [];
 };

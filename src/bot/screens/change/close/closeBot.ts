@@ -12,7 +12,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { showPicture } from '../share/gotoOrderShareProImp';
+import { showPicture } from '../../share/gotoOrderShareProImp';
 
 /** The two positions of a hedge can't be closed meanwhile. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import { isFollow } from '@/bot/card/pageOfBot';
-import { sharedProfit } from '@/bot/change/close/leaderShare';
+import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import type { BotMoney } from '@/bot/change/money/BotMoney';

@@ -76,7 +76,7 @@ const Content = ({ profit, coin, onPress, onClose }: Props) => {
       <SheetFoot
         actions={[
           { text: st('common_close'), onPress: onClose },
-          ...(onPress ? [{ text: st('bot_share'), onPress }] : []),
+          ...(onPress ? [{ text: st('common_share'), onPress }] : []),
         ]}
         style={style.foot}
       />

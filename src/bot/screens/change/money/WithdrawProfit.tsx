@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { isFollow } from '@/bot/card/pageOfBot';
-import { sharedProfit } from '@/bot/change/close/leaderShare';
+import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';

@@ -4,10 +4,10 @@ import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { tellUserChange } from '@/network/user/userChange';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
+import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
 import { showReleasedProfit } from './showReleasedProfit';
 
-vi.mock('../share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
+vi.mock('../../share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
 
 const show = (grid: { mode?: string; cate_type?: string }) => {
   render(<OverlayHost />);

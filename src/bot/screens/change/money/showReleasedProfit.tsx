@@ -4,7 +4,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { gotoOrderShareProImp } from '../share/gotoOrderShareProImp';
+import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const withLoan: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);

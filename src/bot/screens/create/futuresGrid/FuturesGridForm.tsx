@@ -19,6 +19,7 @@ import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBala
 import { Figures } from '../../pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
+import { liquidationRow } from '../pieces/liquidationRow';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { newNeutralGrid } from './newNeutralGrid';
 import { EstimatedUse } from './EstimatedUse';
@@ -181,12 +182,7 @@ export default function FuturesGridForm(props: BotFormProps) {
             value: isFull ? undefined : profit,
             explanation: $st('grid_create_profit_text'),
           },
-          {
-            title: $st('futures_grid_liquidation'),
-            value: liquidation,
-            explanation: $st('running_liquidation_text'),
-            isLoading: isEstimating,
-          },
+          liquidationRow(liquidation, isEstimating),
         ]}
       />
       <FuturesGridAdvanced

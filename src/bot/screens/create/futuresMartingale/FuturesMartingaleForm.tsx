@@ -32,6 +32,7 @@ import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
 import { useFirstPrice } from '../pieces/useFirstPrice';
+import { liquidationRow } from '../pieces/liquidationRow';
 import { tellMisfits } from './checkTexts';
 import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
 import { previewOrders } from './previewOrders';
@@ -193,15 +194,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       />
       <View>
         <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
-        <Figures
-          rows={[
-            {
-              title: $st('futures_grid_liquidation'),
-              value: liquidation,
-              explanation: $st('running_liquidation_text'),
-            },
-          ]}
-        />
+        <Figures rows={[liquidationRow(liquidation)]} />
         {isSignedIn && !isWaiting && (
           <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />
         )}

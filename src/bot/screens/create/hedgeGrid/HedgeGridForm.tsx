@@ -19,10 +19,11 @@ import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
 import { Advanced } from '../pieces/Advanced';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { FormFrame } from '../pieces/FormFrame';
-import { FormRange } from '../pieces/FormRange';
+import { liquidationRow } from '../pieces/liquidationRow';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';
 import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
+import { HedgeRange } from './HedgeRange';
 import { LegCard } from './LegCard';
 import { LegSheet } from './LegSheet';
 import { useHedgeInfo } from './useHedgeInfo';
@@ -97,16 +98,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   return (
     // Whether a stop-loss saves anything is known with the estimate.
     <FormFrame onPress={create} isWaiting={hedge.stopLoss !== undefined && isLoading}>
-      <FormRange
-        symbol={symbol}
-        grids={legs.map(({ side, leg }) => ({
-          ...leg.range,
-          name: $st(legNames[side]),
-          count: leg.range.row,
-          gridType: leg.gridType,
-        }))}
-        isTyped
-      />
+      <HedgeRange {...{ symbol, hedge }} />
       <Text style={style.note}>{$st('hedge_grid_text')}</Text>
       {hedgeSides.map((side) => (
         <LegCard
@@ -128,12 +120,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
             title: $st('bot_create_available'),
             value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
           },
-          {
-            title: $st('futures_grid_liquidation'),
-            value: liquidation,
-            explanation: $st('running_liquidation_text'),
-            isLoading,
-          },
+          liquidationRow(liquidation, isLoading),
         ]}
       />
       <Notes

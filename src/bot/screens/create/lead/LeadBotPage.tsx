@@ -75,7 +75,7 @@ export default function LeadBotPage() {
   };
   return (
     <View style={style.page}>
-      <PageHeader title={$st('lead_page_title')} />
+      <PageHeader title={$st('copy_bot_trade_lead_bot')} />
       <FormFrame
         button={
           isPositive(amount)

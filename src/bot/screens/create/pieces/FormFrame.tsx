@@ -1,6 +1,5 @@
 import { createContext, type ReactNode, use } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
@@ -8,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { newBot } from '@/bot/create/startBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { PageFoot } from '@/component/view/PageFoot';
 
 /** What the page shows above its form: it scrolls away with it. */
 export const FormHead = createContext<ReactNode>(undefined);
@@ -26,7 +26,6 @@ interface Props {
 export const FormFrame = ({ children, button, onPress, isWaiting = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { bottom } = useSafeAreaInsets();
   const isSignedIn = useIsLogin();
   const isBusy = useBusy(newBot);
   return (
@@ -40,7 +39,7 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
         {use(FormHead)}
         <View style={style.fields}>{children}</View>
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+      <PageFoot>
         <VButton
           type={VButtonType.primary}
           block
@@ -49,7 +48,7 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
           text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
           onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
         />
-      </View>
+      </PageFoot>
     </KeyboardAvoidingView>
   );
 };
@@ -58,11 +57,4 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingBottom: 24 },
   fields: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
-  foot: {
-    paddingHorizontal: 16,
-    paddingTop: 12,
-    borderTopWidth: 1,
-    borderColor: t.divider,
-    backgroundColor: t.bg,
-  },
 }));

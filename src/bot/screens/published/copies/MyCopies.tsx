@@ -10,7 +10,7 @@ import { notesSeen } from '@/bot/list/seenBots';
 import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
-import { ownCopies, useGainOfAll } from '@/bot/published/copies';
+import { ownCopies, useGainOfAll } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/record';
 import { PagedList } from '@/component/list/PagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';

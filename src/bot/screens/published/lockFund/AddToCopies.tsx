@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { $st, useStr } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { moneyOf } from '@/bot/change/money/moneyOf';
-import { ownCopies } from '@/bot/published/copies';
+import { ownCopies } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/record';
 import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';

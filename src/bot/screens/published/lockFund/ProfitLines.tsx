@@ -62,8 +62,8 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
             onSelectIndex={touch}
           />
           <View style={style.legend}>
-            <Line title={$st('lock_fund_total_line')} value={shown.profit} coin={quote} />
-            <Line title={$st('lock_fund_grid_line')} value={shown.gridProfit} coin={quote} isDashed />
+            <Line title={$st('bot_card_total')} value={shown.profit} coin={quote} />
+            <Line title={$st('bot_card_grid_profit')} value={shown.gridProfit} coin={quote} isDashed />
           </View>
         </>
       ) : (

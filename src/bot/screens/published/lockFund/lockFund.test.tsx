@@ -6,7 +6,7 @@ import { money } from '@/bot/card/figureTexts';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
-import { getHotBotRankList } from '@/bot/published/rankings';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { publishedBot } from '@/bot/published/record';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

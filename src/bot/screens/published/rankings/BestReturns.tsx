@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { boundsOf, noFilter } from '@/bot/published/rankFilter';
-import { useRatioRankData } from '@/bot/published/rankings';
+import { boundsOf, noFilter } from '@/bot/published/rankings/rankFilter';
+import { useRatioRankData } from '@/bot/published/rankings/rankings';
 import { openReadyMade } from './openRankedBot';
 import { RankedRow } from './RankedRow';
 import { RankMoreView } from './RankMoreView';

@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useHotBotRankData } from '@/bot/published/rankings';
+import { useHotBotRankData } from '@/bot/published/rankings/rankings';
 import { PagedList } from '@/component/list/PagedList';
 import { openPublished } from './openRankedBot';
 import { RankedRow } from './RankedRow';

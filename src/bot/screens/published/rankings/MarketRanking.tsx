@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings';
+import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';

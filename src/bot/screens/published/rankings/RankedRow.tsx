@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
-import type { RankedBot } from '@/bot/published/rankings';
+import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/view/Curve';

@@ -11,8 +11,8 @@ import {
   reportOf,
   returnText,
   timeText,
-} from '@/bot/published/rankFilter';
-import { useRatioRankData } from '@/bot/published/rankings';
+} from '@/bot/published/rankings/rankFilter';
+import { useRatioRankData } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { report } from '@/network/report/analytics';

@@ -1,4 +1,4 @@
-import type { MarketChoice } from '@/bot/published/rankings';
+import type { MarketChoice } from '@/bot/published/rankings/rankings';
 
 /** By these places, other pages open a ranking. */
 export const TradeBotRankType = { RatioRank: 0, MarketRank: 1, HotOrderRank: 2 } as const;

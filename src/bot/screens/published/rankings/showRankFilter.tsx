@@ -10,7 +10,7 @@ import {
   returnText,
   runningTimes,
   timeText,
-} from '@/bot/published/rankFilter';
+} from '@/bot/published/rankings/rankFilter';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -57,12 +57,12 @@ const FilterSheet = ({ first, onDone }: Props) => {
     <SheetFrame
       title={st('rank_filter')}
       actions={[
-        { text: st('rank_filter_reset'), onPress: () => setFilter(noFilter) },
+        { text: st('reset'), onPress: () => setFilter(noFilter) },
         { text: st('rank_filter_apply'), onPress: () => onDone(filter) },
       ]}
     >
       <Options
-        title={st('rank_filter_time')}
+        title={st('lasting')}
         texts={runningTimes.map((_, place) => timeText(place))}
         chosen={filter.time}
         onChoose={(time) => setFilter((last) => ({ ...last, time }))}

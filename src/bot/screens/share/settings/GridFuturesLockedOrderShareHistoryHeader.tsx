@@ -7,7 +7,7 @@ import { unknown } from '@/bot/card/figureTexts';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { showPicture } from '../../change/share/gotoOrderShareProImp';
+import { showPicture } from '../gotoOrderShareProImp';
 
 const Column = ({ label, value, children }: { label: string; value: string; children: ReactNode }) => {
   const style = useStyle(styles);

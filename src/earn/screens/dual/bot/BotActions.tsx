@@ -7,7 +7,7 @@ import { useBusy } from '@/component/change/busy';
 import { showActions } from '@/component/sheet/showActions';
 import { botInWork } from '../../../dual/auto/autoState';
 import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
-import { dualBotActions } from '../../../views/dualBotActions';
+import { dualBotMenu } from '../../../views/dualBotMenu';
 import { useDualWords } from '../useDualWords';
 
 const mostShown = 2;
@@ -19,7 +19,7 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { accent } = useTheme();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   // Above them stands that it ends, and the way back.
-  const actions = dualBotActions(bot).filter(({ key }) => key !== 'resume');
+  const actions = dualBotMenu(bot).filter(({ key }) => key !== 'resume');
   return (
     <View style={style.row}>
       {actions.slice(0, mostShown).map(({ key, title, run }) => (

@@ -5,7 +5,7 @@ import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { botInWork, isRestartable } from '../../../dual/auto/autoState';
 import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
 import { canResume } from '../../../dual/auto/canResume';
-import { dualBotActions } from '../../../views/dualBotActions';
+import { dualBotMenu } from '../../../views/dualBotMenu';
 import { useDualWords } from '../useDualWords';
 
 /** Says until when a bot goes on that is to end, and lets its user think better of it. */
@@ -20,6 +20,6 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const text = $st('dual_auto_order_will_close_tip_with_date', { date: date(end) });
   if (isBusy || !canResume(bot))
     return <HorizontalTips text={text} icon={<ActivityIndicator size={16} color={theme.colorWarning} />} />;
-  const resume = dualBotActions(bot).find(({ key }) => key === 'resume');
+  const resume = dualBotMenu(bot).find(({ key }) => key === 'resume');
   return <HorizontalTips text={text} buttonText={resume?.title} onButtonPress={resume?.run} />;
 };

@@ -13,7 +13,7 @@ import { holdUpOf } from '../../../dual/auto/botActions';
 import { closeDualBot, resumeDualBot } from '../../../dual/auto/changeDualBot';
 import { refreshDual } from '../../../dual/refreshDual';
 import { dualBotPoster } from '../../../share/dualPosters';
-import type { BotAction } from '../../../views/dualBotActions';
+import type { BotAction } from '../../../views/dualBotMenu';
 import { startStrategy } from '../create/openers';
 
 type Run = (bot: DualAutoBotOrder) => unknown;

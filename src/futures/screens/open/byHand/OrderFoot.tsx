@@ -22,7 +22,7 @@ import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { FootFigures } from '../../pieces/FootFigures';
 import { ExitField } from './ExitField';
 import type { OrderEntry } from './orderEntry';
-import { ShareButton } from '../../pieces/ShareButton';
+import { ShareOrder } from '../ShareOrder';
 import { TransferButton } from './TransferButton';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { useMayTrade } from '../../pieces/useMayTrade';
@@ -145,7 +145,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
         />
         {isShared && (
-          <ShareButton
+          <ShareOrder
             order={hasAmount ? { symbol, side, amount: quantity.toFixed(), price: form.price } : undefined}
           />
         )}

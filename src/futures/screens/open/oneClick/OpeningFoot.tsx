@@ -21,7 +21,7 @@ import { openExitsOfOpening } from '../../exits/openExits';
 import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { DepositButton, useDeposit } from '../../pieces/DepositButton';
 import { FootFigures } from '../../pieces/FootFigures';
-import { ShareButton } from '../../pieces/ShareButton';
+import { ShareOrder } from '../ShareOrder';
 import { useLiquidationTip } from '../../pieces/useLiquidationTip';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { ChoiceRow } from '../../pieces/ChoiceRow';
@@ -177,7 +177,7 @@ export const OpeningFoot = (props: Props) => {
           style={[style.button, !isBlocked && (opened === 'BUY' ? style.buy : style.sell)]}
         />
         {isShared && (
-          <ShareButton
+          <ShareOrder
             order={
               quantity && {
                 symbol: shown,

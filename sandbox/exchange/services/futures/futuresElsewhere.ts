@@ -1,0 +1,155 @@
+import type { FastifyInstance } from 'fastify';
+import type { World } from '../../../core/service';
+import { dollarsOf } from '../../core';
+import { traderPurse, userOf } from '../../futures/position';
+import { house } from '../../ledger';
+import { money, over, readMoney, textOf, times } from '../../money';
+import { practiceCoin } from '../../balances/worth';
+import { feesOf } from '../fees';
+import { type Asked, forTrader } from '../forTrader';
+
+// What other hosts than its own answer about the futures account.
+
+export const registerFees = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/user_fees',
+    forTrader(world, ({ query: { pairs } }) => ({
+      fee_rates: [pairs ?? []].flat().map((pair) => {
+        const { maker, taker } = feesOf(pair);
+        return { pair, maker_fee_rate: maker, taker_fee_rate: taker };
+      }),
+    })),
+  );
+};
+
+/** What a user has moved between the bot account and the futures account, the newest first. */
+export const registerTransfers = (app: FastifyInstance, world: World) => {
+  const accounts = new Map([
+    ['spot', 'bot'],
+    ['trader', 'trader'],
+  ]);
+  const accountOf = (purse: string) => accounts.get(purse.split('/')[1] ?? '');
+  app.get(
+    '/transfer_records/',
+    forTrader(world, ({ exchange, userId, query: { limit = 10, end_time = Infinity } }) => ({
+      records: exchange.ledger.journal
+        .filter(
+          ({ why, from, time }) => why === 'transfer' && userOf(from) === userId && time < Number(end_time),
+        )
+        .toReversed()
+        .slice(0, Number(limit))
+        .map(({ from, to, coin, amount, time, of }) => ({
+          transfer_id: of,
+          direction: `${accountOf(from)}-${accountOf(to)}`,
+          coin,
+          amount: textOf(amount),
+          status: 'COMPLETED',
+          reason: 'USER_MANUAL',
+          timestamp: time,
+        })),
+    })),
+  );
+};
+
+/** Whether a coin-margined arbitrage turns its income into dollars by itself. */
+export const registerSettlement = (app: FastifyInstance, world: World) => {
+  app.patch(
+    '/orders/cm_fsa/:id/',
+    forTrader(world, ({ exchange, userId, params, body }) =>
+      exchange.holdings.act(userId, params.id, 'auto_settlement', body),
+    ),
+  );
+};
+
+/** Who may use what is being tried out: everybody. */
+export const registerWhiteList = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/application/',
+    forTrader(world, () => ({ status: 'APPROVED' })),
+  );
+};
+
+const day = 86_400;
+const mostDays = 400;
+
+const isOfAccount = (userId: string, purse: string) =>
+  purse === traderPurse(userId) || purse.startsWith(`${userId}/position/`);
+
+/** What a futures account held at a time, open positions left out. */
+const heldAt = ({ exchange, userId }: Asked, time: number) =>
+  exchange.ledger.journal.reduce((sum, entry) => {
+    const [isIn, isOut] = [isOfAccount(userId, entry.to), isOfAccount(userId, entry.from)];
+    if (entry.time >= time * 1000 || isIn === isOut) return sum;
+    const value = times(entry.amount, dollarsOf(exchange, entry.coin));
+    return isIn ? sum + value : sum - value;
+  }, 0n);
+
+/** What a futures account has earned and paid: neither deposits and transfers, nor margin that changes its place. */
+const resultsOf = ({ exchange, userId }: Asked) =>
+  exchange.ledger.journal
+    .filter(({ from, to }) => from === house || to === house)
+    .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation', 'insurance'].includes(why))
+    .flatMap(({ time, from, to, coin, amount }) => {
+      const purse = from === house ? to : from;
+      const value = times(amount, dollarsOf(exchange, coin));
+      return isOfAccount(userId, purse)
+        ? [{ time: time / 1000, value: from === house ? value : -value }]
+        : [];
+    });
+
+const hasPracticeMoney = ({ exchange, userId }: Asked) =>
+  exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
+const sumBetween = (results: ReturnType<typeof resultsOf>, from: number, to: number) =>
+  textOf(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
+/** When the user's day begins. */
+const dayOf = (time: number, { tz_offset = '0' }: Asked['query']) =>
+  Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
+
+export const registerTraderAccount = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/trader_account/balances_stat',
+    forTrader(world, (asked) => {
+      const [results, now] = [resultsOf(asked), asked.exchange.events.now() / 1000];
+      return {
+        today_pnl: sumBetween(results, dayOf(now, asked.query), Infinity),
+        total_pnl: sumBetween(results, 0, Infinity),
+      };
+    }),
+  );
+  app.get(
+    '/trader_account/balances_history',
+    forTrader(world, (asked) => {
+      const { started_ts, ended_ts } = asked.query;
+      const [results, end] = [
+        resultsOf(asked),
+        Math.min(Number(ended_ts), asked.exchange.events.now()) / 1000,
+      ];
+      const days = [];
+      const start = Math.max(Number(started_ts) / 1000, end - mostDays * day);
+      for (let time = dayOf(start, asked.query); time < end; time += day) {
+        const [pnl, began] = [sumBetween(results, time, time + day), heldAt(asked, time)];
+        days.push({
+          timestamp: time,
+          pnl,
+          pnl_yield: began > 0n ? textOf(over(readMoney(pnl) ?? 0n, began)) : undefined,
+          assets: textOf(heldAt(asked, time + day)),
+        });
+      }
+      return { history: days };
+    }),
+  );
+  app.get(
+    '/trader_account/vujzxy/is_applied',
+    forTrader(world, (asked) => ({ is_applied: hasPracticeMoney(asked) })),
+  );
+  app.post(
+    '/trader_account/vujzxy/apply',
+    forTrader(world, (asked) => {
+      const { exchange, userId } = asked;
+      if (!hasPracticeMoney(asked))
+        exchange.ledger.move(house, traderPurse(userId), practiceCoin, money(10_000), 'practice');
+      exchange.positions.tell(userId);
+      return {};
+    }),
+  );
+};

@@ -1,0 +1,129 @@
+import { spendTransaction } from '../../../account/passedTransactions';
+import { Refusal } from '../../../account/Refusal';
+import type { Item } from '../../../market/wire';
+import { perWorld } from '../../../user/perWorld';
+import { dollarsOf } from '../../core';
+import { readLevel } from '../../futures/bookLevel';
+import { type FuturesOrder, type FuturesRequest, typeNames } from '../../futures/order';
+import type { TriggerRequest } from '../../futures/triggers';
+import { type Money, money, readMoney, times } from '../../money';
+import { pageAfter } from '../../pages';
+import type { Asked } from '../forTrader';
+
+// How requests of the futures account are read.
+
+export const oneOf = <Name extends string>(names: readonly Name[], value: unknown, what: string): Name => {
+  const found = names.find((name) => name === value);
+  if (!found) throw new Refusal(-1, `unknown ${what}`);
+  return found;
+};
+const amountOf = (value: unknown): Money => readMoney(value) ?? 0n;
+const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
+
+export const perpetualOf = ({ exchange }: Asked, symbol: unknown) => {
+  const pair = exchange.market.find(String(symbol));
+  if (!pair?.base.endsWith('.PERP')) throw new Refusal(-1, 'unknown pair');
+  return pair;
+};
+
+const sides = ['BUY', 'SELL'] as const;
+const positionSides = ['LONG', 'SHORT', 'BOTH'] as const;
+const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
+/** Types go by the app's names, too. */
+const typeOf = <Name extends keyof typeof typeNames>(known: readonly Name[], type: unknown): Name =>
+  known.find((name) => typeNames[name] === type) ?? oneOf(known, type, 'type');
+
+/** What MARKET is told is a value, whatever the user has meant. */
+const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
+
+export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest => ({
+  userId: asked.userId,
+  pair: perpetualOf(asked, body.symbol),
+  clientId: textOf(body.client_order_id),
+  side: oneOf(sides, body.side, 'side'),
+  type: typeOf(types, body.type ?? 'LIMIT'),
+  positionSide: oneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
+  isReduceOnly: body.reduce_only === true,
+  price: amountOf(body.price),
+  quantity: quantityOf(body),
+  spending: amountOf(body.spending),
+  level: readLevel(body, perpetualOf(asked, body.symbol), body.side === 'BUY'),
+});
+
+/** Worth more than this, in USDT, an order is held until its user has confirmed it. */
+const heldFrom = money(50_000);
+
+/** What each user was last asked to confirm. */
+const heldIn = perWorld(() => new Map<string, string>());
+const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }: FuturesRequest) =>
+  [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
+
+/** Lets an order through that is small, only closes, or was confirmed. */
+export const confirm = ({ world, exchange, account, body }: Asked, orders: FuturesRequest[]) => {
+  const value = orders
+    .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
+    .reduce((sum, { pair, quantity, price, spending = 0n }) => {
+      const worth = quantity ? times(quantity, price || exchange.priceOf(pair)) : spending;
+      return sum + times(worth, dollarsOf(exchange, pair.quote));
+    }, 0n);
+  if (value < heldFrom) return;
+  const held = heldIn(world);
+  const content = orders.map(contentOf).join();
+  if (!body.txn_id) {
+    held.set(account.userId, content);
+    throw new Refusal(40300993, 'the order must be confirmed', body);
+  }
+  if (held.get(account.userId) !== content) throw new Refusal(49999901, 'another order was confirmed');
+  spendTransaction(world, body.txn_id, account, 'create_order');
+};
+
+export const readTrigger = (asked: Asked): TriggerRequest => {
+  const { userId, body } = asked;
+  const comparisons = ['GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV'] as const;
+  const callbacks = ['CALLBACK_RANGE', 'CALLBACK_RATE'] as const;
+  return {
+    userId,
+    pair: perpetualOf(asked, body.symbol),
+    side: oneOf(sides, body.side, 'side'),
+    type: typeOf([...types, 'CLOSE'], body.type ?? 'MARKET_QTY'),
+    positionSide: oneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
+    line: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',
+    comparison: oneOf(comparisons, body.trigger_type, 'comparison'),
+    price: amountOf(body.trigger_price),
+    limit: amountOf(body.price),
+    quantity: amountOf(body.amount),
+    spending: amountOf(body.spending),
+    callback: body.callback_value
+      ? {
+          type: oneOf(callbacks, body.callback_type ?? 'CALLBACK_RANGE', 'callback'),
+          value: amountOf(body.callback_value),
+        }
+      : undefined,
+    activation: amountOf(body.activation_price) || undefined,
+    orderId: textOf(body.trigger_order_id),
+    triggerId: textOf(body.trigger_trigger_id),
+    positionId: textOf(body.trigger_position_id),
+  };
+};
+
+/** A page of records, the newest first; the cursor is the last one's id. */
+export const pageOf = <Kept extends { id: string }>(
+  { query }: Asked,
+  name: string,
+  records: Kept[],
+  toWire: (record: Kept) => object,
+) => {
+  const { limit = 20, page_cursor } = query;
+  const newest = records.toReversed();
+  const page = pageAfter(newest, page_cursor, limit);
+  const last = page.at(-1);
+  return { [name]: page.map(toWire), next_page_cursor: last === newest.at(-1) ? '' : last?.id };
+};
+
+/** Whether a record is of the pairs that a query asks for. */
+export const isAsked =
+  ({ query: { symbol } }: Asked) =>
+  ({ pair }: Pick<FuturesOrder, 'pair'>) =>
+    !symbol || pair.symbol === symbol;
+
+export const listed = (names?: string) => names?.split(',').filter(Boolean) ?? [];

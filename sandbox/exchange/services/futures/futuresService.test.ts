@@ -1,0 +1,202 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { demoProof } from '../../../contracts/demoProof';
+import type { Item } from '../../../market/wire';
+import { type Sandbox, startSandbox } from '../../../startSandbox';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+});
+afterEach(() => sandbox.close());
+
+let lastId = 0;
+/** Asks as the signed-in user; a change gets an id of its own. */
+const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): Promise<Item> => {
+  const text = body && JSON.stringify({ client_order_id: String((lastId += 1)), ...body });
+  const response = await fetch(`${sandbox.origin}/${path}`, {
+    method,
+    headers: { ...demoProof(method, path, text), ...(text && { 'Content-Type': 'application/json' }) },
+    body: text,
+  });
+  const { code, message, data } = (await response.json()) as { code: number; message: string; data: Item };
+  if (code) throw new Error(`${code} ${message}`);
+  return data;
+};
+const futures = (path: string, body?: Item, method?: string) => ask(`futureApiHostV2/${path}`, body, method);
+const switchTo = (path: string, body: Item) =>
+  fetch(`${sandbox.origin}/sandbox/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+const place = (body: Item) => futures('apis/fapi/v2/order', body);
+
+const symbol = 'BTC.PERP/USDT';
+const order = { accountType: 'trader', symbol, position_side: 'BOTH', confirmed_sensitive: true, txn_id: '' };
+
+test('an order with its guards, from the request to the history', async () => {
+  await futures('symbol_config/leverage', { symbol, leverage: '5' });
+  await futures('symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' });
+  expect(await futures(`symbol_config?symbol=${symbol}`)).toMatchObject({
+    leverage: '5',
+    isolated_mode: 'ISOLATED',
+  });
+  const { id } = await place({ ...order, type: 'MARKET', side: 'BUY', spending: '5000' });
+  const guard = {
+    symbol,
+    side: 'SELL',
+    position_side: 'LONG',
+    type: 'CLOSE',
+    trigger_price_type: 'LASTPRICE',
+  };
+  for (const [trigger_type, trigger_price] of [
+    ['GREATER_EQUAL', '80000'],
+    ['LESS_EQUAL', '66000'],
+  ])
+    await futures('smart_trigger', { ...guard, trigger_order_id: id, trigger_type, trigger_price });
+
+  const { positions } = await futures('account');
+  const [{ position_id } = { position_id: '' }] = positions as Item[];
+  expect(positions).toMatchObject([{ symbol, isolated_mode: 'ISOLATED', leverage: '5' }]);
+  expect(
+    await futures(`smart_trigger/active?trigger_function=ORDER,POSITION&position_ids=${position_id}`),
+  ).toMatchObject({
+    triggers: [
+      { trigger_type: 'LESS_EQUAL' },
+      { trigger_type: 'GREATER_EQUAL', trigger_position_id: position_id },
+    ],
+  });
+  expect(await futures('smart_trigger/active')).toMatchObject({ triggers: [] });
+
+  await switchTo('price', { coin: 'BTC', factor: 0.95 });
+  await switchTo('clock', { shift: 5000 });
+  expect(await futures('account')).toMatchObject({ positions: [] });
+  expect(await futures(`positions/${position_id}/orders`)).toMatchObject({
+    orders: [
+      { id, side: 'BUY' },
+      { side: 'SELL', source: 'TRIGGER', status: 'closed' },
+    ],
+  });
+  expect(await futures('positions/history')).toMatchObject({ positions: [{ position_id }] });
+  const { cashflows } = await futures(
+    `positions/cashflow_summary?position_ids=${position_id}&is_active=false`,
+  );
+  expect(cashflows).toMatchObject({
+    [String(position_id)]: { items: [{ type: 'fee' }, { type: 'profit' }] },
+  });
+});
+
+test('lists come in pages, and an order goes with its own id only', async () => {
+  const far = { type: 'limit', side: 'BUY', amount: '0.001' };
+  const batch = Array.from({ length: 5 }, (_, i) => ({
+    ...far,
+    position_side: 'BOTH',
+    price: String(50_000 + i),
+  }));
+  await futures('order/batch', { symbol, orders: batch });
+  const first = await futures(`orders/active?symbol=${symbol}&symbol_type=PERP&limit=3`);
+  expect(first).toMatchObject({ orders: [{ price: '50004' }, { price: '50003' }, { price: '50002' }] });
+  const second = await futures(`orders/active?limit=3&page_cursor=${first.next_page_cursor}`);
+  expect(second).toMatchObject({ orders: [{ price: '50001' }, { price: '50000' }], next_page_cursor: '' });
+
+  const once = { ...order, ...far, price: '40000', client_order_id: 'mine' };
+  expect(await place(once)).toEqual(await place(once));
+  const { orders } = await futures('orders/active?limit=50');
+  expect(orders).toHaveLength(6);
+  const [newest] = orders as Item[];
+  await futures(`order/${newest?.id}`, undefined, 'DELETE');
+  expect(await futures('orders/history?limit=1')).toMatchObject({ orders: [{ status: 'canceled' }] });
+});
+
+test.each([
+  ['a large order is held until it is confirmed', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
+  ['an order beyond the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
+  ['an order of nothing', { type: 'MARKET' }, '-2002'],
+  ['an unknown type', { type: 'SOON', amount: '1' }, '-1'],
+])('%s is refused', async (_name, wanted, code) => {
+  await expect(place({ ...order, side: 'BUY', ...wanted })).rejects.toThrow(code);
+});
+
+test('an account opens once its user wants that, and hosts agree on its fees', async () => {
+  const tokens = () => ask('accountServiceHost/account/trading_tokens', {});
+  expect(await tokens()).not.toHaveProperty('trader');
+  await futures('account/open', {});
+  expect(await tokens()).toHaveProperty('trader');
+  expect(await ask('rebateHost/user_fees?pairs=BTC.PERP%2FUSDT&pairs=BTC%2FUSDT')).toMatchObject({
+    fee_rates: [{ pair: symbol, taker_fee_rate: '0.0005' }, { pair: 'BTC/USDT' }],
+  });
+  const [config] = (await futures(`leverage_config?symbol=${symbol}`)) as unknown as { rows: Item[] }[];
+  expect(config?.rows.at(-1)).toMatchObject({ row_num: 1, max_leverage: 100, notional_min: '0' });
+  expect(await ask('walletApiHost/transfer_records/?limit=10')).toMatchObject({
+    records: [{ direction: 'bot-trader', amount: '4000' }],
+  });
+  await ask('balanceApiHostV2/trader_account/vujzxy/apply', {});
+  expect(await ask('balanceApiHostV2/trader_account/vujzxy/is_applied')).toEqual({ is_applied: true });
+});
+
+test('a one-click position is opened, grown and closed', async () => {
+  const leg = { base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market', price: '' };
+  const { hm_order_id: id } = await ask('tradingBotApiHost/futures_lite/', {
+    key_id: '',
+    quote: 'USDT',
+    hm_order_data: { quote_invest: '100', portfolio: [leg] },
+  });
+  const path = `tradingBotApiHost/futures_lite/${id}`;
+  await ask(`${path}/add_position_check/`, { hm_order_id: id, quote_invest: '50' });
+  await ask(`${path}/add_position/`, { hm_order_id: id, quote_invest: '50' });
+  expect(await ask(`${path}/`)).toMatchObject({
+    status: 'open',
+    hm_order_data: {
+      quote_invest: '150',
+      portfolio: [{ base: 'BTC.PERP', position_id: expect.any(String) }],
+    },
+  });
+  await ask(`${path}/cancel/`, {});
+  const { hm_order_data } = await ask(`${path}/`);
+  expect((hm_order_data as Item).strategy_quit_time).toBeGreaterThan(0);
+  const { results } = await ask('tradingBotApiHost/futures_lite/trade_history?base=BTC.PERP&quote=USDT');
+  expect(results).toMatchObject([{ side: 'BUY' }, { side: 'BUY' }, { side: 'SELL' }]);
+});
+
+test('another device changes a leverage and closes what is held', async () => {
+  await place({ ...order, type: 'MARKET_QTY', side: 'BUY', amount: '0.01' });
+  await switchTo('futures/leverage', { symbol, leverage: 20 });
+  expect(await futures('account')).toMatchObject({ positions: [{ symbol, leverage: '20' }] });
+  await switchTo('futures/close', { symbol });
+  expect(await futures('account')).toMatchObject({ positions: [] });
+});
+
+test('a stage pays for its positions, and its loss follows them', async () => {
+  const stage = () => ask('tradingBotApiHost/futures_lite/prop_trading');
+  const open = (quote_invest: string) =>
+    ask('tradingBotApiHost/futures_lite/', {
+      quote: 'USDT',
+      hm_order_data: {
+        quote_invest,
+        investment_from: 'FUTURES_LITE_PROP_TRADING_REAL',
+        portfolio: [{ base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market' }],
+      },
+    });
+  await expect(open('100')).rejects.toThrow('no stage');
+  await switchTo('futures/stage', { funds: '1000' });
+  await expect(open('1001')).rejects.toThrow('-2010');
+  const { hm_order_id } = await open('500');
+  await switchTo('price', { coin: 'BTC', factor: 0.99 });
+  await switchTo('clock', { shift: 2000 });
+  const { tracking } = await stage();
+  expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
+  await expect(
+    ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),
+  ).rejects.toThrow("can't add_position");
+  await switchTo('futures/close', { hm_order_id });
+  const closed = await stage();
+  expect(closed).toMatchObject({ type: 'multi_rich_real', stage: { stage_init_funds: '1000' } });
+  expect(Number((closed.tracking as Item).total_pnl) / 10).toBeCloseTo(-5.5, 0);
+});
+
+test('a user has declared what the web site has noted', async () => {
+  expect(await ask('getUserDisclaimers')).toEqual({ items: [] });
+  await ask('getUserDisclaimers', { item: 'quotation_innovative_tag' });
+  expect(await ask('getUserDisclaimers')).toEqual({ items: ['quotation_innovative_tag'] });
+});

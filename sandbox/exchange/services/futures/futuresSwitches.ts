@@ -1,0 +1,59 @@
+import { orRefuse, Refusal } from '../../../account/Refusal';
+import { demoId } from '../../../core/demoAccount';
+import type { Service } from '../../../core/service';
+import { type Item, isItem } from '../../../market/wire';
+import { type Exchange, exchangeOf } from '../../exchange';
+import { absolute, readMoney } from '../../money';
+import { beginStage } from './propTrading';
+
+/** Closes what is held in a pair on the futures account, or a one-click position by its id. */
+const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id }: Item) => {
+  if (hm_order_id) return holdings.act(demoId, hm_order_id, 'cancel', {});
+  const held = positions.of(demoId).filter(({ pair }) => pair.symbol === symbol);
+  if (!held.length) throw new Refusal(-1, `nothing is held in ${String(symbol)}`);
+  for (const { pair, size, side } of held)
+    futures.place({
+      userId: demoId,
+      pair,
+      side: size > 0n ? 'SELL' : 'BUY',
+      type: 'MARKET_QTY',
+      positionSide: side,
+      isReduceOnly: true,
+      price: 0n,
+      quantity: absolute(size),
+    });
+  return {};
+};
+
+/** What the demo user does on another device while a page is open here, and what the exchange grants meanwhile. */
+export const futuresSwitches: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    const turn = (path: string, act: (exchange: Exchange, body: Item) => object) =>
+      app.post(`/futures/${path}`, ({ body }) =>
+        orRefuse(() => {
+          const exchange = exchangeOf(world);
+          exchange.catchUp();
+          const answer = act(exchange, isItem(body) ? body : {});
+          exchange.stream.flush();
+          return answer;
+        }),
+      );
+    /** `{ "symbol": "BTC.PERP/USDT" }`, or `{ "hm_order_id": "1234" }` for a one-click position. */
+    turn('close', close);
+    /** `{ "symbol": "BTC.PERP/USDT", "leverage": 20 }` */
+    turn('leverage', ({ market, futures }, { symbol, leverage }) => {
+      const pair = market.find(String(symbol));
+      if (!pair) throw new Refusal(-1, 'unknown pair');
+      futures.settings.setLeverage(demoId, pair, Number(leverage));
+      return {};
+    });
+    /** Lets the user trade with funds of the exchange: `{ "funds": "1000", "isReal": true }`. */
+    turn('stage', ({ events }, { funds, isReal = true }) => {
+      const amount = readMoney(funds);
+      if (!amount) throw new Refusal(-1, 'a stage needs funds');
+      beginStage(world, demoId, { funds: amount, isReal: isReal === true, time: events.now() });
+      return {};
+    });
+  },
+};

@@ -1,0 +1,127 @@
+import type { FastifyInstance } from 'fastify';
+import type { World } from '../../../core/service';
+import { type Item, isItem, itemsOf } from '../../../market/wire';
+import type { Holding } from '../../bots/bot';
+import { openWithLoan } from '../../futures/loan';
+import { mostValueAt } from '../../futures/tiers';
+import { leverageOf } from '../../kinds/futuresBook';
+import { type Money, readMoney, sumOf, textOf } from '../../money';
+import { bonusFor } from '../bonuses';
+import { create } from '../botService';
+import { advisedSlippage } from '../fees';
+import { type Asked, forTrader, once } from '../forTrader';
+import { perpetualOf } from './futuresRequests';
+import { isPropTraded, registerPropTrading, stageLoanFor } from './propTrading';
+
+const type = 'futures_lite';
+
+/** A position that a bot shall open names its pair with its legs. */
+const flat = ({ hm_order_data, ...request }: Item): Item => {
+  const data = isItem(hm_order_data) ? hm_order_data : {};
+  const portfolio = data.portfolio ?? request.portfolio;
+  const [leg] = itemsOf(portfolio);
+  return { ...request, ...data, ...leg };
+};
+
+const ownOnes = ({ exchange, userId }: Asked): Holding[] =>
+  exchange.holdings.of(userId).filter(({ kind }) => kind.type === type);
+
+/** Opens a position with the user's money, a bonus, or the funds of a stage. */
+const open = (asked: Asked) =>
+  once(asked, { type }, () => {
+    const { exchange, userId, body } = asked;
+    const request = flat(body);
+    const bonus = bonusFor(asked, 'open_futures_lite', request);
+    const loan = bonus ? { coin: 'USDT', amount: bonus.amount } : stageLoanFor(asked, request);
+    const start = () => exchange.holdings.create(userId, type, { ...request, is_bonus: bonus !== undefined });
+    const { id, status } = loan ? openWithLoan(exchange, userId, loan, start) : start();
+    if (bonus) bonus.usedBy = id;
+    return { status, hm_order_id: id };
+  });
+
+/** What runs in a pair, in sum. Purchases count below 0, so that price × quantity and the sums make the profit. */
+const statsOf = (asked: Asked) => {
+  const pairs = new Map<string, Item[]>();
+  for (const { status, pair, bot, request } of ownOnes(asked))
+    if (status === 'open' && !isPropTraded(request))
+      pairs.set(pair.symbol, [...(pairs.get(pair.symbol) ?? []), { ...request, ...bot.record() }]);
+  return [...pairs].map(([symbol, records]) => {
+    const [base, quote] = symbol.split('/');
+    const sum = (...names: string[]): Money =>
+      sumOf(records, (record) => {
+        const [leg] = itemsOf(record.portfolio);
+        return sumOf(names, (name) => readMoney(leg?.[name] ?? record[name]) ?? 0n);
+      });
+    return {
+      base,
+      quote,
+      net_qty: textOf(sum('qty_long', 'qty_short')),
+      total_amount: textOf(sum('amount_long', 'amount_short', 'amount_settle')),
+      total_margin: textOf(sum('quote_amount')),
+      total_invest: textOf(sum('quote_invest')),
+      total_transfer: textOf(sum('transfer_in') - sum('transfer_out')),
+      running_count: records.length,
+      running_bonus_count: records.filter(({ is_bonus }) => is_bonus === true).length,
+    };
+  });
+};
+
+/** Positions that the exchange opens, guards and closes for its users. */
+export const registerPositionBots = (app: FastifyInstance, world: World) => {
+  app.post(`/${type}/`, forTrader(world, open));
+  for (const other of ['futures_smart_trade', 'futures_martingale'])
+    app.post(
+      `/${other}/`,
+      forTrader(world, (asked) => create({ ...asked, params: { type: other }, body: flat(asked.body) })),
+    );
+
+  app.get(
+    `/${type}/trade_history`,
+    forTrader(world, (asked) => {
+      const { base, quote, end_time = Infinity } = asked.query;
+      return {
+        results: ownOnes(asked)
+          .filter(({ pair }) => pair.base === base && pair.quote === quote)
+          .flatMap(({ id, history }) => history.trades.map((trade) => ({ ...trade, hm_order_id: id })))
+          .filter(({ time }) => time < Number(end_time))
+          .map(({ id, hm_order_id, time, side, price, amount }) => ({
+            id,
+            hm_order_id,
+            timestamp: time,
+            side: side.toUpperCase(),
+            price: textOf(price),
+            amount: textOf(amount),
+          })),
+      };
+    }),
+  );
+  app.get(
+    `/${type}/position_limit`,
+    forTrader(world, (asked) => {
+      const { base, quote } = asked.query;
+      const pair = perpetualOf(asked, `${base}/${quote}`);
+      const leverage = leverageOf(asked.query, pair);
+      const [most, invest] = [mostValueAt(pair, leverage), mostValueAt(pair, leverage) / BigInt(leverage)];
+      const { least } = asked.exchange.holdings.terms('futures_lite', {
+        base,
+        quote,
+        leverage,
+        quote_invest: textOf(invest),
+      });
+      return {
+        notional_limit: textOf(most),
+        max_invest: textOf(invest),
+        min_invest: textOf(least),
+      };
+    }),
+  );
+  app.get(
+    `/${type}/recommend_slippage`,
+    forTrader(world, () => ({ long_slippage: advisedSlippage, short_slippage: advisedSlippage })),
+  );
+  app.get(
+    `/${type}/stats`,
+    forTrader(world, (asked) => ({ results: statsOf(asked) })),
+  );
+  registerPropTrading(app, world);
+};

@@ -1,0 +1,74 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../../../account/Refusal';
+import type { World } from '../../../core/service';
+import type { Item } from '../../../market/wire';
+import { perWorld } from '../../../user/perWorld';
+import type { Holding } from '../../bots/bot';
+import type { Loan } from '../../futures/loan';
+import { type Money, readMoney, sumOf, textOf, times } from '../../money';
+import { practiceCoin } from '../../balances/worth';
+import { type Asked, forTrader } from '../forTrader';
+import { perpetualOf } from './futuresRequests';
+
+/** The funds with which a user trades for the exchange. */
+interface Stage {
+  funds: Money;
+  isReal: boolean;
+  time: number;
+}
+
+const stagesIn = perWorld(() => new Map<string, Stage>());
+export const beginStage = (world: World, userId: string, stage: Stage) => stagesIn(world).set(userId, stage);
+
+const sourceOf = ({ isReal }: Stage) => `FUTURES_LITE_PROP_TRADING_${isReal ? 'REAL' : 'VIRTUAL'}`;
+export const isPropTraded = ({ investment_from }: Item) =>
+  String(investment_from).startsWith('FUTURES_LITE_PROP_TRADING_');
+
+const tradedIn = ({ exchange, userId }: Asked, stage: Stage): Holding[] =>
+  exchange.holdings.of(userId).filter(({ request, createTime }) => {
+    return request.investment_from === sourceOf(stage) && createTime >= stage.time;
+  });
+
+/** What a position has brought up to now, at the latest price. */
+const gainOf = ({ exchange }: Asked, { purse, bot, last, status }: Holding): Money => {
+  const record: Item = { ...(last ?? bot.record()) };
+  const [amount, invest] = [readMoney(record.quote_amount) ?? 0n, readMoney(record.quote_invest) ?? 0n];
+  const open = status === 'open' ? exchange.positions.heldBy(purse) : [];
+  return (
+    amount - invest + sumOf(open, ({ pair, size, entry }) => times(exchange.priceOf(pair) - entry, size))
+  );
+};
+const totalGainOf = (asked: Asked, stage: Stage) =>
+  sumOf(tradedIn(asked, stage), (holding) => gainOf(asked, holding));
+
+/** The funds for a position that a stage shall pay; nothing for one with the user's own money. */
+export const stageLoanFor = (asked: Asked, request: Item): Loan | undefined => {
+  if (!isPropTraded(request)) return undefined;
+  const stage = stagesIn(asked.world).get(asked.userId);
+  const pair = perpetualOf(asked, `${String(request.base)}/${String(request.quote)}`);
+  const isTraded = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === practiceCoin;
+  if (!stage || request.investment_from !== sourceOf(stage) || !isTraded)
+    throw new Refusal(-1, 'no stage for this position');
+  const running = tradedIn(asked, stage).filter(({ status }) => status === 'open');
+  const used = sumOf(running, ({ request: { quote_invest } }) => readMoney(quote_invest) ?? 0n);
+  const amount = readMoney(request.quote_invest) ?? 0n;
+  if (request.reverse_margin || amount > stage.funds + totalGainOf(asked, stage) - used)
+    throw new Refusal(-2010, 'insufficient balance');
+  return { coin: pair.quote, amount, isAllBack: true };
+};
+
+export const registerPropTrading = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/futures_lite/prop_trading',
+    forTrader(world, (asked) => {
+      const stage = stagesIn(world).get(asked.userId);
+      return stage
+        ? {
+            type: stage.isReal ? 'multi_rich_real' : 'multi_rich_mock',
+            stage: { stage_init_funds: textOf(stage.funds), create_time: stage.time },
+            tracking: { total_pnl: textOf(totalGainOf(asked, stage)) },
+          }
+        : {};
+    }),
+  );
+};

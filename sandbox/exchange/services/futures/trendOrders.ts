@@ -1,0 +1,90 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../../../account/Refusal';
+import type { World } from '../../../core/service';
+import type { Trigger } from '../../futures/triggers';
+import { over, textOf } from '../../money';
+import { type Asked, forTrader, once } from '../forTrader';
+import { pageOf, readTrigger } from './futuresRequests';
+
+const path = '/smart_trigger/draw_line_order/';
+
+const statuses = {
+  WAITING: 'waiting',
+  SUBMITTED: 'waiting',
+  TRIGGERED: 'triggered',
+  CANCELED: 'canceled',
+  REJECTED: 'rejected',
+} as const;
+
+/** A trigger at a line that its user has drawn, as it travels: by the names of the chart. */
+const toWire =
+  ({ exchange }: Asked) =>
+  (trigger: Trigger) => {
+    const { futures, priceOf } = exchange;
+    const { id, pair, side, price, comparison, state, time, endTime, placedId } = trigger;
+    const placed = placedId ? futures.find(placedId) : undefined;
+    const status = statuses[state];
+    return {
+      hm_order_id: id,
+      base: pair.base,
+      quote: pair.quote,
+      side,
+      status,
+      strategy_status: status,
+      monitor_price: textOf(price),
+      monitor_type: comparison,
+      create_time: time,
+      ...(state === 'TRIGGERED' && {
+        monitor_ts: endTime,
+        triggered_price: textOf(priceOf(pair, endTime)),
+        avg_price: textOf(placed?.filled ? over(placed.cost, placed.filled) : 0n),
+        filled: textOf(placed?.filled ?? 0n),
+      }),
+    };
+  };
+
+const listOf = (isOpen: boolean) => (asked: Asked) => {
+  const { exchange, userId, query } = asked;
+  const trends = exchange.futures.triggers
+    .atLines(userId)
+    .filter(({ status }) => (status === 'open') === isOpen);
+  const { page_size: limit = '20' } = query;
+  return pageOf({ ...asked, query: { ...query, limit } }, 'items', trends, toWire(asked));
+};
+
+const find = ({ exchange, userId }: Asked, id: unknown) =>
+  exchange.futures.triggers.atLines(userId).find((trigger) => trigger.id === id);
+
+/** Orders at lines that users have drawn on the chart. They are drawn on the web site. */
+export const registerTrendOrders = (app: FastifyInstance, world: World) => {
+  app.post(
+    path,
+    forTrader(world, (asked) =>
+      once(asked, { path }, () => {
+        const { monitor_type: trigger_type, monitor_price: trigger_price, side } = asked.body;
+        const position_side = side === 'SELL' ? 'SHORT' : 'LONG';
+        const body = { ...asked.body, trigger_type, trigger_price, position_side };
+        const request = { ...readTrigger({ ...asked, body }), isAtLine: true };
+        return { hm_order_id: asked.exchange.futures.triggers.create(request).id };
+      }),
+    ),
+  );
+  app.delete(
+    path,
+    forTrader(world, (asked) => {
+      const trend = find(asked, asked.query.hm_order_id);
+      if (!trend) throw new Refusal(-2028, 'unknown trend order');
+      asked.exchange.futures.triggers.cancel(trend);
+      return {};
+    }),
+  );
+  app.get(`${path}opening`, forTrader(world, listOf(true)));
+  app.get(`${path}closed`, forTrader(world, listOf(false)));
+  app.get(
+    `${path}:id`,
+    forTrader(world, (asked) => {
+      const trend = find(asked, asked.params.id);
+      return { items: trend ? [toWire(asked)(trend)] : [] };
+    }),
+  );
+};

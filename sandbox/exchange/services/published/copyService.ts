@@ -1,0 +1,205 @@
+import { servicesFor } from '../../../core/service';
+import { type Item, itemsOf } from '../../../market/wire';
+import type { Holding } from '../../bots/bot';
+import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
+import type { Exchange } from '../../exchange';
+import { readMoney, textOf } from '../../money';
+import { pageOf } from '../../pages';
+import { botsOf } from '../../balances/worth';
+import { listOf } from '../botService';
+import { once, type Asked, forAnybody, forTrader, type Question } from '../forTrader';
+
+/** How a bot has done up to now, as lists of others' bots tell it. */
+const toPoolRecord = (exchange: Exchange, holding: Holding) => {
+  const { id, userId, kind, pair, names, share, createTime } = holding;
+  const { row } = botsOf(exchange, userId).find((bot) => bot.row.hm_order_id === id) ?? {};
+  const [profit, invested] = [Number(row?.profit ?? 0), Number(row?.investment_amount ?? 0)];
+  return {
+    bot_id: id,
+    hm_order_id: id,
+    hm_order_type: kind.type,
+    base: pair.base,
+    quote: pair.quote,
+    exchange: pair.market,
+    bot_name: names.bot_name,
+    nickname: share?.settings.nickname,
+    create_time: createTime,
+    investment: row?.investment_amount,
+    profit: row?.profit,
+    profit_ratio: invested ? (profit / invested).toFixed(6) : '0',
+    copy_count: exchange.holdings.followersOf(id).filter(({ status }) => status === 'open').length,
+  };
+};
+
+/** The bots that anybody may copy. */
+const pool = ({ exchange, query }: Question) => {
+  const { hm_order_type, exchange: market, base, quote } = query;
+  return exchange.holdings
+    .allShared()
+    .filter(({ status, share }) => status === 'open' && share?.isListed)
+    .filter(({ kind }) => !hm_order_type || kind.type === hm_order_type)
+    .filter(({ pair }) => !market || pair.market === market)
+    .filter(({ pair }) => (!base || pair.base === base) && (!quote || pair.quote === quote))
+    .map((holding) => toPoolRecord(exchange, holding));
+};
+
+/** Copies a bot for the sum that its leader has put in, or another one. */
+const copy = (asked: Asked) =>
+  once(asked, { action: 'copy' }, () => {
+    const { exchange, userId, body } = asked;
+    const leader = exchange.holdings.shared(body.bot_id);
+    const invested = leader.history.invested.reduce((sum, { amount }) => sum + amount, 0n);
+    const { type } = leader.kind;
+    const { id, status } = exchange.holdings.create(userId, type, {
+      ...copyOf(leader, textOf(readMoney(body.quote_investment) ?? invested)),
+      client_order_id: body.client_order_id,
+    });
+    return { status, hm_order_id: id, hm_order_type: type };
+  });
+
+/** What a leader has done since a bot was copied. Copies that follow by themselves hear only of money. */
+const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
+  const { changes, history, pair, closeTime } = leader;
+  // From then on a copy goes on alone.
+  if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
+  const adjusted = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
+  const moved = (direction: 'in' | 'out') => {
+    const transfer = history.transfers.findLast(
+      (known) =>
+        known.status === 'success' &&
+        known.type === 'investment' &&
+        known.direction === direction &&
+        known.create_time >= createTime,
+    );
+    if (!transfer) return undefined;
+    const { amount, create_time } = transfer;
+    const until = history.invested.filter(({ time }) => time <= create_time);
+    const total = until.reduce((sum, entry) => sum + entry.amount, 0n);
+    return { amount, update_time: create_time, quote_investment: textOf(total) };
+  };
+  const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
+  return {
+    ...(adjusted &&
+      !bot.follow &&
+      !hidesParameters(leader) && {
+        adjust_params: {
+          base: pair.base,
+          quote: pair.quote,
+          top,
+          bottom,
+          row,
+          grid_type,
+          trend,
+          update_time: adjusted.time,
+        },
+      }),
+    ...(moved('in') && { invest_in: moved('in') }),
+    ...(moved('out') && { invest_out: moved('out') }),
+  };
+};
+
+const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
+  const asked = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
+  return Object.fromEntries(
+    holdings.of(userId).flatMap((holding) => {
+      const leader = holdings.sharedBy(holding.names.copy_from);
+      const isTold = leader && holding.status === 'open' && asked.has(holding.id);
+      const notice = isTold ? noticeOf(leader, holding) : {};
+      return Object.keys(notice).length ? [[holding.id, notice]] : [];
+    }),
+  );
+};
+
+/** A bot without what is only its owner's business, and with what its followers give. */
+export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
+  const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
+  const { received_share_profit: _received, ...data } = hm_order_data;
+  const { nickname, share_ratio } = holding.share?.settings ?? {};
+  return {
+    ...order,
+    note: undefined,
+    close_note: undefined,
+    customize_name: undefined,
+    hm_order_data: {
+      ...(hidesParameters(holding) ? { ...withoutCoins(data), parameter_hidden: true } : data),
+      client_order_id: undefined,
+      kol_nickname: nickname,
+      share_ratio,
+    },
+  };
+};
+
+/** What the user's bots of a kind have earned, by coin. */
+const gridProfits = (asked: Asked) => {
+  const rows = listOf({ ...asked, query: { hm_order_type: asked.query.type ?? '' } }).map(
+    ({ id, pair, history }) => ({
+      hm_order_id: id,
+      base: pair.base,
+      quote: pair.quote,
+      profit: history.earned.reduce((sum, { amount }) => sum + amount, 0n),
+    }),
+  );
+  const coins = new Map<string, bigint>();
+  for (const { quote, profit } of rows) coins.set(quote, (coins.get(quote) ?? 0n) + profit);
+  return {
+    total_profit: textOf(coins.get('USDT') ?? 0n),
+    total_currencies: [...coins].map(([currency, profit]) => ({ currency, profit: textOf(profit) })),
+    profit_data: rows.map((row) => ({ ...row, profit: textOf(row.profit) })),
+  };
+};
+
+/** Who copies one of the user's bots. */
+const followers = ({ exchange, userId, params, query }: Asked) => {
+  const { id } = exchange.holdings.find(userId, params.id);
+  const running = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
+  const copies = running.map((holding) => {
+    const { investment, profit, create_time } = toPoolRecord(exchange, holding);
+    return { investment, profit, create_time, user_id: `${holding.userId.slice(0, 2)}****` };
+  });
+  return { ...pageOf(copies, query), total: copies.length };
+};
+
+/** What copies have left to the leader of one of the user's bots, the newest first. */
+const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
+  const { id } = exchange.holdings.find(userId, params.id);
+  const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
+  return pageOf(
+    paid.toReversed().map(({ time, amount }) => ({ create_time: time, amount: textOf(amount) })),
+    query,
+  );
+};
+
+/** Bots that others may see and copy. */
+export const copyServices = servicesFor({
+  TRADE_HOST: (app, world) => {
+    app.get('/pool/bots', forAnybody(world, pool));
+    app.get(
+      '/pool/my_bots',
+      forTrader(world, (asked) =>
+        listOf({ ...asked, query: { ...asked.query, status: 'running' } }).map((holding) =>
+          toPoolRecord(asked.exchange, holding),
+        ),
+      ),
+    );
+    app.post('/pool/copy_bot', forTrader(world, copy));
+    app.get('/order/grid_profits', forTrader(world, gridProfits));
+    app.get(
+      '/order/statistic/bots',
+      forAnybody(world, (question) =>
+        pool(question).map(({ hm_order_type, profit_ratio, copy_count }) => ({
+          hm_order_type,
+          profit_ratio,
+          copy_count,
+        })),
+      ),
+    );
+  },
+  tradingBotApiHost: (app, world) => {
+    app.get('/:type/:id/followers/', forTrader(world, followers));
+    for (const list of ['share_settled_profits', 'period_shared_profit_records'])
+      app.get(`/:type/:id/${list}/`, forTrader(world, sharedProfits));
+  },
+  kolTApi: (app, world) => {
+    app.post('/order_notification_list', forTrader(world, notices));
+  },
+});

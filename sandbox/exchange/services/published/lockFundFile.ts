@@ -1,0 +1,16 @@
+import type { Service } from '../../../core/service';
+
+/** How lock-fund grids have ended, by the days that they were held. */
+const rows = [
+  { days: 30, gain: '0.012', probability: '58' },
+  { days: 90, gain: '0.046', probability: '71' },
+  { days: 180, gain: '0.098', probability: '83' },
+  { days: 365, gain: '0.214', probability: '92' },
+];
+
+export const lockFundFileService: Service = {
+  hosts: ['CONFIG_HOST'],
+  register: (app) => {
+    app.get('/eb_profit_probability.json', () => ({ rows }));
+  },
+};

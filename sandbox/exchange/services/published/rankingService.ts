@@ -1,0 +1,114 @@
+import type { Service } from '../../../core/service';
+import { perWorld } from '../../../user/perWorld';
+import { type Holding, recordOf } from '../../bots/bot';
+import { chartOf } from '../../bots/botChart';
+import type { Exchange } from '../../exchange';
+import { pageOf } from '../../pages';
+import { forAnybody, type Question } from '../forTrader';
+import { returnsOf } from './publishedService';
+
+const [minute, day] = [60_000, 86_400_000];
+/** Every fourth point is enough for a curve in a row. */
+const curveStep = 4;
+
+const rank = (exchange: Exchange, holding: Holding, period: string) => {
+  const { id, kind, pair, names, share, createTime } = holding;
+  const chart = chartOf(exchange, holding, { period });
+  const { leverage, trend } = recordOf(holding);
+  const rota = Number(returnsOf(chart, period ? undefined : 0).rate);
+  return {
+    isFutures: pair.kind !== 'spot',
+    isGrid: ['grid_v5', 'future_grid_v4'].includes(kind.type),
+    days: (exchange.events.now() - createTime) / day,
+    percent: rota * 100,
+    copies: exchange.holdings.followersOf(id).length,
+    row: {
+      hm_order_id: id,
+      hm_order_type: kind.type,
+      base: pair.base,
+      quote: pair.quote,
+      order_create_time: createTime,
+      bot_name: names.bot_name,
+      nickname: share?.settings.nickname,
+      rota: String(rota),
+      copy_count: exchange.holdings.followersOf(id).length,
+      leverage,
+      trend,
+      curve: chart.filter((_, i) => i % curveStep === 0).map(({ total_profit }) => total_profit),
+    },
+  };
+};
+type Ranked = ReturnType<typeof rank>;
+
+/** A chart for each bot is heavy: it is drawn once a minute, however many ask. */
+const known = perWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
+const rankedBots = ({ exchange, world }: Question, period = ''): Ranked[] => {
+  const now = exchange.events.now();
+  const last = known(world).get(period);
+  if (last && now < last.until) return last.bots;
+  const bots = exchange.holdings
+    .allShared()
+    .filter(({ status, share }) => status === 'open' && share?.isListed)
+    .map((holding) => rank(exchange, holding, period))
+    .toSorted((a, b) => b.percent - a.percent);
+  known(world).set(period, { until: now + minute, bots });
+  return bots;
+};
+
+const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }: Record<string, string>) => {
+  const { results: list, next_page_token } = pageOf(rows, { page_token, limit });
+  return { list, next_page_token };
+};
+
+/** Without an end, there is no upper bound; without both, there is none at all. */
+const isWithin = (value: number, start = '0', end = '0') =>
+  (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
+
+const byReturn = (asked: Question) => {
+  const { runtime_start, runtime_end, rota_start, rota_end } = asked.query;
+  const bots = rankedBots(asked).filter(
+    ({ isGrid, days, percent }) =>
+      isGrid && isWithin(days, runtime_start, runtime_end) && isWithin(percent, rota_start, rota_end),
+  );
+  return page(
+    bots.map(({ row }) => row),
+    asked.query,
+  );
+};
+
+/** The pairs on which bots do best, each with its best one. */
+const byMarket = (asked: Question) => {
+  const { record_type = 'all', period } = asked.query;
+  const bots = rankedBots(asked, period === '1D' ? '1' : '').filter(
+    ({ isFutures }) => record_type === 'all' || isFutures === (record_type === 'futures'),
+  );
+  const pairs = new Map<string, Ranked[]>();
+  for (const bot of bots) {
+    const symbol = `${bot.row.base}/${bot.row.quote}`;
+    pairs.set(symbol, [...(pairs.get(symbol) ?? []), bot]);
+  }
+  const rows = [...pairs.values()].flatMap((all) => {
+    const [best] = all;
+    const gaining = all.filter(({ percent }) => percent > 0).length;
+    return best ? [{ ...best.row, bot_count: all.length, gaining_count: gaining }] : [];
+  });
+  return page(rows, asked.query);
+};
+
+const byCopies = (asked: Question) =>
+  page(
+    rankedBots(asked)
+      .toSorted((a, b) => b.copies - a.copies)
+      .map(({ row }) => row),
+    asked.query,
+  );
+
+/** The bots that anybody may copy, in three orders. */
+export const rankingService: Service = {
+  hosts: ['kolPApi'],
+  register: (app, world) => {
+    app.get('/ranking/rota_list', forAnybody(world, byReturn));
+    app.get('/ranking/market_list', forAnybody(world, byMarket));
+    app.get('/ranking/order_list', forAnybody(world, byCopies));
+  },
+};

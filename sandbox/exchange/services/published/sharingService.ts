@@ -1,0 +1,160 @@
+import { Refusal } from '../../../account/Refusal';
+import { personToWire } from '../../../community/people';
+import { servicesFor } from '../../../core/service';
+import { codeOf } from '../../../user/referralCodes';
+import { investedIn } from '../../bots/bot';
+import { isSecret } from '../../bots/copies';
+import { sumOf, textOf } from '../../money';
+import { pageOf } from '../../pages';
+import { shownToOthers } from './copyService';
+import { type Asked, forAnybody, forTrader, once, type Question } from '../forTrader';
+
+const settingNames = [
+  'fee_rate',
+  'share_ratio',
+  'allow_parameter_hidden',
+  'parameter_hidden',
+  'extra_data',
+  'enable_follow_closed',
+] as const;
+
+/** A bot is shared from the moment on at which its owner asks how. */
+const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
+  const holding = exchange.holdings.find(userId, id);
+  holding.share ??= {
+    id: `s${(Number(holding.id) * 7919).toString(36)}`,
+    settings: {
+      nickname: account.nickname,
+      fee_rate: '0',
+      share_ratio: '0',
+      allow_parameter_hidden: true,
+      parameter_hidden: false,
+      extra_data: {},
+      enable_follow_closed: true,
+    },
+  };
+  return holding.share;
+};
+
+const readShare = (asked: Asked) => {
+  const { id, settings } = shareOf(asked, asked.query.hm_order_id);
+  const { share_ratio, nickname: _nickname, ...others } = settings;
+  // What the leader of a copy hides is not its user's to show.
+  const isHidden = isSecret(asked.exchange.holdings.find(asked.userId, asked.query.hm_order_id));
+  return {
+    ...others,
+    ...(isHidden && { allow_parameter_hidden: false, parameter_hidden: true }),
+    shared_ration: share_ratio,
+    unique_id: id,
+  };
+};
+
+const changeShare = (asked: Asked) =>
+  once(asked, { action: 'share' }, () => {
+    const share = shareOf(asked, asked.body.hm_order_id);
+    // They are taken together: what is left out is not what it was, but gone.
+    share.settings = {
+      nickname: asked.account.nickname,
+      ...Object.fromEntries(settingNames.map((name) => [name, asked.body[name]])),
+    };
+    share.isListed = true;
+    return { unique_id: share.id };
+  });
+
+const findShared = ({ exchange }: Question, shareId: unknown) =>
+  exchange.holdings.allShared().find(({ share }) => share?.id === shareId);
+
+/** On which terms a bot is shared, for whoever has its link. */
+const settingsOf = (asked: Question) => {
+  const { id, kind, share } = findShared(asked, asked.query.unique_id) ?? {};
+  if (!share) throw new Refusal(40000300, 'this bot is not shared');
+  const { share_ratio, parameter_hidden = false, enable_follow_closed = false } = share.settings;
+  return { hm_order_id: id, hm_order_type: kind?.type, share_ratio, parameter_hidden, enable_follow_closed };
+};
+
+/** A shared bot, for whoever has its link. */
+const sharedBot = (asked: Question) => {
+  const { exchange, params } = asked;
+  const holding = findShared(asked, params.shareId);
+  if (!holding?.share) return undefined;
+  return {
+    hm_order_id: holding.id,
+    share_code: codeOf(holding.userId),
+    user_id: holding.userId,
+    nickname: holding.share.settings.nickname,
+    hm_order: shownToOthers(exchange, holding),
+  };
+};
+
+/** What copies of the user's bots have brought within some time, the latest first. */
+const benefits = ({ exchange, userId, body }: Asked) => {
+  const own = new Set(exchange.holdings.of(userId).map(({ id }) => id));
+  const paid = exchange.ledger.journal.filter(
+    ({ why, of, time }) =>
+      why === 'profit_share' &&
+      own.has(String(of)) &&
+      time >= Number(body.start_time) &&
+      time <= Number(body.end_time),
+  );
+  const { results, next_page_token } = pageOf(paid.toReversed(), {
+    page_token: typeof body.page_token === 'string' ? body.page_token : undefined,
+    limit: Number(body.page_size),
+  });
+  return {
+    list: results.map(({ time, amount, coin, of }) => ({
+      hm_order_id: of,
+      coin,
+      amount: textOf(amount),
+      create_time: time,
+      status: 'finished',
+    })),
+    next_page_token,
+  };
+};
+
+/** Who came through the link of one of the user's bots, the latest first. */
+const invitations = ({ exchange, world, userId, params, query }: Asked) => {
+  const copies = exchange.holdings.followersOf(exchange.holdings.find(userId, params.id).id).toReversed();
+  const { results, next_page_token } = pageOf(copies, query);
+  return {
+    results: results.map((copied) => ({
+      ...personToWire(world, copied.userId),
+      amount: textOf(investedIn(copied)),
+      create_time: copied.createTime,
+    })),
+    next_page_token,
+    total: copies.length,
+    total_amount: textOf(sumOf(copies, investedIn)),
+  };
+};
+
+/** How users share their bots, and what that brings. */
+export const sharingServices = servicesFor({
+  TRADE_HOST: (app, world) => {
+    app.get('/orders/order_share/:shareId', forAnybody(world, sharedBot));
+  },
+  tradingBotApiHost: (app, world) => {
+    app.get(
+      '/:type/:id/invest_only_check/',
+      forTrader(world, ({ exchange, params }) => ({
+        invite_only: exchange.holdings.shared(params.id).share?.isInviteOnly === true,
+      })),
+    );
+    app.get('/future_grid_v4/:id/invitations/', forTrader(world, invitations));
+  },
+  kolTApi: (app, world) => {
+    // Posters have their own look here.
+    app.get(
+      '/copy_trade/share_background_image',
+      forAnybody(world, () => ({ background_image: '' })),
+    );
+  },
+  rebateHost: (app, world) => {
+    app.post('/v2/kol/benefit/transaction', forTrader(world, benefits));
+  },
+  kolFApi: (app, world) => {
+    app.get('/fetch_or_create_trading_bot_order_v2', forTrader(world, readShare));
+    app.post('/trading_bot_order', forTrader(world, changeShare));
+    app.get('/trading_bot_order', forAnybody(world, settingsOf));
+  },
+});

@@ -1,0 +1,243 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../../../account/Refusal';
+import { nicknameOf } from '../../../community/experts';
+import { demoId } from '../../../core/demoAccount';
+import type { Service, World } from '../../../core/service';
+import { itemsOf } from '../../../market/wire';
+import type { Pair } from '../../../market/pairs';
+import { perWorld } from '../../../user/perWorld';
+import type { Exchange } from '../../exchange';
+import { roundSignals } from '../../kinds/martingale/oversold';
+import { type Signal, signalsBetween } from '../../kinds/copy/signal';
+import { pageOf } from '../../pages';
+import { type Asked, forAnybody, forTrader, type Question } from '../forTrader';
+
+const day = 86_400_000;
+/** How far back signals are told. */
+const told = 30 * day;
+
+interface Strategy {
+  id: string;
+  title: string;
+  /** The expert who has made it. */
+  by?: string;
+  /** Those that have alerts. */
+  coins: readonly string[];
+  /** Copies trade these as well. */
+  further?: readonly string[];
+  forbidsCopies?: boolean;
+}
+
+/** Each follows the same rule, on coins of its own. */
+const strategies: readonly Strategy[] = [
+  { id: '1', title: 'Breakout of the large ones', by: 'leader1', coins: ['BTC', 'ETH'] },
+  {
+    id: '2',
+    title: 'Breakout of the fast ones',
+    by: 'leader2',
+    coins: ['SOL', 'XRP', 'BNB'],
+    further: ['DOGE'],
+  },
+  { id: '4', title: 'Breakout to look at', by: 'leader5', coins: ['ETH', 'SOL'], forbidsCopies: true },
+];
+/** What every user has made. */
+const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
+
+const strategyOf = ({ params }: Pick<Question, 'params'>): Strategy => {
+  const strategy = strategies.find(({ id }) => id === params.id);
+  if (!strategy) throw new Refusal(-1, 'unknown strategy');
+  return strategy;
+};
+const pairsOf = ({ market }: Exchange, { coins }: Pick<Strategy, 'coins'>): Pair[] =>
+  coins.flatMap((coin) => market.find(`${coin}/USDT`) ?? []);
+const naming = ({ base, quote }: Pair) => ({ base, quote });
+
+const toRecord = (exchange: Exchange, strategy: Strategy) => ({
+  kol_signal_id: strategy.id,
+  properties: { title: { en: strategy.title } },
+  kol_info: { display_name: strategy.by ? nicknameOf(strategy.by) : '', user_id: strategy.by },
+  symbols: pairsOf(exchange, strategy).map(naming),
+  ...(strategy.further && {
+    trade_symbols: pairsOf(exchange, { coins: [...strategy.coins, ...strategy.further] }).map(naming),
+  }),
+  market: 'spot',
+  signal_type: 'breakout',
+  signal_param: '',
+  share_ratio: strategy.by ? '0.1' : '0',
+  smart_copy_enabled: strategy.forbidsCopies ? 0 : 1,
+  compound: false,
+  loss_stop_ratio: '-0.1',
+  profit_stop_ratio: '0.3',
+  default_leverage: 1,
+  max_leverage: 1,
+});
+
+/** They are counted from the start of a day, so that a signal stays what it was while the day goes on. */
+const signalsOf = ({ market, events }: Exchange, pair: Pair): Signal[] => {
+  const now = events.now();
+  return signalsBetween(market, pair, Math.floor((now - told) / day) * day, now);
+};
+const toAlert = (pair: Pair, { time, price, type }: Signal) => ({
+  alert_id: `${pair.base}-${time}`,
+  ...naming(pair),
+  time,
+  price: price.toFixed(pair.decimals),
+  signal: type,
+  market: 'spot',
+});
+const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
+  pairs
+    .flatMap((pair) => signalsOf(exchange, pair).map((signal) => toAlert(pair, signal)))
+    .toSorted((a, b) => b.time - a.time);
+
+/** What 10,000 have become that went with the signals, in equal parts, at even times. */
+const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) => {
+  const { market, events } = exchange;
+  const [now, points] = [events.now(), 120];
+  const start = now - (period > 0 ? Math.min(period, 365) : 365) * day;
+  const pairs = pairsOf(exchange, strategy);
+  const sums = Array.from({ length: points + 1 }, () => 0);
+  for (const pair of pairs) {
+    const signals = signalsBetween(market, pair, start, now);
+    let [money, coins, next] = [10_000 / pairs.length, 0, 0];
+    for (let i = 0; i <= points; i += 1) {
+      const time = start + ((now - start) * i) / points;
+      for (; (signals[next]?.time ?? Infinity) <= time; next += 1) {
+        const { price = 0, type } = signals[next] ?? {};
+        [money, coins] = type === 'long' ? [0, money / price] : [coins * price, 0];
+      }
+      sums[i] = (sums[i] ?? 0) + money + coins * market.price(pair, time);
+    }
+  }
+  return sums.map((sum) => sum.toFixed(2));
+};
+
+interface Subscription {
+  symbols: { base: string; quote: string }[];
+  expired_at: number;
+}
+/** The demo user has subscribed once, and let that end. */
+const subscriptionsIn = perWorld(
+  ({ clock }) =>
+    new Map<string, Subscription>([
+      [`${demoId} 2`, { symbols: [{ base: 'SOL', quote: 'USDT' }], expired_at: clock.now() - 3 * day }],
+    ]),
+);
+
+const subscribe = (asked: Asked): Subscription => {
+  const { world, exchange, userId, body } = asked;
+  const strategy = strategyOf(asked);
+  const wanted = new Set(itemsOf(body.symbols).map((pair) => pair.base));
+  const subscriptions = subscriptionsIn(world);
+  const key = `${userId} ${strategy.id}`;
+  const symbols = pairsOf(exchange, strategy)
+    .map(naming)
+    .filter(({ base }) => wanted.has(base));
+  if (symbols.length === 0) throw new Refusal(-1, 'one coin keeps its alerts');
+  const [now, end = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
+  const subscription = { symbols, expired_at: end > now ? end : now + 30 * day };
+  subscriptions.set(key, subscription);
+  return subscription;
+};
+
+const alerts = (asked: Asked) => alertsOf(asked.exchange, pairsOf(asked.exchange, strategyOf(asked)));
+
+const registerStrategies = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/',
+    forAnybody(world, ({ exchange }) => ({
+      signals: strategies.map((strategy) => toRecord(exchange, strategy)),
+      page_token: null,
+    })),
+  );
+  app.get(
+    '/:id/',
+    forAnybody(world, (question) => toRecord(question.exchange, strategyOf(question))),
+  );
+  app.get(
+    '/:id/performance/',
+    forAnybody(world, (question) => {
+      const strategy = strategyOf(question);
+      const { period = '30' } = question.query;
+      const data = performanceOf(question.exchange, strategy, Number(period));
+      return { kol_signal_id: strategy.id, period, values: { data } };
+    }),
+  );
+
+  app.get(
+    '/:id/alert/',
+    forTrader(world, (asked) => {
+      const { results, next_page_token } = pageOf(alerts(asked), asked.query);
+      return { alerts: results, page_token: next_page_token };
+    }),
+  );
+  const one = (find: (asked: Asked) => ReturnType<typeof toAlert> | undefined) =>
+    forTrader(world, (asked) => {
+      const alert = find(asked);
+      if (!alert) throw new Refusal(-1, 'unknown signal');
+      return alert;
+    });
+  app.get(
+    '/:id/alert/:alertId',
+    one((asked) => alerts(asked).find(({ alert_id }) => alert_id === asked.params.alertId)),
+  );
+  app.get(
+    '/:id/previous_alert/',
+    one((asked) => {
+      const { base, time = Infinity } = asked.query;
+      return alerts(asked).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
+    }),
+  );
+  app.post(
+    '/:id/history_alert/',
+    forTrader(world, (asked) => {
+      const named = new Set(Array.isArray(asked.body.symbols) ? asked.body.symbols : []);
+      return alerts(asked).filter(({ base, quote }) => named.has(`${base}_${quote}`));
+    }),
+  );
+  app.get(
+    '/:id/subscription/',
+    forTrader(world, (asked) => {
+      const known = subscriptionsIn(world).get(`${asked.userId} ${strategyOf(asked).id}`);
+      if (!known) throw new Refusal(-1, 'not subscribed');
+      return known;
+    }),
+  );
+  app.post('/:id/subscription/', forTrader(world, subscribe));
+};
+
+/** The latest word of the signal on each of some pairs. */
+const latestOf = ({ exchange, body }: Question) => {
+  const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
+  if (hm_order_type === 'martingale') return { signals: roundSignals };
+  const named = new Set(
+    (Array.isArray(symbols) ? symbols : []).map((name) => String(name).replace('_', '/')),
+  );
+  const known = strategies.flatMap((strategy) => pairsOf(exchange, strategy));
+  const pairs = areAll === true ? known : [...named].flatMap((name) => exchange.market.find(name) ?? []);
+  return {
+    signals: pairs.slice(0, 20).flatMap((pair) => {
+      const last = signalsOf(exchange, pair).at(-1);
+      return last ? toAlert(pair, last) : [];
+    }),
+  };
+};
+
+/** Signals of experts, worked out from the prices by the rule that smart copies trade by. */
+export const signalService: Service = {
+  hosts: ['signalHost'],
+  register: (app, world) => {
+    app.get(
+      '/user_signal/',
+      forTrader(world, ({ exchange }) => ({ signals: [toRecord(exchange, ownStrategy)] })),
+    );
+    app.post('/signal/multi_list', forTrader(world, latestOf));
+    void app.register(
+      (scope, _options, done) => {
+        registerStrategies(scope, world);
+        done();
+      },
+      { prefix: '/signal/kol_signal' },
+    );
+  },
+};

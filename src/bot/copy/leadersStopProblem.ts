@@ -1,0 +1,30 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import { type ExitMode, isReached } from '@/futures/exits/exit';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isPositive } from '../isPositive';
+
+const { long, short, no_trend } = GridFuturesTrend;
+
+/** Why a copy would end at once: a grid's copy has the stops of its leader, and begins at the price of today. */
+export const leadersStopProblem = (order: ExchangeOrder, price: string | undefined): string | undefined => {
+  const futures = order.exchangeGridV4FuturesOrder;
+  const grid = futures ?? gridOf(order);
+  if (!grid) return undefined;
+  const { loss_stop_type, profit_stop_type } = futures ?? order.exchangeGridV5Order ?? {};
+  const trend = futures?.trend ?? long;
+  const stops: [ExitMode, isLong: boolean, level: number | undefined][] = [];
+  // Other stops count what the copy itself gains or loses.
+  if (!loss_stop_type || isPriceStop(loss_stop_type))
+    stops.push(['sl', trend !== short, grid.stop], ['sl', false, futures?.stopHigh]);
+  // That of a neutral grid counts trades.
+  if (trend !== no_trend && (!profit_stop_type || isPriceStop(profit_stop_type)))
+    stops.push(['tp', trend === long, grid.trailing]);
+  const set = stops.filter(([, , level]) => isPositive(level));
+  if (set.length && !isPositive(price)) return $st('grid_error_no_price');
+  return set.some(([mode, isLong, level]) => isReached(mode, isLong, level ?? 0, price ?? 0))
+    ? $st('copy_stop_reached')
+    : undefined;
+};

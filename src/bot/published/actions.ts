@@ -1,0 +1,103 @@
+import { map, type Observable } from 'rxjs';
+import { useMemo } from 'react';
+import { ourPictures } from '@/community/people/ourPictures';
+import { type Person, toPerson } from '@/community/people/person';
+import { type Comment, toComment } from '@/community/reactions/comments';
+import { type Liked, likedOf } from '@/community/reactions/likes';
+import { useAfterChange } from '@/component/change/busy';
+import { usePaged } from '@/component/list/usePagedList';
+import type { Question } from '@/network/query/cache';
+import { usePages } from '@/network/query/useQuery';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askAsReader, given, hosts, question } from '@/trade_api/requests';
+import { type Named, publishedKey } from './record';
+
+/** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
+export interface FeedEntry {
+  id: string;
+  /** `create`: the bot was published; `open`, `close`, `invest_in`: money came or went. Nothing where only something was said. */
+  action: string;
+  /** Milliseconds. */
+  time: number;
+  /** Nothing where no money has moved. */
+  amount?: string;
+  coin: string;
+  /** More than people usually put in. */
+  isLarge: boolean;
+  author: Person;
+  /** What its author says. */
+  text: string;
+  pictures: string[];
+  liked: Liked;
+  commentCount: number;
+  /** The newest comments, where they were asked for. */
+  comments: Comment[];
+  /** Nobody may comment. */
+  isClosed: boolean;
+}
+
+export const toEntry = (item: Data): FeedEntry => {
+  const amount = numberOf(item.investment_amount);
+  const large = numberOf(item.large_amount_threshold);
+  return {
+    id: textOf(item.feed_id) ?? '',
+    action: textOf(item.action) ?? '',
+    time: numberOf(item.create_time) || numberOf(item.timestamp),
+    amount: amount > 0 ? textOf(item.investment_amount) : undefined,
+    coin: textOf(item.investment_token) ?? '',
+    isLarge: large > 0 && amount > large,
+    author: toPerson(item, item.user_id),
+    text: textOf(item.content) ?? '',
+    pictures: ourPictures(item.images),
+    liked: likedOf(item),
+    commentCount: numberOf(item.comment_count),
+    comments: recordsOf(item.comment_list).map(toComment),
+    isClosed: item.comment_status !== 'enable',
+  };
+};
+
+const lists = {
+  /** What has been done. */
+  actions: { path: 'order_feed_list', query: {} },
+  /** What has been said, with the first answers. */
+  discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
+};
+
+const askFeed = (list: keyof typeof lists, { id }: Named, page_token?: string) =>
+  askAsReader<Data>(`${hosts().kolFApi}/${lists[list].path}`, {
+    hm_order_id: id,
+    ...lists[list].query,
+    ...given({ page_token }),
+  }).pipe(
+    map((reply) => ({
+      rows: recordsOf(reply.list).map(toEntry),
+      total: numberOf(reply.total),
+      next: textOf(reply.next_page_token),
+    })),
+  );
+
+/** What stands below a published bot, the latest first, and how much there is of it. */
+export const useFeed = (list: keyof typeof lists, bot: Named, isVisible: boolean) => {
+  const pages = usePages({
+    key: [...publishedKey(bot), list],
+    ask: (token: string | undefined) => askFeed(list, bot, token),
+    firstMark: undefined,
+    nextMark: ({ next }) => next,
+    enabled: isVisible,
+  });
+  const { data, refetch } = pages;
+  // Others read how many comments there are.
+  useAfterChange('community/', () => void refetch());
+  const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
+  return { pages: usePaged(pages, entries), total: data?.[0]?.total };
+};
+
+/** What the user has done with their own bot, and has said nothing of yet: the ids of the entries. */
+export const waitingActions = (bot: Named): Question<string[]> => ({
+  key: [...publishedKey(bot), 'waiting'],
+  ask: (): Observable<string[]> =>
+    question<Data>(`${hosts().kolFApi}/order_feed_wait_list`, {
+      hm_order_id: bot.id,
+      hm_order_type: bot.type,
+    }).pipe(map(({ list }) => recordsOf(list).flatMap(({ feed_id }) => textOf(feed_id) ?? []))),
+});

@@ -1,0 +1,48 @@
+import { map } from 'rxjs';
+import { named } from '@/network/named';
+import { usePagedList } from '@/component/list/usePagedList';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given, hosts, question } from '@/trade_api/requests';
+import { type Named, publishedKey } from './record';
+
+export const CopyTradeInvestmentRankingType = named('investment_rank', 'profit_rank');
+export type CopyTradeInvestmentRankingType = keyof typeof CopyTradeInvestmentRankingType;
+
+/** Somebody who copies a published bot. Amounts are decimal texts; what isn't told is missing. */
+export interface Copier {
+  name: string;
+  invested?: string;
+  profit?: string;
+  coin: string;
+}
+
+const toCopier = (entry: Data): Copier => ({
+  name: textOf(entry.nickname) ?? textOf(entry.user_id) ?? '',
+  invested: textOf(entry.investment_amount),
+  profit: textOf(entry.profit),
+  coin: textOf(entry.investment_token) ?? '',
+});
+
+const ask = ({ id, type }: Named, rank: CopyTradeInvestmentRankingType, page_token?: string) => {
+  const bot = { hm_order_id: id, hm_order_type: type, ...given({ page_token }) };
+  const [list, query] =
+    rank === 'profit_rank'
+      ? ['copy_trade_profit_ranking', { ...bot, rank_type: rank }]
+      : ['copy_trade_investment_ranking', bot];
+  return question<Data>(`${hosts().kolTApi}/${list}`, query, { authType: AuthType.None });
+};
+
+/** Who has put most into copies of a bot, or has earned most with them. */
+export const useCopiers = (bot: Named, rank: CopyTradeInvestmentRankingType, isVisible: boolean) =>
+  usePagedList({
+    key: [...publishedKey(bot), 'copiers', rank],
+    ask: (token?: string) =>
+      ask(bot, rank, token).pipe(
+        map(({ list, next_page_token }) => ({
+          rows: recordsOf(list).map(toCopier),
+          next: textOf(next_page_token),
+        })),
+      ),
+    enabled: isVisible,
+  });

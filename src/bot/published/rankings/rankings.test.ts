@@ -1,0 +1,34 @@
+import { firstValueFrom } from 'rxjs';
+import { afterAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { boundsOf, reportOf } from './rankFilter';
+import { getRatioRankList } from './rankings';
+
+const sandbox = await startSandbox();
+lendForTests(sandbox.origin);
+afterAll(() => sandbox.close());
+
+const day = 86_400_000;
+
+test.each([
+  [{ time: 0, ratio: 0 }, [0, 0, 0, 0], { value: 'all', value1: 'all' }],
+  [{ time: 1, ratio: 7 }, [0, 1, 100, 0], { value: '≤ 1', value1: '≥100%' }],
+  [{ time: 2, ratio: 2 }, [1, 2, 5, 10], { value: '1~2', value1: '5～10%' }],
+])('the filter %j asks for %j and is told as %j', (filter, bounds, told) => {
+  const { runtime_start, runtime_end, rota_start, rota_end } = boundsOf(filter);
+  expect([runtime_start, runtime_end, rota_start, rota_end]).toEqual(bounds);
+  expect(reportOf(filter)).toEqual(told);
+});
+
+test('a guest finds the grids that have gained 5 to 10 % within their second day', async () => {
+  const { rows: all } = await firstValueFrom(getRatioRankList()());
+  const { rows } = await firstValueFrom(getRatioRankList(boundsOf({ time: 2, ratio: 2 }))());
+  const isWanted = ({ startTime, gain }: (typeof all)[number]) => {
+    const days = (sandbox.clock.now() - startTime) / day;
+    return days >= 1 && days < 2 && gain >= 0.05 && gain < 0.1;
+  };
+  expect(rows.length).toBeGreaterThan(0);
+  expect(rows).toEqual(all.filter(isWanted));
+  expect(all.map(({ gain }) => gain)).toEqual(all.map(({ gain }) => gain).toSorted((a, b) => b - a));
+});

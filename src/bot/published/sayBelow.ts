@@ -1,0 +1,57 @@
+import { map, type Observable } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { tellEndOf } from '@/community/reactions/errorTexts';
+import { change } from '@/component/change/change';
+import { findSent } from '@/component/change/findSent';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { given, hosts, question, sendChange } from '@/trade_api/requests';
+import type { Named } from './record';
+
+interface More {
+  /** The entry of something that was done, of which its leader says it. */
+  about?: string;
+  /** Sends the pictures, and gives their addresses. */
+  pictures?: Observable<string[]>;
+}
+
+/** Says something about a published bot. */
+export const sayBelow = ({ id, type }: Named, text: string, { about, pictures }: More = {}) =>
+  change({
+    thing: `community/bot/${id}`,
+    what: 'say',
+    choice: { text, about },
+    steps: async (choice, { ask, send }) => {
+      const images = pictures && (await ask(pictures));
+      return send(
+        (once) =>
+          sendChange<Data>(
+            `${hosts().kolFApi}/order_feed`,
+            {
+              hm_order_id: id,
+              hm_order_type: type,
+              content: choice.text,
+              ...given({ images, feed_id: choice.about }),
+            },
+            { once },
+          ),
+        (sent) =>
+          question<Data>(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
+            map(({ list }) => {
+              const entries = recordsOf(list);
+              // What was done has its own time: only its words are new.
+              if (choice.about)
+                return entries.find(
+                  ({ feed_id, content }) => feed_id === choice.about && content === choice.text,
+                );
+              return findSent(
+                entries,
+                sent,
+                { id: 'feed_id', ownId: 'client_order_id', time: 'create_time' },
+                { user_id: accountInfo.read().userId, content: choice.text },
+              );
+            }),
+          ),
+      );
+    },
+    tell: tellEndOf(),
+  });

@@ -1,0 +1,22 @@
+import { useStr } from '@/base/texts/translate';
+import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { FormRange } from '../pieces/FormRange';
+import { type Hedge, legsOf } from './hedgeRequest';
+
+/** Where both grids of a hedge would trade. */
+export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: Hedge }) => {
+  const st = useStr();
+  return (
+    <FormRange
+      symbol={symbol}
+      grids={legsOf(hedge).map(({ side, leg }) => ({
+        ...leg.range,
+        name: st(legNames[side]),
+        count: leg.range.row,
+        gridType: leg.gridType,
+      }))}
+      isTyped
+    />
+  );
+};

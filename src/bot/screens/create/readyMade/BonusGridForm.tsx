@@ -1,0 +1,122 @@
+import { type ReactNode, useState } from 'react';
+import { Text } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useGridBonuses } from '@/bot/create/readyMade/gridBonus';
+import type { Bonus } from '@/futures/trialFund/bonuses';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { variantOf } from '../futuresGrid/futuresDraft';
+import { Suggestions } from '../futuresGrid/Suggestions';
+import { type ShapeDraft, useShape } from '../futuresGrid/useShape';
+import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
+import { GivenGrid } from './GivenGrid';
+import { useStartWithBonus } from './useStartWithBonus';
+
+type Chosen = Pick<ShapeDraft, 'tab' | 'suggestion'>;
+/** Where the grid trades is always suggested. */
+const nothing = {
+  isOwn: false,
+  range: { bottom: '', top: '', row: '' },
+  gridType: 'arithmetic',
+  leverage: 1,
+};
+
+/** In which bonuses are given. */
+const INVEST_COIN = 'USDT';
+
+const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => {
+  const { kind, symbol, bonus, choice, start } = props;
+  const style = useStyle(styles);
+  const st = useStr();
+  const { tabs } = variantOf(props);
+  const [{ tab, suggestion }, choose] = useState<Chosen>({ tab: 'long' });
+  const { shape, option, options, isLoading, refetch, isWaiting } = useShape(
+    { ...nothing, tab, suggestion },
+    { type: kind.type, symbol, bonusInfo: bonus },
+  );
+  const startWith = useStartWithBonus();
+  const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
+  return (
+    <GivenGrid
+      {...props}
+      start={startWith(bonus, start)}
+      {...{ shape, isWaiting }}
+      invest={bonus.bonus_amount}
+      bonusId={bonus.bonus_id}
+      copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
+    >
+      {choice}
+      <Text style={style.note}>{bonus.bonus_copywriting}</Text>
+      <SliderTopBar
+        items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
+        index={tabs.findIndex(([name]) => name === tab)}
+        onSelected={(index) => {
+          const name = tabs[index]?.[0];
+          if (name) choose({ tab: name });
+        }}
+      />
+      {explanation && <Text style={style.note}>{st(explanation)}</Text>}
+      <Suggestions
+        {...{ options, isLoading }}
+        chosen={option}
+        hasLeverage
+        onChoose={(key) => choose({ tab, suggestion: key })}
+        onRetry={() => void refetch()}
+      />
+    </GivenGrid>
+  );
+};
+
+/** A futures grid for which a bonus pays: its user only says which way the market goes. */
+export default function BonusGridForm(props: BotFormProps) {
+  const { $st, $num } = useTranslators();
+  const { bonusInfo } = props.params.botParams ?? {};
+  const isSignedIn = useIsLogin();
+  const isActive = usePageActive();
+  const { bonuses, isLoading, error, refetch } = useGridBonuses(isActive && isSignedIn && !bonusInfo);
+  const [chosen, choose] = useState<string>();
+  const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
+  if (!bonus) {
+    if (isLoading || error) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+    return isSignedIn ? (
+      <EmptyComponent text={$st('bot_bonus_error_not_exist')} style={{ paddingTop: 96 }} />
+    ) : (
+      <EmptyComponent
+        drawing="person"
+        text={$st('bonus_grid_guest')}
+        buttonText={$st('bot_create_sign_in')}
+        onPress={() => GotoSignInOrSignUpPage()}
+        style={{ paddingTop: 96 }}
+      />
+    );
+  }
+  if (props.symbol.quote !== INVEST_COIN)
+    return (
+      <BotUnAvailablePage
+        desc={$st('bonus_grid_other_pair')}
+        enterText={$st('bonus_grid_pick')}
+        onEnterPress={props.onPick}
+      />
+    );
+  const choice = !bonusInfo && bonuses.length > 1 && (
+    <SliderTopBar
+      items={bonuses.map(({ bonus_amount }) => ({
+        title: $num(bonus_amount, { precision: 2, coin: INVEST_COIN }),
+      }))}
+      index={bonuses.indexOf(bonus)}
+      onSelected={(index) => choose(bonuses[index]?.bonus_id)}
+    />
+  );
+  return <PaidGrid key={bonus.bonus_id} {...props} {...{ bonus, choice }} />;
+}
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,111 @@
+import { type ReactNode, useState } from 'react';
+import { map, type Observable } from 'rxjs';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { bonusKey } from '@/futures/trialFund/bonuses';
+import { queries } from '@/network/query/queries';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useTranslators } from '@/base/texts/numbers';
+import { Figures } from '../../pieces/Figures';
+import { Notes } from '../../pieces/Notes';
+import { futuresGridBot } from '../futuresGrid/futuresGridBot';
+import { moneyProblem } from '../futuresGrid/futuresGridProblem';
+import { type ChosenFuturesGrid, type GridShape, modeOf } from '../futuresGrid/futuresGridRequest';
+import { ShapeRange } from '../futuresGrid/ShapeRange';
+import { useGridTerms } from '../futuresGrid/useGridTerms';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { liquidationRow } from '../pieces/liquidationRow';
+
+interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
+  shape: GridShape;
+  /** What else is given. */
+  settings?: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss' | 'moving' | 'cateType'>;
+  /** Without it, the user types an amount. */
+  invest?: string;
+  /** The bonus that pays for it; without one the user does. */
+  bonusId?: string;
+  /** Brings the bonus once the user wants the grid. False stops there. */
+  collect?: () => Observable<string | false>;
+  copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  isWaiting?: boolean;
+  /** What there is to choose, or to read. */
+  children: ReactNode;
+  foot?: ReactNode;
+}
+
+/** A futures grid that is ready-made: it takes one tap, or an amount. */
+export const GivenGrid = (props: Props) => {
+  const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, isWaiting } = props;
+  const { $st, $num } = useTranslators();
+  const [typed, setTyped] = useState('');
+  const [isPressed, setPressed] = useState(false);
+  const isTyped = props.invest === undefined;
+  const invest = props.invest ?? typed;
+  const coin = symbol.quoteDisplay;
+  const shown = useSymbolForFuturesMode(symbol, modeOf(symbol));
+  const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
+  const { isLoading, profit, leastGiven, ...others } = useGridTerms(grid, symbol, shown);
+  const terms = isTyped ? others : { ...others, least: leastGiven };
+  const isPaid = bonusId !== undefined || collect !== undefined;
+  const available = isPaid ? invest : funds?.quote;
+  const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
+  const create = async () => {
+    setPressed(true);
+    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied });
+    const offer: typeof bot.offer =
+      collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
+    await start({ ...bot, offer });
+    // A bonus is used once.
+    if (isPaid) void queries.refresh(bonusKey);
+  };
+  return (
+    <FormFrame
+      button={
+        isTyped && isPositive(invest)
+          ? $st('ready_start', { amount: $num(invest, { precision: moneyDecimals(symbol), coin }) })
+          : undefined
+      }
+      onPress={create}
+      // Whether a stop-loss saves anything is known with the estimate.
+      isWaiting={isWaiting || (settings?.stopLoss !== undefined && isLoading)}
+    >
+      <ShapeRange {...{ symbol, shown, shape }} />
+      {props.children}
+      {isTyped && (
+        <InvestField
+          value={invest}
+          onChange={setTyped}
+          coin={coin}
+          precision={moneyDecimals(symbol)}
+          available={available}
+          least={terms.least}
+          problem={problem}
+        />
+      )}
+      <Figures
+        rows={[
+          ...(isTyped
+            ? []
+            : [
+                {
+                  title: $st(isPaid ? 'bonus_grid_amount' : 'bot_grid_confirm_invest'),
+                  value: $num(invest, { precision: 2, coin }),
+                },
+              ]),
+          { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+          liquidationRow(terms.liquidation, isLoading),
+        ]}
+      />
+      <Notes
+        notes={[
+          !isTyped && problem !== undefined && { text: problem, isWarning: true },
+          isPaid && { text: $st('bonus_grid_risk') },
+        ]}
+      />
+      {props.foot}
+    </FormFrame>
+  );
+};

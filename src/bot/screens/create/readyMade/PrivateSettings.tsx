@@ -1,0 +1,18 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import type { Named } from '@/bot/published/record';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+
+/** In place of a form that would have to know how somebody's bot is set. */
+export const PrivateSettings = ({ bot: { id, type } }: { bot: Named }) => {
+  const st = useStr();
+  return (
+    <EmptyComponent
+      drawing="sheet"
+      text={st('ready_only_copied')}
+      buttonText={st('bonus_grid_see_bot')}
+      onPress={() => navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type })}
+      style={{ paddingTop: 96 }}
+    />
+  );
+};

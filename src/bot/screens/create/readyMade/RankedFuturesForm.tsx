@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { useGridBonuses } from '@/bot/create/readyMade/gridBonus';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { CateType } from '@/trade_api/botTerms';
+import { LeaderSettings } from '../../copy/LeaderSettings';
+import { draftOf, trendOf } from '../futuresGrid/futuresDraft';
+import { GivenGrid } from './GivenGrid';
+import { reportedStart } from './reportedStart';
+import { StrategyInfoView } from './StrategyInfoView';
+import { useStartWithBonus } from './useStartWithBonus';
+
+/** Somebody's futures grid: all but the money is as it runs there. */
+export default function RankedFuturesForm(props: BotFormProps) {
+  const { symbol, seed, params } = props;
+  const { $st, $num } = useTranslators();
+  const isSignedIn = useIsLogin();
+  const [{ tab, range, gridType, leverage, takeProfit, stopLoss, isMoving }] = useState(() => draftOf(props));
+  const { data: moving } = useFutureGridMoveIndicatorInfo(
+    { base: symbol.base, quote: symbol.quote, leverage, trend: trendOf(tab) },
+    isSignedIn && isMoving,
+  );
+  const startWith = useStartWithBonus();
+  const { bonuses } = useGridBonuses(usePageActive() && isSignedIn && symbol.quote === 'USDT');
+  const [paidBy, payBy] = useState(0);
+  // The first way is the user's own money.
+  const bonus = paidBy ? bonuses[paidBy - 1] : undefined;
+  const { ranked } = params.botParams ?? {};
+  if (!ranked) return <EmptyComponent text={$st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  const sort = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
+  const cateType = Object.values(CateType).find((known) => known === sort);
+  const start = reportedStart(props, 'futures_grid');
+  return (
+    <GivenGrid
+      {...props}
+      start={bonus ? startWith(bonus, start) : start}
+      invest={bonus?.bonus_amount}
+      bonusId={bonus?.bonus_id}
+      shape={{ tab, range, gridType, leverage }}
+      settings={{ takeProfit, stopLoss, cateType, moving: isMoving ? moving : undefined }}
+      isWaiting={isMoving && !moving}
+      copied={{ copyType: 'ratio_rank', copyFrom: ranked.id }}
+      foot={<LeaderSettings bot={ranked} copyType="ratio_rank" />}
+    >
+      <StrategyInfoView bot={ranked} />
+      {bonuses.length > 0 && (
+        <SliderTopBar
+          items={[
+            { title: $st('ready_own_money') },
+            ...bonuses.map(({ bonus_amount }) => ({
+              title: $st('ready_bonus', { amount: $num(bonus_amount, { precision: 2 }) }),
+            })),
+          ]}
+          index={bonus ? paidBy : 0}
+          onSelected={payBy}
+        />
+      )}
+    </GivenGrid>
+  );
+}

@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { notStarted, useRiskLessActivity } from '@/bot/create/readyMade/riskLessActivity';
+import { useInterval } from '@/component/hooks/timing';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { now } from '@/network/clock/now';
+import { isRecord } from '@/network/values';
+import { BotCreation } from '../CreateBotPage';
+import { givenGrids } from './kind';
+
+interface Period {
+  start_time: number;
+  end_time: number;
+}
+
+/** Why an offer can't be taken now; nothing while it can, or where it has no end. */
+const closedText = ({ start_time: start, end_time: end } = { start_time: 0, end_time: 0 }) => {
+  if (!start || !end) return undefined;
+  if (now() < start) return 'hedge_grid_risk_less_tips_start';
+  return now() > end ? 'hedge_grid_risk_less_tips_finish' : undefined;
+};
+const useClosed = (offered?: Period) => {
+  const [, check] = useState<string>();
+  // Drawn again only when it begins or ends.
+  useInterval(() => check(closedText(offered)), offered && 1000);
+  return closedText(offered);
+};
+
+/** A futures grid, or two that hedge each other, which the exchange offers ready-made for a while. */
+export default function RiskLessActivityPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const asked = useParams('RiskLessActivityPage') ?? {};
+  const { data: offer, error, isLoading, refetch } = useRiskLessActivity(asked);
+  const offered = offer?.hedgeActivity ?? offer?.activity;
+  const closed = useClosed(offered);
+  if (offered && !closed)
+    return (
+      <BotCreation
+        params={{
+          botType: offer?.hedgeActivity ? givenGrids.hedgeActivity : givenGrids.activity,
+          botParams: offer,
+          initSymbol: offered,
+          disabledChangeSymbol: true,
+        }}
+      />
+    );
+  const isOver = !asked.copy_type || (isRecord(error) && error.code === notStarted);
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('bot_create_ready_grid')} />
+      {closed || isOver ? (
+        <EmptyComponent
+          text={st(closed ?? 'risk_less_order_not_start')}
+          drawing="sheet"
+          buttonText={st('got_it_title')}
+          onPress={() => navigate('main', { screen: 'VELKOR' })}
+          style={{ paddingTop: 96 }}
+        />
+      ) : (
+        <PageToCome isLoading={isLoading} onRetry={refetch} />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -1,0 +1,109 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { OfferedLeg } from '@/bot/create/readyMade/riskLessActivity';
+import { createOrderPreCheck } from '@/bot/create/readyMade/hedgePreCheck';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { useFeeRate } from '@/bot/grid/questions';
+import { useHasPrice } from '@/bot/latestPrice';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { Figures } from '../../pieces/Figures';
+import { LinkRow } from '../../pieces/LinkRow';
+import { Notes } from '../../pieces/Notes';
+import { hedgeBot } from '../hedgeGrid/hedgeBot';
+import { type Hedge, hedgeRequest, type HedgeLeg, investedIn, legsOf } from '../hedgeGrid/hedgeRequest';
+import { HedgeRange } from '../hedgeGrid/HedgeRange';
+import { useHedgeInfo } from '../hedgeGrid/useHedgeInfo';
+import { FormFrame } from '../pieces/FormFrame';
+import { liquidationRow } from '../pieces/liquidationRow';
+import { OfferCountdown } from './OfferCountdown';
+import { showOfferRules } from './showOfferRules';
+
+const legOf = (tab: HedgeSide, leg?: OfferedLeg): HedgeLeg | undefined => {
+  if (!leg) return undefined;
+  const { quote_investment: invest, ...shape } = leg;
+  return { ...shape, tab, invest, isOwn: true };
+};
+
+/** A hedge grid as an activity wants it: there is nothing to choose. */
+export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }: BotFormProps) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { hedgeActivity } = params.botParams ?? {};
+  const hasPrice = useHasPrice(symbol);
+  const fee = useFeeRate(symbol);
+  const hedge: Hedge = {
+    long: legOf('long', hedgeActivity?.long),
+    short: legOf('short', hedgeActivity?.short),
+    extraMargin: '',
+  };
+  const legs = legsOf(hedge);
+  const { isLoading, ...terms } = useHedgeInfo(
+    legs.length ? hedgeRequest(kind.type, hedge, symbol) : undefined,
+    symbol,
+  );
+  if (!hedgeActivity)
+    return <EmptyComponent text={$st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
+  const { copy_type: copyType, copy_from: copyFrom, end_time } = hedgeActivity;
+  const whole = investedIn(hedge);
+  const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
+  const price = (value: string) => $num(value, { precision: symbol.precision });
+  const isTooMuch = funds !== undefined && whole.greaterThan(funds.quote);
+  const create = () => {
+    const bot = hedgeBot(hedge, {
+      kind,
+      symbol,
+      available: funds?.quote,
+      terms: { ...terms, fee },
+      copied: { copyType, copyFrom },
+    });
+    return start({
+      ...bot,
+      checks: [({ price: now = '' }, request) => createOrderPreCheck(request, now)],
+    });
+  };
+  return (
+    <FormFrame
+      button={$st('ready_start', { amount: $num(whole, { precision, coin }) })}
+      onPress={create}
+      // The servers judge it at the price of now.
+      isWaiting={!hasPrice}
+    >
+      <HedgeRange {...{ symbol, hedge }} />
+      <Text style={style.note}>{$st('hedge_offer_text')}</Text>
+      <Figures
+        rows={[
+          ...legs.flatMap(({ side, leg }) => [
+            {
+              title: $st(legNames[side]),
+              value: `${$num(leg.invest, { precision, coin })} · ${leg.leverage}x`,
+            },
+            {
+              title: $st('hedge_grid_range_of', { name: $st(legNames[side]) }),
+              value: `${price(leg.range.bottom)} – ${price(leg.range.top)}`,
+            },
+          ]),
+          {
+            title: $st('bot_create_available'),
+            value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
+          },
+          liquidationRow(terms.liquidation, isLoading),
+        ]}
+      />
+      <Notes
+        notes={[
+          isTooMuch && { text: $st('trade_error_balance_not_enough'), isWarning: true },
+          terms.warning !== '' && { text: terms.warning, isWarning: true },
+        ]}
+      />
+      <LinkRow text={$st('risk_less_order_desc_title')} onPress={() => showOfferRules(hedgeActivity)} />
+      {end_time > 0 && <OfferCountdown until={end_time} />}
+    </FormFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,41 @@
+import { Text, View } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { RiskLessConfig } from '@/bot/create/readyMade/riskLessActivity';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DateUtils } from '@/network/date/DateUtils';
+
+type Period = Pick<RiskLessConfig, 'start_time' | 'end_time'>;
+
+const timeText = (time: number) => (time ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');
+
+const OfferRules = ({ start_time, end_time }: Period) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const period = { start: timeText(start_time), end: timeText(end_time) };
+  return (
+    <View style={style.rules}>
+      <Text style={style.text}>{st('risk_less_order_desc_content1', period)}</Text>
+      <Text style={style.text}>{st('risk_less_order_desc_content2')}</Text>
+      <Text style={style.text}>{st('risk_less_order_desc_content3')}</Text>
+    </View>
+  );
+};
+
+/** When a ready-made grid is offered, and by which rules. */
+export const showOfferRules = (period: Period) =>
+  tell(inSheet([340]), ({ leave }) => (
+    <SheetFrame
+      title={$st('risk_less_order_desc_title')}
+      actions={[{ text: $st('got_it_title'), onPress: leave }]}
+    >
+      <OfferRules {...period} />
+    </SheetFrame>
+  ));
+
+const styles = createStyles((t) => ({
+  rules: { gap: 8 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+}));

@@ -1,0 +1,81 @@
+import { useAccountInfoNameID } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import type { FeedEntry } from '@/bot/published/actions';
+import type { PublishedBot } from '@/bot/published/record';
+import { quoted } from '@/community/people/quoted';
+import { Pictures } from '@/community/views/Pictures';
+import { Words } from '@/community/views/Words';
+import { WriteField } from '@/community/views/WriteField';
+import { RecordCard } from '@/component/list/RecordCard';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { EntryTalk } from './EntryTalk';
+
+const titles = {
+  create: 'copy_bot_action_share',
+  open: 'copy_bot_action_open',
+  close: 'copy_bot_action_close',
+  invest_in: 'copy_bot_action_invest_in',
+} as const;
+/** A plan is paid for with each purchase: nobody opens or closes it with a sum. */
+const planTitles = {
+  ...titles,
+  open: 'copy_bot_action_open_enhanced_aip',
+  close: 'copy_bot_action_close_enhanced_aip',
+} as const;
+const isKnown = (action: string): action is keyof typeof titles => Object.hasOwn(titles, action);
+
+interface Props {
+  bot: PublishedBot;
+  entry: FeedEntry;
+  /** The user has done it, and can say why. */
+  isUnexplained?: boolean;
+}
+
+/** One thing that somebody has done with a published bot, and what others think of it. */
+export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
+  const { $st, $num } = useTranslators();
+  const user = useAccountInfoNameID();
+  const { author, time, amount, coin, isLarge, text, pictures } = entry;
+  const isLeader = author.id !== '' && author.id === bot.owner;
+  const own = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
+  const someone =
+    quoted((isLeader ? bot.leader : author.name || own) ?? '') || $st('copy_bot_action_somebody');
+  const title = () => {
+    if (!isKnown(entry.action)) return $st('copy_bot_action_other', { someone });
+    if (entry.action === 'invest_in' && isLarge)
+      return $st('copy_enhance_aip_large_amount_invest', { someone });
+    if (isLeader && entry.action === 'open') return $st('copy_bot_action_start', { someone });
+    if (isLeader && entry.action === 'close') return $st('copy_bot_action_end', { someone });
+    return $st((bot.type === 'enhanced_aip' ? planTitles : titles)[entry.action], { someone });
+  };
+  const explain = () =>
+    navigate('ContentPostPage', {
+      hmOrderId: bot.id,
+      hmOrderType: bot.type,
+      feedId: entry.id,
+      action: entry.action,
+    });
+  return (
+    <RecordCard
+      title={title()}
+      time={time}
+      value={
+        amount !== undefined && (
+          <CurrencyText
+            text={$num(amount, { precision: bot.precision || 8 })}
+            currency={coinName(coin)}
+            // A long name breaks, an amount never does.
+            textStyle={{ flexShrink: 0 }}
+          />
+        )
+      }
+    >
+      {text !== '' && <Words text={text} />}
+      <Pictures urls={pictures} />
+      {isUnexplained && <WriteField text={$st('published_explain')} onPress={explain} />}
+      <EntryTalk bot={bot} entry={entry} />
+    </RecordCard>
+  );
+};

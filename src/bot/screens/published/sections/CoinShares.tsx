@@ -1,0 +1,66 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinShares, gathered } from '@/bot/published/coinShares';
+import type { PublishedBot } from '@/bot/published/record';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ShareRing } from '@/earn/views/ShareRing';
+import { LinkRow } from '../../pieces/LinkRow';
+import { CopyBotSectionHeader } from './CopyBotSectionHeader';
+import { usePartOfPage } from './Section';
+
+/** Over which coins a copy spreads its money. */
+export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
+  const { $st, $num } = useTranslators();
+  const { onAll } = usePartOfPage(bot, 'shares');
+  const shares = coinShares(bot);
+  const shown = gathered(shares);
+  if (shares.length < 2) return null;
+  return (
+    <View>
+      <CopyBotSectionHeader title={$st('published_shares')} style={{ paddingHorizontal: 16 }} />
+      <View style={{ paddingHorizontal: 16, paddingTop: 12, gap: 8 }}>
+        <ShareRing
+          shares={shown.map(({ name, share }) => ({
+            name: name ?? $st('published_shares_others'),
+            value: share,
+          }))}
+          middle={$num(shares.length)}
+          caption={$st('account_detail_holding_coins')}
+        />
+        {shown.length < shares.length && <LinkRow text={$st('bot_records_all')} onPress={onAll} />}
+      </View>
+    </View>
+  );
+};
+
+/** The same coin by coin. */
+export const SmartCopyInvestmentRatioView = ({ bot }: { bot: PublishedBot }) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <ScrollView contentContainerStyle={{ paddingBottom: 24 }}>
+      {coinShares(bot).map(({ name, share }) => (
+        <View key={name} style={style.row}>
+          <IconCoinMarket target={name} size={24} />
+          <Text style={style.name}>{name}</Text>
+          <Text style={style.share}>{$num(share, { style: 'percent', precision: 2 })}</Text>
+        </View>
+      ))}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  share: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,155 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { type Copier, CopyTradeInvestmentRankingType, useCopiers } from '@/bot/published/copiers';
+import type { PublishedBot } from '@/bot/published/record';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { Gain } from '../../detail/records/Gain';
+import { Section, usePartOfPage } from './Section';
+
+interface PlaceProps {
+  copier: Copier;
+  place: number;
+}
+
+const Place = ({ copier: { name, invested, coin }, place }: PlaceProps) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <View style={[style.place, { paddingTop: (place - 1) * 12 }]}>
+      <View style={[style.medal, place === 1 && style.first]}>
+        <Text style={style.number}>{$num(place)}</Text>
+      </View>
+      <Text style={style.name} numberOfLines={1}>
+        {name}
+      </Text>
+      <Text style={style.amount} numberOfLines={1} adjustsFontSizeToFit>
+        {invested === undefined ? '--' : $num(invested, { short: true, coin: coinName(coin) })}
+      </Text>
+    </View>
+  );
+};
+
+/** The three who have put most into copies of a bot, the first in the middle. Fewer are no ranking. */
+export const TopCopiers = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { listData } = useCopiers(bot, 'investment_rank', usePageActive());
+  const { onAll } = usePartOfPage(bot, 'copiers');
+  const [first, second, third] = listData ?? [];
+  if (!first || !second || !third) return null;
+  return (
+    <Section bot={bot} title={st('published_copiers')} list="copiers">
+      <TouchableOpacity
+        role="link"
+        aria-label={st('published_copiers_all')}
+        onPress={onAll}
+        style={style.podium}
+      >
+        <Place copier={second} place={2} />
+        <Place copier={first} place={1} />
+        <Place copier={third} place={3} />
+      </TouchableOpacity>
+    </Section>
+  );
+};
+
+const CopierRow = ({ copier, place }: PlaceProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { name, invested, profit, coin } = copier;
+  return (
+    <View style={style.row}>
+      <Text style={style.rank}>{$num(place)}</Text>
+      <Text style={[style.name, style.wide]} numberOfLines={1}>
+        {name}
+      </Text>
+      <View style={style.figures}>
+        <CurrencyText
+          text={invested === undefined ? '--' : $num(invested, { precision: 2 })}
+          currency={coinName(coin)}
+        />
+        <View style={style.profit}>
+          <Text style={style.quiet}>{$st('bot_records_profit')}</Text>
+          <Gain amount={profit} coin={coinName(coin)} />
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const titles = {
+  investment_rank: 'published_copiers_invested',
+  profit_rank: 'published_copiers_profit',
+} as const;
+
+/** Who copies a bot: those first who have put in most, or earned most. */
+export const BotInvestAmountRankView = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const [rank, setRank] = useState<CopyTradeInvestmentRankingType>('investment_rank');
+  const copiers = useCopiers(bot, rank, usePageActive());
+  return (
+    <View style={{ flex: 1 }}>
+      <ChoicePills
+        choices={Object.values(CopyTradeInvestmentRankingType).map((key) => ({
+          key,
+          title: st(titles[key]),
+        }))}
+        chosen={rank}
+        onChoose={setRank}
+      />
+      <PagedList
+        key={rank}
+        list={copiers}
+        keyExtractor={({ name }, i) => `${i}/${name}`}
+        renderItem={({ item, index }) => <CopierRow copier={item} place={index + 1} />}
+        none={st('published_copiers_none')}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  podium: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
+  place: { flex: 1, alignItems: 'center', gap: 4 },
+  medal: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.bgSub,
+  },
+  first: { width: 40, height: 40, borderRadius: 20, backgroundColor: t.fill },
+  number: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  rank: {
+    minWidth: 24,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  wide: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  figures: { alignItems: 'flex-end', gap: 4 },
+  profit: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,93 @@
+import { View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type FeedEntry, useFeed } from '@/bot/published/actions';
+import { sayBelow } from '@/bot/published/sayBelow';
+import type { PublishedBot } from '@/bot/published/record';
+import { useFetchPermissionInfo } from '@/community/moderation';
+import { forUsers } from '@/community/views/forUsers';
+import { openWriting } from '@/community/views/openWriting';
+import { Pictures } from '@/community/views/Pictures';
+import { WriteField } from '@/community/views/WriteField';
+import { WrittenText } from '@/community/views/WrittenText';
+import { PagedList } from '@/component/list/PagedList';
+import { LatestRows } from '../../detail/records/LatestRows';
+import { EntryTalk } from './EntryTalk';
+import { Section, usePartOfPage } from './Section';
+
+interface Props {
+  bot: PublishedBot;
+}
+
+/** What somebody has said about a published bot, and the answers to it. */
+const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
+  const style = useStyle(styles);
+  const { id, author, time, text, pictures } = entry;
+  return (
+    <View style={style.row}>
+      <WrittenText
+        target={{ kind: 'feed', id }}
+        author={author}
+        isAuthor={author.id === bot.owner}
+        time={time}
+        text={text}
+      >
+        <Pictures urls={pictures} />
+        <EntryTalk bot={bot} entry={entry} />
+      </WrittenText>
+    </View>
+  );
+};
+
+const Say = ({ bot }: Props) => {
+  const st = useStr();
+  const write = forUsers(() =>
+    openWriting({
+      title: st('published_say'),
+      label: st('feed_comment_input_default_placeholder'),
+      send: (text) => sayBelow(bot, text),
+    }),
+  );
+  return (
+    <View style={useStyle(styles).say}>
+      <WriteField text={st('published_say')} onPress={write} />
+    </View>
+  );
+};
+
+/** What people say about a published bot. */
+export const BotFeedDetailDiscuss = ({ bot }: Props) => {
+  const st = useStr();
+  const { pages, total } = useFeed('discussion', bot, usePageActive());
+  const title = total ? st('published_discussion_count', { count: total }) : st('published_discussion');
+  return (
+    <Section bot={bot} title={title} list="discussion">
+      <Say bot={bot} />
+      <LatestRows pages={pages} {...usePartOfPage(bot, 'discussion', st('comment_no_data_tips'))}>
+        {(entry) => <OrderCommentFeedView key={entry.id} bot={bot} entry={entry} />}
+      </LatestRows>
+    </Section>
+  );
+};
+
+/** The same from the beginning. */
+export const WholeDiscussion = ({ bot }: Props) => {
+  const st = useStr();
+  useFetchPermissionInfo();
+  return (
+    <PagedList
+      list={useFeed('discussion', bot, usePageActive()).pages}
+      keyExtractor={({ id }) => id}
+      // A row keeps what was opened in it to itself.
+      renderItem={({ item }) => <OrderCommentFeedView key={item.id} bot={bot} entry={item} />}
+      header={<Say bot={bot} />}
+      none={st('comment_no_data_tips')}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { paddingHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
+  say: { paddingHorizontal: 16, paddingTop: 12, flexDirection: 'row' },
+}));

@@ -1,0 +1,27 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import type { PublishedBot } from '@/bot/published/record';
+import { BotRange } from '../../card/BotRange';
+import { rangeOf } from '../../card/rangeOf';
+import { CopyBotSectionHeader } from './CopyBotSectionHeader';
+
+interface Props {
+  bot: PublishedBot;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Between which prices a published grid trades, unless its leader keeps that to himself. */
+export const LeaderRange = ({ bot: { order }, style }: Props) => {
+  const st = useStr();
+  const isVisible = usePageActive();
+  const range = rangeOf(order);
+  return (
+    range && (
+      <View style={[{ gap: 12 }, style]}>
+        <CopyBotSectionHeader title={st('public_bot_range')} />
+        <BotRange bot={order} {...{ range, isVisible }} />
+      </View>
+    )
+  );
+};

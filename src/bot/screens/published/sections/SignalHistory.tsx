@@ -1,0 +1,105 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useMemo, useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
+import { useSignals } from '@/bot/detail/records/signals';
+import type { PublishedBot } from '@/bot/published/record';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
+import { lazyView } from '@/component/view/lazyView';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { Interval } from '@/market/chart/Interval';
+import { Signals } from '../../detail/records/Signals';
+import { Section } from './Section';
+
+const chartHeight = 300;
+const { View: Chart } = lazyView(
+  async () => {
+    const [{ IntervalChart }] = await Promise.all([
+      import('@/market/views/chart/IntervalChart'),
+      loadTexts('market'),
+    ]);
+    return IntervalChart;
+  },
+  { name: 'signal chart', fallback: <View style={{ height: chartHeight }} /> },
+);
+
+interface Props {
+  bot: PublishedBot;
+  /** One of its coins. */
+  base: string;
+}
+
+/** The candles of a coin, with what the signal has said of it. */
+const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
+  const isActive = usePageActive();
+  const symbol = useSymbol(base, order.quote);
+  const { listData } = useSignals(order, isActive, base);
+  const trades = useMemo(
+    () => listData?.map(({ time, isBuy }) => ({ time, side: isBuy ? ('buy' as const) : ('sell' as const) })),
+    [listData],
+  );
+  if (!symbol) return null;
+  return (
+    <Chart
+      base={symbol.base}
+      quote={symbol.quote}
+      precision={symbol.precision}
+      // Signals come every few days.
+      first={Interval.hour_4}
+      height={chartHeight}
+      {...{ trades, isActive }}
+    />
+  );
+};
+
+/** What the signal has said that a published bot follows, one coin at a time. */
+export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const isVisible = usePageActive();
+  const coins = bot.ratios.length ? bot.ratios.map(({ base }) => base) : [bot.order.base];
+  const [chosen, choose] = useState(coins[0] ?? '');
+  const name = (
+    <>
+      <IconCoinMarket target={coinName(chosen)} size={20} />
+      <Text style={style.name}>{coinName(chosen)}</Text>
+    </>
+  );
+  return (
+    <Section bot={bot} title={st('bot_records_signals')} list="signals">
+      {coins.length > 1 ? (
+        <TouchableOpacity
+          role="button"
+          onPress={() => openCoinSheet({ coins, chosen, onChoose: choose })}
+          style={style.coin}
+        >
+          {name}
+          <ChevronDown size={16} color={accent} />
+        </TouchableOpacity>
+      ) : (
+        <View style={style.coin}>{name}</View>
+      )}
+      <SignalKLineChartView key={chosen} bot={bot} base={chosen} />
+      <Signals bot={bot.order} base={chosen} isVisible={isVisible} />
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  coin: {
+    alignSelf: 'flex-start',
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+  },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

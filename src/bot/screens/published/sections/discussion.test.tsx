@@ -1,0 +1,77 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ReactNode } from 'react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import { waitingActions } from '@/bot/published/actions';
+import { sayBelow } from '@/bot/published/sayBelow';
+import { type Named, publishedBot } from '@/bot/published/record';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { LatestActions } from './Actions';
+import { BotFeedDetailDiscuss } from './Discussion';
+
+const server = exchangeForTests();
+/** The last one belongs to the sheet in front. */
+const last = async (role: string, name?: string) => {
+  const found = (await screen.findAllByRole(role, { name })).at(-1);
+  if (!found) throw new Error(`There is no ${role}`);
+  return found;
+};
+const press = async (name: string) => {
+  await waitFor(async () =>
+    expect((await last('button', name)).getAttribute('aria-disabled')).not.toBe('true'),
+  );
+  await userEvent.click(await last('button', name));
+};
+
+const show = (content: ReactNode) =>
+  render(
+    <>
+      {content}
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+const read = async (named: Named) => {
+  const bot = await firstValueFrom(from(publishedBot(named).ask()));
+  if (!bot) throw new Error('It can’t be read');
+  return bot;
+};
+
+test('a text below a bot survives a refusal, and its author is asked before it is lost', async () => {
+  show(<BotFeedDetailDiscuss bot={await read({ id: '1001', type: 'grid_v5' })} />);
+  await press('Say something about this bot');
+  const field = await last('textbox');
+  await userEvent.type(field, 'A calm start');
+
+  await press('Close');
+  await press('Keep writing');
+  await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'errorCode', code: 40300920, times: 1 });
+  await press('Send');
+  await press('Send');
+  expect(field).toHaveProperty('value', 'A calm start');
+  await screen.findByText('Discussion (3)');
+});
+
+test('who has published a bot can say why, once, and it stands beside what was done', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
+  );
+  const [own] = orders;
+  if (!own) throw new Error('There is no grid');
+  await publish(own, { share: '10', isHidden: false });
+  const named = { id: own.id, type: own.orderType };
+  show(<LatestActions bot={await read(named)} />);
+  await last('button', 'Tell others why');
+  const [about] = await firstValueFrom(from(waitingActions(named).ask()));
+  await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
+  await act(() => sayBelow(named, 'It was time', { about }));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull(), {
+    timeout: 5000,
+  });
+  await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
+});

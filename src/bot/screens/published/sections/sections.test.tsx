@@ -1,0 +1,78 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
+import { expect, test } from 'vitest';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publish } from '@/bot/change/share/publishing';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import { type Named, publishedBot } from '@/bot/published/record';
+import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { LatestActions } from './Actions';
+import { BotInvestAmountRankView, TopCopiers } from './Copiers';
+import { GridV4IncomeAggregation, LeaderChanges } from './LeaderRecords';
+
+exchangeForTests();
+
+const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
+
+const read = async (named: Named) => {
+  const bot = await get(publishedBot(named).ask());
+  if (!bot) throw new Error('It can’t be read');
+  return bot;
+};
+const leaderCalled = async (name: string) => {
+  const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
+  if (!listed) throw new Error(`Nobody has published ${name}`);
+  return read(listed);
+};
+
+test('the latest who have copied a bot stand on its page, and three make a ranking', async () => {
+  const bot = await leaderCalled('Calm waters');
+  const copy = async (amount: string) => {
+    const orders = copyOrders(bot, { amount, isCompounding: false, takeProfit: '', stopLoss: '' });
+    await get(sendCopies(orders, undefined, `copy of ${amount}`));
+  };
+  for (const amount of ['900', '1100', '1000']) await copy(amount);
+
+  render(<LatestActions bot={bot} />);
+  expect(await screen.findAllByText(/has copied the bot/)).toHaveLength(3);
+  expect(screen.queryByText(/Mira Tides.* has published this bot/)).toBeNull();
+  expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
+
+  render(<TopCopiers bot={bot} />);
+  const podium = await screen.findByRole('link', { name: 'All who copy this bot' });
+  expect(podium.textContent).toMatch(/^2.*1K USDT1.*1\.1K USDT3.*900 USDT$/);
+  render(<BotInvestAmountRankView bot={bot} />);
+  await waitFor(() => expect(screen.getAllByText('1,100')).toHaveLength(2));
+});
+
+test('what a leader changes is told with its values, and the trades of a day are: unless the settings are hidden', async () => {
+  const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
+  const own = orders.find((bot) => gridOf(bot)?.trx_history);
+  if (!own) throw new Error('No grid has traded');
+  const { id, orderType } = own;
+  await get(
+    changeOrderTriggerPrices({ orderId: id, orderType, priceType: 'stop-loss', triggerPrices: '1000' }),
+  );
+  const show = async (isHidden: boolean) => {
+    await publish(own, { share: '10', isHidden });
+    const bot = await read({ id, type: orderType });
+    return render(
+      <>
+        <GridV4IncomeAggregation bot={bot} />
+        <LeaderChanges bot={bot} />
+      </>,
+    );
+  };
+  const { unmount } = await show(false);
+  await screen.findByText('Other stop prices');
+  expect(screen.getByText('Stop-loss').parentElement?.textContent).toContain('1,000');
+  expect(screen.queryByText('Other settings')).toBeNull();
+  expect((await screen.findAllByRole('button', { name: /trade/ })).length).toBeGreaterThan(0);
+  unmount();
+  await show(true);
+  await waitFor(() => expect(screen.getAllByText(/^\d+ trade/).length).toBeGreaterThan(0));
+  expect(screen.queryByRole('button', { name: /trade/ })).toBeNull();
+});

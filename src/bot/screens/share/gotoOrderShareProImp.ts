@@ -1,0 +1,68 @@
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Link from 'lucide-react-native/icons/link';
+import { firstValueFrom } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { canLead } from '@/bot/change/share/publishing';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { showActions } from '@/component/sheet/showActions';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { getShareUriBySharedId } from '@/share/links';
+import { openPoster } from '@/share/poster';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { openShareSettings } from './settings/openShareSettings';
+
+const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
+  ProgressHud.show();
+  try {
+    const { shared_id: sharedId } = await firstValueFrom(
+      GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
+    );
+    return getShareUriBySharedId({ sharedId: String(sharedId), orderType, locale: localeData.read().locale });
+  } finally {
+    ProgressHud.dismiss();
+  }
+};
+
+/** `news` tells what has just happened to the bot. */
+export const showPicture = (bot: ExchangeOrder, news?: string) =>
+  openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
+
+/** Whether its owner can say on which terms others begin the same. */
+const hasTerms = (bot: ExchangeOrder) =>
+  canLead(bot) || (bot.orderType === ExchangeOrderType.gridV4Futures && bot.copyType !== 'copy_trade');
+
+/** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
+export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
+  if (!bot.isRunning) {
+    showPicture(bot);
+    return;
+  }
+  showActions($st('order_share_sheet_title'), [
+    {
+      key: 'picture',
+      title: $st('order_share_sheet_image_tips'),
+      icon: ImagePlus,
+      run: () => showPicture(bot),
+    },
+    {
+      key: 'link',
+      title: $st('bot_share_link'),
+      icon: Link,
+      run: () => void shareOrCopy(addressOf(bot)),
+    },
+    ...(hasTerms(bot)
+      ? [
+          {
+            key: 'publish',
+            title: $st(canLead(bot) ? 'share_for_get_money' : 'grid_futures_share_ratio'),
+            icon: HandCoins,
+            run: () => openShareSettings(bot),
+          },
+        ]
+      : []),
+  ]);
+};

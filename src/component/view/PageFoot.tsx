@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** The way on from a page: it stays at the thumb while the page scrolls. */
+export const PageFoot = ({ children }: { children: ReactNode }) => {
+  const { bottom } = useSafeAreaInsets();
+  return <View style={[useStyle(styles).foot, { paddingBottom: bottom + 12 }]}>{children}</View>;
+};
+
+const styles = createStyles((t) => ({
+  foot: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+}));

@@ -1,0 +1,65 @@
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
+import Copy from 'lucide-react-native/icons/copy';
+import DoorOpen from 'lucide-react-native/icons/door-open';
+import Info from 'lucide-react-native/icons/info';
+import Play from 'lucide-react-native/icons/play';
+import Power from 'lucide-react-native/icons/power';
+import Share from 'lucide-react-native/icons/share-2';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import StickyNote from 'lucide-react-native/icons/sticky-note';
+import type { LucideIcon } from 'lucide-react-native';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import type { Entry } from '@/component/sheet/ActionsSheet';
+import { canResume } from '../dual/auto/canResume';
+import { botActionsOf } from '../dual/auto/botActions';
+import { type DCAutoActionType, DCAutoStrategyState, type DualAutoBotOrder } from '../dual/auto/autoTerms';
+
+interface Look {
+  title: PlainMessageId;
+  icon: LucideIcon;
+  /** It can't be undone. */
+  isFinal?: true;
+}
+/** What users do about a bot, that they let one go on after all, and that they make another one like it. */
+export type BotAction = DCAutoActionType | 'resume' | 'again';
+const looks: Readonly<Record<BotAction, Look>> = {
+  again: { title: 'bot_again', icon: Copy },
+  resume: { title: 'grid_detail_recover', icon: Play },
+  addPosition: { title: 'dual_bot_add', icon: ArrowDownToLine },
+  reducePosition: { title: 'dual_bot_take_out', icon: ArrowUpFromLine },
+  adjustParam: { title: 'dual_bot_adjust', icon: SlidersHorizontal },
+  close: { title: 'dual_bot_end', icon: Power, isFinal: true },
+  about: { title: 'dual_bot_about_it', icon: Info },
+  modifyNote: { title: 'bot_note', icon: StickyNote },
+  redeem: { title: 'dual_leave', icon: DoorOpen, isFinal: true },
+  share: { title: 'common_share', icon: Share },
+};
+
+/** Those about which the servers need not be asked. */
+const always = ['share', 'about'] as const;
+
+/** All that can be done about a bot as it stands now, wherever it is shown. What asks for more comes with the first tap. */
+export const dualBotMenu = (bot: DualAutoBotOrder): Entry[] => {
+  const isOver = bot.strategy_state === DCAutoStrategyState.closed;
+  const actions: BotAction[] = [
+    ...(isOver ? ['again' as const] : []),
+    ...(canResume(bot) ? ['resume' as const] : []),
+    ...botActionsOf(bot),
+    ...always,
+  ];
+  return actions.map((action) => {
+    const { title, ...look } = looks[action];
+    return {
+      key: action,
+      title: $st(title),
+      ...look,
+      run: () =>
+        void import('../screens/dual/bot/changeBot').then(
+          ({ changeBot }) => changeBot(bot, action),
+          () => toast($st('view_failed')),
+        ),
+    };
+  });
+};

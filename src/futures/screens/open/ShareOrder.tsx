@@ -1,0 +1,13 @@
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
+import { openPoster } from '@/share/poster';
+import { orderPoster, type SharedOrder } from '../../share/orderPoster';
+
+/** Stands beside the button that sends an order, for users who let others follow theirs. */
+export const ShareOrder = ({ order }: { order?: SharedOrder }) => (
+  <ShareButton onPress={order && (() => openPoster(orderPoster(order)))} style={useStyle(styles).button} />
+);
+
+const styles = createStyles((t) => ({
+  button: { height: 'auto', borderRadius: 8, backgroundColor: t.fill },
+}));

@@ -1,0 +1,25 @@
+import { localeData } from '@/base/texts/localeData';
+import { formatNumber } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { PosterData } from './poster';
+
+/** The large figure of a poster: what has come of the money, 0.05 for 5%; "--" where that isn't known. */
+export const returnFigure = (
+  label: string,
+  fraction: Numeric | undefined,
+): NonNullable<PosterData['main']> => {
+  const sign = new SafeDecimal(fraction ?? 0).comparedTo(0);
+  return {
+    label,
+    value:
+      fraction === undefined
+        ? '--'
+        : formatNumber(fraction, localeData.read().locale, {
+            style: 'percent',
+            precision: 2,
+            rounding: 'floor',
+            sign: 'always',
+          }),
+    tone: sign > 0 ? 'rise' : sign < 0 ? 'fall' : 'plain',
+  };
+};
