@@ -38,6 +38,11 @@ test.each([
   expect([opened?.name, opened?.params]).toEqual([name, params]);
 });
 
+test('a tab opens at the part that its address names', () =>
+  expect(read('/earn?screen=staking')).toMatchObject([
+    { name: 'main', state: { routes: [{ name: 'ARBITRAGE', params: { screen: 'staking' } }] } },
+  ]));
+
 test('a page inside a tab has an address of its own', () => {
   const inner = { routes: [{ name: 'bot' }] };
   expect(read('/bots/bot')).toMatchObject([

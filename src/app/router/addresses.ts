@@ -74,10 +74,11 @@ export const linking: LinkingOptions<StackParams> = {
       main: {
         path: '',
         screens: Object.fromEntries(
-          Object.entries(tabPaths).map(([tab, path]) => [
-            tab,
-            { path, screens: namesAsPaths(innerPages.get(tab) ?? []) },
-          ]),
+          Object.entries(tabPaths).map(([tab, path]) => {
+            const inner = innerPages.get(tab);
+            // Where there are inner pages, the router takes a parameter "screen" for the name of one.
+            return [tab, { path, screens: inner && namesAsPaths(inner) }];
+          }),
         ),
       },
       notFound: '*',

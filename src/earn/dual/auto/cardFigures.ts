@@ -4,7 +4,7 @@ import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureText
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Figure as Sum, isNumber, sideOf } from '../figures';
-import { DualCoinType, type DualRedemption } from '../terms';
+import { DualCoinType, type DualRedemption, DualSettlementStatus } from '../terms';
 import { useBTDCalculatedData as sumsOfOne, useCalculatedData as sumsOfCycles } from './autoCards';
 import { getBCEndTime } from './autoState';
 import {
@@ -31,11 +31,16 @@ const day = 86_400_000;
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
   said($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
 
+/** The interest of a round counts from its beginning: until its end, a profit with it is a promise. */
+const isPromise = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
+  strategy_state !== DCAutoStrategyState.closed && round?.settlement_state === DualSettlementStatus.UNSETTLED;
+
 /** All that a bot has brought. Of one that ends with an exchange that is interest: its coins can be worth less by then. */
 export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
   const isCycle = isCycling(bot);
   const { totalProfit, totalProfitRatio } = isCycle ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
-  return gained($st(isCycle ? 'bot_card_total' : 'dual_bot_interest'), totalProfit, totalProfitRatio.value);
+  const known = isCycle ? 'bot_card_total' : 'dual_bot_interest';
+  return gained($st(isPromise(bot) ? 'dual_bot_expected' : known), totalProfit, totalProfitRatio.value);
 };
 
 const invested = ({ value, unit }: Sum) => money($st('bot_card_invested'), Number(value), unit);

@@ -28,6 +28,7 @@ const running: DualOrderRecord = {
   investment_state: 'FILLED',
   settlement_state: 'UNSETTLED',
 };
+const lent = { activity_id: '1', activity_type: 'trial', expire_span_time: 24 * hour };
 const settled = { settlement_state: 'SETTLED', currency_settlement: '102' } as const;
 
 test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
@@ -39,6 +40,8 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   // Which coin it is hasn't been told yet.
   ['settling', { settlement_state: 'SETTLED' }, 1, 60_000],
   ['ready', settled, 1, 60_000],
+  ['ready', { ...settled, extra: lent }, 23, 60_000],
+  ['lapsed', { ...settled, extra: lent }, 24, undefined],
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
   ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
 ])('an investment is %s with %o at hour %d, and read after %s', (phase, change, hours, pace) => {

@@ -5,6 +5,8 @@ import {
   DualOrderRedeemState,
   DualSettlementStatus,
 } from '../terms';
+import { isLent } from '../products/annualized';
+import { collectableUntil } from '../trialFund';
 import { canCollect } from './collectDual';
 import { outcomeOf } from './comesBack';
 
@@ -17,25 +19,32 @@ export type DualPhase =
   | 'running'
   | 'settling'
   | 'ready'
+  /** Nobody has collected what lent money earned, until it was too late. */
+  | 'lapsed'
   | 'leftEarly'
   | 'collected';
+
+const hasLapsed = (order: DualOrderRecord): boolean =>
+  isLent(order.extra) && Boolean(order.extra?.expire_span_time) && collectableUntil(order) <= now();
 
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
   if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'leftEarly';
   if (investment_state === CANCELLED || investment_state === REJECTED) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
-  if (canCollect(order) && outcomeOf(order)) return 'ready';
+  if (canCollect(order) && outcomeOf(order)) return hasLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
   if (investment_state !== FILLED) return 'placing';
   return order.expire_time > now() ? 'running' : 'settling';
 };
 
+const isFinal: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
+
 const second = 1000;
 /** After how many milliseconds it is worth another look; never once nothing can change. */
 export const paceOfOrder = (order: DualOrderRecord): number | undefined => {
   const phase = phaseOf(order);
-  if (phase === 'cancelled' || phase === 'leftEarly' || phase === 'collected') return undefined;
+  if (isFinal.has(phase)) return undefined;
   // What takes longer than three minutes is no matter of seconds.
   const isSoon = phase === 'placing' && now() - order.create_time < 180 * second;
   return (isSoon ? 5 : 60) * second;

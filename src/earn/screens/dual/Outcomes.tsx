@@ -7,7 +7,7 @@ import { useDualWords } from './useDualWords';
 
 interface Outcome {
   coin: string;
-  /** Nothing while it isn't known. */
+  /** Nothing while it isn't known, or is hidden. */
   amount?: string;
 }
 interface Props {
@@ -21,6 +21,8 @@ interface Props {
   price?: string;
   /** Which of the two has come about. */
   came?: 'below' | 'above';
+  /** A bot invests anew what isn't exchanged. */
+  goesOn?: boolean;
 }
 
 /** How far along the line a price stands, in percent: a tenth off the strike price is half of its side. */
@@ -30,7 +32,7 @@ const placeOf = (price: string, strike: string) => {
 };
 
 /** What can become of a dual investment: the strike price divides a line of prices, and each side holds what comes back there. */
-export const Outcomes = ({ type, strike, below, above, price, came }: Props) => {
+export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Props) => {
   const { $st, $num, nameOf } = useDualWords();
   const style = useStyle(styles);
   const isSale = type === DualCoinType.base;
@@ -49,6 +51,7 @@ export const Outcomes = ({ type, strike, below, above, price, came }: Props) => 
       ...above,
     },
   ] as const;
+  const back = goesOn ? 'dual_side_again' : 'dual_side_back';
   const place = price === undefined ? undefined : placeOf(price, strike);
   const known = place !== undefined && (
     <Text style={style.price}>{$st(came ? 'dual_price_end' : 'dual_price_now', { price: $num(price) })}</Text>
@@ -69,11 +72,12 @@ export const Outcomes = ({ type, strike, below, above, price, came }: Props) => 
           <View key={side} style={[style.side, came !== undefined && came !== side && style.past]}>
             <Text style={style.when}>{when}</Text>
             <Text style={style.amount}>
-              {amount === undefined ? '--' : $num(amount, { precision: 8 })}
-              <Text style={style.coin}> {nameOf(coin)}</Text>
+              {/* Which coin comes back is known before there is an amount. */}
+              {amount === undefined ? nameOf(coin) : $num(amount, { precision: 8 })}
+              {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>
             <Text style={style.when}>
-              {isExchanged ? $st(isSale ? 'dual_side_sold' : 'dual_side_bought') : $st('dual_side_back')}
+              {isExchanged ? $st(isSale ? 'dual_side_sold' : 'dual_side_bought') : $st(back)}
             </Text>
           </View>
         ))}

@@ -21,7 +21,7 @@ export const useDualWords = () => {
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       $num(value, { precision, coin: nameOf(coin) }),
-    rate: (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 3, sign: 'always' }),
+    rate: (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2, sign: 'always' }),
     title: ({ base, dual_type, strike }: Pair & { strike: string }) =>
       $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
         coin: nameOf(base),

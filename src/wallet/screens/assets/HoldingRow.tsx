@@ -140,10 +140,12 @@ const earnPages: Partial<Record<string, object>> = {
   flexible_deposit: { screen: 'fm_arbitrage' },
   staking: { screen: 'staking' },
 };
-const openEarning = (type: unknown) =>
-  type === 'structured_lend'
-    ? navigate('StructuredLendOrderPage')
-    : navigateTo('ARBITRAGE', earnPages[String(type)]);
+const openEarning = ({ hm_order_type: type, hm_order_id }: InvestmentDisplayRow) => {
+  if (type === 'structured_lend') navigate('StructuredLendOrderPage');
+  else if (type === ExchangeOrderType.dual_auto && typeof hm_order_id === 'string')
+    navigate('DualCoinFMDetails', { hm_order_id });
+  else navigateTo('ARBITRAGE', earnPages[String(type)]);
+};
 
 interface Props {
   group: MainGroupTypeEnum;
@@ -159,8 +161,8 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
     return (
       <InvestmentRow
         row={row}
-        isBot={isBot}
-        onPress={() => (isBot ? navigateTo('TRADE') : openEarning(row.hm_order_type))}
+        isBot={isBot || row.hm_order_type === ExchangeOrderType.dual_auto}
+        onPress={() => (isBot ? navigateTo('TRADE') : openEarning(row))}
       />
     );
   const open = () =>

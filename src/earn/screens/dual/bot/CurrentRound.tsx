@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '../../../dual/auto/autoHooks';
+import { checkOrderCloseable } from '../../../dual/auto/autoState';
 import {
   DCAutoOrderSubState,
   DCAutoStrategyState,
@@ -69,6 +70,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
         below={{ ...below, ...hidden }}
         above={{ ...above, ...hidden }}
         price={price}
+        goesOn={checkOrderCloseable(bot)}
       />
     </View>
   );

@@ -12,6 +12,7 @@ import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
 import { holdUpOf } from '../../../dual/auto/botActions';
 import { closeDualBot, resumeDualBot } from '../../../dual/auto/changeDualBot';
 import { refreshDual } from '../../../dual/refreshDual';
+import { strategies } from '../../../dual/strategies/strategies';
 import { dualBotPoster } from '../../../share/dualPosters';
 import type { BotAction } from '../../../views/dualBotMenu';
 import { startStrategy } from '../create/openers';
@@ -32,6 +33,12 @@ const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
     onSuccess: refreshDual,
   });
 
+/** As high as what can be changed asks for. */
+const changeSettings: Run = (bot) => {
+  const { length } = strategies[bot.sub_order_type].fields.filter(({ canChange }) => canChange);
+  openLazySheet(() => import('./DCAdjustParams'), { bot }, 240 + 110 * length);
+};
+
 /** Once its investment is over, to go on means to invest anew. */
 const resume: Run = (bot) => {
   if (now() < (bot.current_invest?.expire_time ?? 0)) return resumeDualBot(bot);
@@ -51,7 +58,7 @@ const runs: Readonly<Record<BotAction, Run>> = {
   resume,
   addPosition: moveMoney('in'),
   reducePosition: moveMoney('out'),
-  adjustParam: (bot) => openLazySheet(() => import('./DCAdjustParams'), { bot }, '70%'),
+  adjustParam: changeSettings,
   close: closeDualBot,
   about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }, 380),
   modifyNote: writeNote,

@@ -95,8 +95,17 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
         </View>
       )}
       <View style={style.outcomes}>
-        <Text style={style.note}>{$st('dual_ends_on', { date: date(expire_time) })}</Text>
-        <Outcomes type={dual_type} strike={strike} below={below} above={above} price={price} />
+        <Text style={style.note}>
+          {$st(reinvests ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(expire_time) })}
+        </Text>
+        <Outcomes
+          type={dual_type}
+          strike={strike}
+          below={below}
+          above={above}
+          price={price}
+          goesOn={reinvests}
+        />
       </View>
       {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
         <View>

@@ -64,7 +64,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const navigation = useNavigation();
-  const { kind, product, amount } = choice;
+  const { kind, product, amount, reinvests } = choice;
   const { base, quote, dual_type, strike, expire_time, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
@@ -72,6 +72,11 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const [{ notes }] = useGetConfirmConfigData(notesOf(kind, product));
   const told = useTold(choice);
   const isOrder = !told.length;
+  const goesOn = !isOrder && reinvests;
+  const lockedText = () => {
+    if (!goesOn) return 'dual_locked';
+    return strategies[kind].isCycle ? 'dual_locked_cycle' : 'dual_locked_again';
+  };
 
   const chooseAgain = () => {
     reportsOf(kind, product).chooseAgain?.();
@@ -129,9 +134,18 @@ const ConfirmStep = (choice: DualBotChoice) => {
         <Text style={style.note}>{$st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
       <View style={style.outcomes}>
-        <Text style={style.note}>{$st('dual_ends_on', { date: date(expire_time) })}</Text>
-        <Outcomes type={dual_type} strike={strike} below={below} above={above} price={price} />
-        <Text style={style.note}>{$st('dual_locked')}</Text>
+        <Text style={style.note}>
+          {$st(goesOn ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(expire_time) })}
+        </Text>
+        <Outcomes
+          type={dual_type}
+          strike={strike}
+          below={below}
+          above={above}
+          price={price}
+          goesOn={goesOn}
+        />
+        <Text style={style.note}>{$st(lockedText())}</Text>
       </View>
       {!isOrder && (
         <View>

@@ -74,8 +74,11 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
   };
 };
 
+/** What a bot does that ends with its first exchange. */
+const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
+
 const StrategyForm = (start: StrategyStart) => {
-  const { $st, about, nameOf, money } = useDualWords();
+  const { $st, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [lastPair, keepPair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
@@ -168,9 +171,10 @@ const StrategyForm = (start: StrategyStart) => {
         onChoose={(next) => change({ kind: next })}
       />
       <Text style={style.note}>
-        {isCycle
-          ? $st('dual_cycle_text', { coin: nameOf(pair.base), currency: nameOf(pair.currency) })
-          : about({ ...pair, dual_type: side })}
+        {$st(isCycle ? 'dual_cycle_text' : onceTexts[side], {
+          coin: nameOf(pair.base),
+          currency: nameOf(pair.currency),
+        })}
       </Text>
       <StrategyFields kind={kind} side={side} currency={pair.currency} inputs={inputs} onChange={type} />
       {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={type} />}

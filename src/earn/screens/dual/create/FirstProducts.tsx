@@ -11,7 +11,7 @@ import type { DualProduct } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 
 const columns = [
-  { key: COLUMNTITLE.fixedPrice, title: 'dual_column_price' },
+  { key: COLUMNTITLE.fixedPrice, title: 'dual_way_price' },
   { key: COLUMNTITLE.periodTime, title: 'dual_column_days' },
   { key: COLUMNTITLE.annualizedRate, title: 'dual_column_rate' },
 ] as const;

@@ -8,6 +8,7 @@ import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
 import { totalOfBot } from '../../../dual/auto/cardFigures';
 import { runningEntries } from '../../../dual/orders/runningEntries';
 import { parameterRows } from '../../../dual/strategies/parameterRows';
+import { strategies } from '../../../dual/strategies/strategies';
 import type { DualOrder } from '../../../dual/terms';
 import { FigureText } from '../bot/FigureText';
 import { DualCard } from '../DualCard';
@@ -20,7 +21,7 @@ interface Props {
 /** What its readers will see of it first: what it has gained, and how it is set up. */
 const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const { $st, nameOf } = useDualWords();
-  const { base, currency } = bot;
+  const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   const price = useLatestPrice({ base, quote: currency });
   const name = $st('dual_bot_title', { coin: nameOf(base) });
   const total = totalOfBot(bot, price);
@@ -29,7 +30,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
       coin={base}
       currency={currency}
       title={name}
-      about={$st('dual_bot_about')}
+      about={$st(strategies[sub_order_type].title[origin_dual_type])}
       figures={[
         { title: total.title, value: <FigureText figure={total} isLast={false} /> },
         ...parameterRows(bot)

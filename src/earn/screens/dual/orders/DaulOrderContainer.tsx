@@ -1,17 +1,24 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from '@/component/list/GhostRows';
+import { PictureRow } from '@/component/list/PictureRow';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
+import { runningEntries } from '../../../dual/orders/runningEntries';
+import { hotProducts } from '../../../dual/questions';
+import { trialOffer } from '../../../dual/trialFund';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 import { StrategyEntry } from '../create/StrategyEntry';
 import { HotProductList } from '../products/HotProductList';
-import { openLinkedProduct } from '../products/openers';
+import { openDualProducts, openLinkedProduct } from '../products/openers';
 import { TrialEntry } from '../trial/TrialEntry';
 import { useDualWords } from '../useDualWords';
 
@@ -54,6 +61,23 @@ const useAskedPart = (show: (part: Part) => void) => {
   }, [part, screen, navigation, show]);
 };
 
+/** How long products wait for what stands above them, in milliseconds. */
+const patience = 3000;
+
+/** Whether what stands above the products is known: what came later would push them away under a finger. */
+const useIsSteady = (isLogin: boolean) => {
+  const ended = useQuery({ ...runningEntries, enabled: isLogin });
+  const trial = useQuery({ ...trialOffer, enabled: isLogin });
+  // Asked at once, not after the others.
+  useQuery(hotProducts);
+  const [isLate, setLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), patience);
+    return () => clearTimeout(timer);
+  }, []);
+  return isLate || !(ended.isLoading || trial.isLoading);
+};
+
 /** The page of dual investments: what can be invested in, what runs, and what has become of it. */
 export const DaulOrderContainer = () => {
   const { $st } = useDualWords();
@@ -62,19 +86,31 @@ export const DaulOrderContainer = () => {
   const isLogin = useIsLogin();
   useProductSubscriptionSheet();
   useAskedPart(show);
+  const isSteady = useIsSteady(isLogin);
   const Content = parts[shown];
+  const content = (
+    <>
+      {isLogin && <DualUnpaidInfoCard />}
+      {shown === 'dual_page_products' && (
+        <View>
+          <TrialEntry />
+          <StrategyEntry />
+          <PictureRow
+            icon={SlidersHorizontal}
+            title={$st('dual_list_all')}
+            text={$st('dual_list_all_text')}
+            onPress={() => openDualProducts()}
+          />
+        </View>
+      )}
+      {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={$st('dual_guest')} />}
+    </>
+  );
   return (
     <View style={style.page}>
       <ChoicePills choices={names.map((key) => ({ key, title: $st(key) }))} chosen={shown} onChoose={show} />
       <ScrollView contentContainerStyle={style.content}>
-        {isLogin && <DualUnpaidInfoCard />}
-        {shown === 'dual_page_products' && (
-          <>
-            <TrialEntry />
-            <StrategyEntry />
-          </>
-        )}
-        {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={$st('dual_guest')} />}
+        {isSteady ? content : <GhostRows isInset />}
       </ScrollView>
     </View>
   );

@@ -1,6 +1,5 @@
 import { navigate } from '@/base/route/navigation';
 import { useBusy } from '@/component/change/busy';
-import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
@@ -8,6 +7,7 @@ import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
 import { receivedFrom, totalOfBot } from '../../../dual/auto/cardFigures';
 import { sideOf } from '../../../dual/figures';
+import { strategies } from '../../../dual/strategies/strategies';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { CancelOrderReminder } from '../bot/CancelOrderReminder';
 import { FigureText } from '../bot/FigureText';
@@ -26,8 +26,9 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const { $st, soon, money, nameOf } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
-  const { base, auto_static: sums, current_invest: cycle, close_time } = bot;
-  const { coin } = sideOf(bot, bot.origin_dual_type);
+  const { base, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
+  const { auto_static: sums, current_invest: cycle, close_time } = bot;
+  const { coin } = sideOf(bot, origin_dual_type);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const isSteady = checkOrderCloseable(bot);
   const invested = () => {
@@ -59,14 +60,16 @@ export const DualBotRow = ({ bot, price }: Props) => {
       title={$st('dual_bot_title', { coin: nameOf(base) })}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
       about={
-        isOver && close_time ? $st('dual_ended_about', { date: soon(close_time) }) : $st('dual_bot_about')
+        isOver && close_time
+          ? $st('dual_ended_about', { date: soon(close_time) })
+          : $st(strategies[sub_order_type].title[origin_dual_type])
       }
       tag={!isOver && !isSteady && <TagView>{$st('dual_bot_ends')}</TagView>}
+      action={isSteady ? { text: $st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
     >
       <FigureGrid figures={[{ title: $st('dual_order_invested'), value: invested() }, ...further()]} />
       <CancelOrderReminder bot={bot} />
       <TransferNotice bot={bot} />
-      {isSteady && <VButton text={$st('dual_bot_end')} loading={isBusy} onPress={endIt} />}
     </DualCard>
   );
 };

@@ -51,7 +51,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     };
   };
   const further = (): Figure[] => {
-    if (phase === 'cancelled') return [];
+    if (phase === 'cancelled' || phase === 'lapsed') return [];
     if (isTrial) return [{ title: $st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: kept }];
     if (paid)
       return [

@@ -13,6 +13,8 @@ export const DualUnpaidInfoCard = () => {
   const { data } = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
   const count = readyIn(data)?.length;
   if (!count) return null;
+  // As its rows ask for.
+  const height = Math.min(320 + 28 * count, 600);
   return (
     <View style={style.card}>
       <View style={style.words}>
@@ -22,7 +24,7 @@ export const DualUnpaidInfoCard = () => {
       <VButton
         type={VButtonType.primary}
         text={$st('dual_collect')}
-        onPress={() => openLazySheet(() => import('./ReceiveSheet'), {}, '80%')}
+        onPress={() => openLazySheet(() => import('./ReceiveSheet'), {}, height)}
       />
     </View>
   );

@@ -26,6 +26,12 @@ const reasons = {
   [DualCoinType.currency]: { exchanged: 'dual_why_bought', kept: 'dual_why_not_bought' },
 } as const;
 
+/** What is said of the profit of lent money until it is paid. */
+const unpaid = {
+  ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
+  lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
+} as const;
+
 /** An investment that has ended: what came back, why, and whether that is worth more than what was put in. */
 export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { $st, $num, nameOf, date } = useDualWords();
@@ -38,6 +44,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { base, dual_type, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = isLent(extra);
   const phase = phaseOf(order);
+  const waits = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;
   const hasLeft = phase === 'leftEarly';
   const invested = getDualOrderInvestInfo(order);
   const gain = gainOf(order);
@@ -52,10 +59,8 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   return (
     <>
       {isTrial ? (
-        <Headline caption={$st(phase === 'ready' ? 'dual_keep' : 'dual_kept')} figure={kept}>
-          {phase === 'ready'
-            ? $st('dcfm_trial_fund_profit_expiration_time', { date: date(collectableUntil(order)) })
-            : $st('dual_settle_lent')}
+        <Headline caption={$st(waits?.caption ?? 'dual_kept')} figure={kept}>
+          {waits ? $st(waits.text, { date: date(collectableUntil(order)) }) : $st('dual_settle_lent')}
         </Headline>
       ) : (
         <Headline caption={$st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>

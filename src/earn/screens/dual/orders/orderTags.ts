@@ -7,5 +7,6 @@ export const orderTags: Partial<Record<DualPhase, PlainMessageId>> = {
   cancelled: 'dual_order_cancelled',
   settling: 'dual_settling',
   ready: 'dual_order_ready',
+  lapsed: 'dual_order_lapsed',
   leftEarly: 'dual_order_redeemed',
 };

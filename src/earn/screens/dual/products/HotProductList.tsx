@@ -1,10 +1,8 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
-import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PictureRow } from '@/component/list/PictureRow';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -15,7 +13,7 @@ import { hotProducts } from '../../../dual/questions';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
 import { DualCard } from '../DualCard';
 import { OfferEntries } from '../offers/OfferEntries';
-import { openDualProducts, openDualPurchase } from './openers';
+import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
 import { useDualWords } from '../useDualWords';
 
@@ -108,12 +106,6 @@ export const HotProductList = () => {
   const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
   return (
     <View style={style.list}>
-      <PictureRow
-        icon={SlidersHorizontal}
-        title={$st('dual_list_all')}
-        text={$st('dual_list_all_text')}
-        onPress={() => openDualProducts()}
-      />
       <PagedRows rows={list.data?.filter(isWhole)} list={list} none={$st('dual_list_none')}>
         {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>
@@ -126,10 +118,10 @@ const styles = createStyles((t) => ({
   list: { gap: 12 },
   captions: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  price: { flex: 5 },
-  rate: { flex: 5, textAlign: 'right' },
+  price: { flex: 10 },
+  rate: { flex: 12, textAlign: 'right' },
   gain: { color: t.increase },
-  days: { flex: 4, textAlign: 'right' },
+  days: { flex: 14, textAlign: 'right' },
   gap: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   figure: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
   small: { fontSize: 11, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },

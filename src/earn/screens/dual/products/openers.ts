@@ -19,7 +19,8 @@ export const openDualPurchase = (
   activity?: DualActivity,
 ) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
-  openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity }, '85%');
+  // What is lent leaves little to choose.
+  openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity }, activity ? 480 : '85%');
 };
 
 /** The product that a link names. Its page may be gone before the answer. */
