@@ -10,12 +10,7 @@ import { isOwnExchange } from './quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
 import { watchNetwork } from './quotation/platform/watchNetwork';
 import { injectQuotationDependency } from './quotation/quotationDependency';
-import {
-  initExchangeSymbolInfo,
-  initFutureCoinSymbolInfo,
-  initFutureSymbolInfo,
-  initFutureUsdtSymbolInfo,
-} from './selection/restoreSelectedSymbols';
+import { initPairsOfUser } from './selection/restoreSelectedSymbols';
 import { initEarlyPrices } from './ticker/earlyPrices';
 
 /** The sister edition shows no pair of a coin that it may not show. */
@@ -46,10 +41,7 @@ export const startMarket = () => {
   });
   SymbolDataProvider.init();
   lendSymbols();
-  initExchangeSymbolInfo();
-  initFutureSymbolInfo();
-  initFutureCoinSymbolInfo();
-  initFutureUsdtSymbolInfo();
+  initPairsOfUser();
   initIndicatorSetting();
   initFuturePriceType();
   initDefaultAreaSetting();

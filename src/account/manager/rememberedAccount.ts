@@ -43,9 +43,13 @@ const tellFailure = (error: unknown) => Log.e('account', 'The account cannot be 
 /** Whose traces a browser holds. */
 const ownerKey = 'KEY_BROWSER_USER';
 
-/** What other areas remember of their user, and don't name after them. */
+/** What other areas remember of their user, and don't name after them: the next one would take it for their own. */
 const namelessTraces = [
   ownerKey,
+  'KEY_EXCHANGE_PAIR',
+  'KEY_FUTURE_EXCHANGE_PAIR',
+  'KEY_SELECTED_',
+  'KEY_MEME_SELECTED_SYMBOL',
   'SimpleFutures',
   'futures_',
   'KEY_TRADE_BASE_PRICE_TYPE',
@@ -60,12 +64,12 @@ const namelessTraces = [
   'STOP_LOSS_DELAY_HISTORY_SET',
 ];
 
-/** Removes the account, and in a browser all that its user has left there. */
+/** Removes the account, and what its user has left. What bears their name waits for them, but on no browser. */
 const forgetAccount = (userId: string) => {
   accountStore.remove().catch(tellFailure);
-  if (isOwnDevice) return;
+  const traces = isOwnDevice ? namelessTraces : [userId, ...namelessTraces];
   for (const key of keyValueStore.keys())
-    if ([userId, ...namelessTraces].some((trace) => key.includes(trace))) keyValueStore.remove(key);
+    if (traces.some((trace) => key.includes(trace))) keyValueStore.remove(key);
 };
 
 /** A sign-in can end with the browser, and no sign-out: what it has left goes with the next start. */

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import type { PageLoader } from '@/base/area/defineArea';
 import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
@@ -12,7 +12,12 @@ export interface LazyPage {
 }
 
 /** A page that is loaded with its area's texts when it is first opened, and that fails alone. */
-export const lazyPage = (load: PageLoader, area?: TextArea): LazyPage => {
+export const lazyPage = (
+  load: PageLoader,
+  area?: TextArea,
+  /** Stands there while the page's code is on its way. */
+  fallback: ReactNode = <PageLoading />,
+): LazyPage => {
   let isLoaded = false;
   const { View, preload } = lazyView<object>(
     async () => {
@@ -22,7 +27,7 @@ export const lazyPage = (load: PageLoader, area?: TextArea): LazyPage => {
     },
     {
       name: 'page',
-      fallback: <PageLoading />,
+      fallback,
       Problem: ({ onRetry }) => <PageProblem onRetry={onRetry} fetchCode={isLoaded ? undefined : preload} />,
     },
   );

@@ -3,7 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { LazyPage } from './lazyPage';
 
 /** Counts the users who have left: what they typed goes with them. A guest's order outlives the sign-in. */
-export const useLeavings = () => {
+const useLeavings = () => {
   const userId = useAccountInfoUserId();
   const [known, setKnown] = useState({ userId, leavings: 0 });
   if (known.userId !== userId) setKnown({ userId, leavings: known.leavings + (known.userId ? 1 : 0) });

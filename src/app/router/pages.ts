@@ -1,6 +1,7 @@
 import { type MainRouterName, MainTabRouterName, pagesToCome } from '@/base/route/names';
 import type { OpenPages } from '@/base/route/outside';
 import { areas } from '../areas';
+import { ghosts } from '../page/ghosts';
 import { type LazyPage, lazyPage } from '../page/lazyPage';
 import { pageOfUser } from '../page/pageOfUser';
 import { NotAvailablePage } from '../page/NotAvailablePage';
@@ -12,7 +13,7 @@ export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, Lazy
   ...pagesToCome.map((name) => [name, notAvailable] as const),
   ...areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
-      const page = lazyPage(load, area);
+      const page = lazyPage(load, area, ghosts[name]);
       return [name as 'webview', area === 'account' ? page : pageOfUser(page)] as const;
     }),
   ),
@@ -27,7 +28,9 @@ const tabPage = (tab: MainTabRouterName): LazyPage => {
   const area = areas.find(({ tabs }) => tabs?.[tab]);
   const load = area?.tabs?.[tab];
   // Home's own texts are there from the beginning.
-  return load ? lazyPage(load, tab === 'VELKOR' ? undefined : area.name) : notAvailable;
+  return load
+    ? pageOfUser(lazyPage(load, tab === 'VELKOR' ? undefined : area.name, ghosts[tab]))
+    : notAvailable;
 };
 
 export const tabPages: Record<MainTabRouterName, LazyPage> = {

@@ -1,3 +1,4 @@
+import './groupBy';
 import { registerRootComponent } from 'expo';
 import { App } from './App';
 

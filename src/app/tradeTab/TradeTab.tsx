@@ -5,17 +5,21 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
+import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { createPageTabs, type PageBarProps } from '@/platform/pageNavigators';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { lazyPage } from '../page/lazyPage';
-import { useLeavings } from '../page/pageOfUser';
 
 const Tab = createPageTabs<TradeTabPages>();
 
-const spot = lazyPage(() => import('@/spot/screens/page/SpotTradePage'), 'spot');
-const futures = lazyPage(() => import('@/futures/screens/page/FuturesTradePage'), 'futures');
+const spot = lazyPage(() => import('@/spot/screens/page/SpotTradePage'), 'spot', <TradeGhost kind="spot" />);
+const futures = lazyPage(
+  () => import('@/futures/screens/page/FuturesTradePage'),
+  'futures',
+  <TradeGhost kind="futures" />,
+);
 
 const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot');
 
@@ -61,7 +65,6 @@ const firstPage = (): keyof typeof titles => {
 export default function TradeTab() {
   return (
     <Tab.Navigator
-      key={useLeavings()}
       initialRouteName={firstPage()}
       backBehavior="history"
       screenOptions={{ headerShown: false, tabBarPosition: 'top' }}

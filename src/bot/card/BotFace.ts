@@ -19,6 +19,8 @@ export interface Figure {
   /** The same as a share of what was invested: "+2.5%". */
   percent?: string;
   tone?: Tone;
+  /** From when it counts, where that isn't the bot's start. */
+  since?: string;
   /** What it is made of opens with a tap, on the bot's own page. */
   explanation?: 'gridProfit' | 'positionProfit';
   /** What it means, in words: these open in the same way. */

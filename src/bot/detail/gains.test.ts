@@ -200,3 +200,43 @@ test('a bot has neither gained nor lost anything but its fees when it has just b
   exchange.catchUp();
   expect(faults(begun)).toEqual([]);
 });
+
+test('what an arbitrage is told to give back comes back, with the margin that was added to it', () => {
+  const { holdings, ledger } = exchange;
+  const arbitrages = running().filter(({ kind }) => kind.type === 'fsa');
+  expect(arbitrages.length).toBeGreaterThan(0);
+  for (const { id, purse } of arbitrages) {
+    holdings.act(demoId, id, 'transfer', { type: 'margin', direction: 'in', amount: '50' });
+    const bot = holdings.of(demoId).find((one) => one.id === id);
+    if (!bot) throw new Error(id);
+    const { rows } = closeTermsOf(valued(bot), { dollarPrice: 1, feeRate: '0.0005' });
+    const valueOf = (title: string) => Number(rows.find((row) => row.title === title)?.value);
+    expect(valueOf('grid_futures_dynamic_margin')).toBe(50);
+    const before = ledger.journal.length;
+    holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+    const returned = ledger.journal
+      .slice(before)
+      .filter(({ from, to, coin }) => from === purse && to === `${demoId}/spot` && coin === 'USDT')
+      .reduce((sum, { amount }) => sum + number(amount), 0);
+    expect(Math.abs(valueOf('bot_close_result') / returned - 1)).toBeLessThan(0.001);
+  }
+});
+
+test('a futures grid that has put its gain to work says since when it counts', () => {
+  const { holdings } = exchange;
+  clock.shift(20 * day);
+  exchange.catchUp();
+  const change = { is_reinvest: true, type: 'adjust_params' };
+  const gaining = running().filter(
+    (bot) =>
+      (valued(bot).exchangeGridV4FuturesOrder?.gridProfit ?? 0) > 0 &&
+      (holdings.check(demoId, bot.id, 'adjust_params', change) as Item).check_result === true,
+  );
+  expect(gaining.length).toBeGreaterThan(0);
+  for (const bot of gaining) {
+    const total = () => faceOf(valued(bot))?.total?.(valued(bot));
+    expect(total()?.since).toBeUndefined();
+    holdings.act(demoId, bot.id, 'adjust_params', change);
+    expect(total()).toMatchObject({ title: 'bot_card_total_since', since: 'bot_card_since' });
+  }
+});

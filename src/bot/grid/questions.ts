@@ -1,4 +1,5 @@
 import { map } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -30,12 +31,19 @@ export const queryFeeRate = (
   freshFor: 60_000,
 });
 
-/** The same for a form; empty while it isn't known. Without it no bot starts: it is asked for until it is. */
+const untilKnown = (fee?: string) => (fee ? undefined : 10_000);
+
+/**
+ * The same for a form; empty while it isn't known. Without it no bot starts: it is asked for until it is. Guests have no rate
+ * of their own.
+ */
 export const useFeeRate = (
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side?: 'maker' | 'taker',
-): string =>
-  useQuery({ ...queryFeeRate(symbol, side), pollEvery: (fee) => (fee ? undefined : 10_000) }).data ?? '';
+): string => {
+  const enabled = useAccountInfoUserId() !== undefined;
+  return useQuery({ ...queryFeeRate(symbol, side), enabled, pollEvery: untilKnown }).data ?? '';
+};
 
 /** A little above the server's, for the price moves on until the request is there. */
 const room = 1.05;

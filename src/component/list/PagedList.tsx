@@ -17,6 +17,8 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
   none?: string | ComponentProps<typeof EmptyComponent>;
   /** Said where the rows could not be read again. */
   stale?: string;
+  /** New rows come by themselves: where there are none, nobody needs to ask for them. */
+  isLive?: boolean;
 }
 
 const stateOf = (list: ShownList<unknown>, isLooking: boolean): RefreshState => {
@@ -32,7 +34,7 @@ const stateOf = (list: ShownList<unknown>, isLooking: boolean): RefreshState => 
 };
 
 /** The one list that fills a page: grey shapes, its rows, why there are none, and the ways to newer and older ones. */
-export const PagedList = <Item,>({ list, header, none, stale, ...props }: Props<Item>) => {
+export const PagedList = <Item,>({ list, header, none, stale, isLive = false, ...props }: Props<Item>) => {
   const st = useStr();
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const [isLooking, lookFurther] = useLookOn(list);
@@ -44,7 +46,7 @@ export const PagedList = <Item,>({ list, header, none, stale, ...props }: Props<
     <RefreshFlatList
       data={listData}
       refreshState={state}
-      onHeaderRefresh={refresh}
+      onHeaderRefresh={isLive && state === RefreshState.EmptyData ? undefined : refresh}
       onFooterRefresh={isStale ? refresh : loadMore}
       ListHeaderComponent={
         <>

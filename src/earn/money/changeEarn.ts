@@ -17,7 +17,7 @@ import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
 export const earnInWork = (productId: string) => `earn/${productId}`;
 
 /** Whatever a change of money can have changed. */
-const refreshEarn = () => {
+export const refreshEarn = () => {
   RefreshBalancesFull();
   const changed = ['Products', 'Product', 'Holdings', 'Quotas', 'Unclaimed', 'Records', 'Coupons'];
   for (const name of changed) void queries.refresh([`earn${name}`]);

@@ -1,7 +1,9 @@
+import { useEffect } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
+import { refreshEarn } from '../money/changeEarn';
 import { getUserStakingProfitHistoryByDay } from '../requests/records';
 import type { ProfitDay, StakingModuleTag } from '../terms';
 
@@ -22,9 +24,33 @@ const daysBefore = ({ tag, productId }: Subject, time: number, count: number) =>
 
 const daysAtOnce = 10;
 
+/** Milliseconds between two looks for a profit that is due, but not paid yet. */
+const pause = 10_000;
+
+/** Once the next profit is due, all that it changes is read anew, until its record tells of a later one. */
+const useNextProfit = (days: readonly ProfitDay[] = []) => {
+  const next = days.flatMap(({ records }) => records).find(({ op_type }) => op_type === 'next_profit')?.time;
+  useEffect(() => {
+    if (next === undefined) return undefined;
+    let timer: ReturnType<typeof setTimeout>;
+    const wait = () => {
+      const left = next - now();
+      timer = setTimeout(
+        () => {
+          refreshEarn();
+          wait();
+        },
+        left > 0 ? left : pause,
+      );
+    };
+    wait();
+    return () => clearTimeout(timer);
+  }, [next]);
+};
+
 /** What a product has paid the user day by day, the latest first. */
-export const useProfitDays = (subject: Subject) =>
-  usePagedList<ProfitDay, number>({
+export const useProfitDays = (subject: Subject) => {
+  const pages = usePagedList<ProfitDay, number>({
     key: ['earnRecords', subject.tag, subject.productId, 'days'],
     ask: (before = now()) =>
       daysBefore(subject, before, daysAtOnce).pipe(
@@ -32,6 +58,9 @@ export const useProfitDays = (subject: Subject) =>
         map((rows) => ({ rows, next: rows.length < daysAtOnce ? undefined : rows.at(-1)?.time })),
       ),
   });
+  useNextProfit(pages.listData);
+  return pages;
+};
 
 /** One of these days, by any time in it; nothing where nothing was paid. */
 export const profitDay = (subject: Subject, time: number): Question<ProfitDay | undefined> => {

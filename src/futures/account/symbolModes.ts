@@ -2,7 +2,7 @@ import { isRecord } from '@/network/values';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { FutureMarginType } from '../terms/orders';
 
-// What the phone remembers of pairs, whoever is signed in.
+// What the phone remembers of pairs, until their user leaves.
 
 const modeKey = 'futures_symbols_mode';
 

@@ -1,4 +1,5 @@
 import { firstValueFrom, map } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -61,7 +62,8 @@ export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
   freshFor: lifetime,
 });
 
-/** The user's rates for a pair, as far as they are known. */
-export const useFeeRate = (symbol: string): FeeRate =>
-  useQuery({ ...feeRateQuestion(symbol), enabled: symbol !== '', pollEvery: lifetime }).data ??
-  DEFAULT_FEE_RATE;
+/** The user's rates for a pair, as far as they are known. A guest has none. */
+export const useFeeRate = (symbol: string): FeeRate => {
+  const enabled = useAccountInfoUserId() !== undefined && symbol !== '';
+  return useQuery({ ...feeRateQuestion(symbol), enabled, pollEvery: lifetime }).data ?? DEFAULT_FEE_RATE;
+};

@@ -35,6 +35,12 @@ export const FBSelectedSymbol = {
   },
   getGFCMSymbolInfo: () => coinMarginedGridSymbol,
 
+  /** From then on, the pages open with the pairs of the trade pages. */
+  clear: () => {
+    gridSymbol = undefined;
+    coinMarginedGridSymbol = undefined;
+  },
+
   /** For the creation page that is opened next, and for no other. */
   setCurrentSpecialSymbol: (chosen: SpecialSymbol) => {
     specialSymbol = chosen;

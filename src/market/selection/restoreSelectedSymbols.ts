@@ -2,10 +2,12 @@ import { catchError, map, type Observable, of, switchMap } from 'rxjs';
 import { type ActionName, dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { userChange$ } from '@/network/user/userChange';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
 import { symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
 import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
+import { FBSelectedSymbol } from './FBSelectedSymbol';
 import {
   TYPE_FUTURE_COIN_PAIR_CHANGED,
   TYPE_FUTURE_PAIR_CHANGED,
@@ -47,7 +49,7 @@ const restoreFuture = (
     fallback,
   });
 
-/** Each of these puts a pair of the last run into the store, once at start. */
+/** Each of these puts the pair that was selected last into the store. */
 export const initExchangeSymbolInfo = () =>
   restore({
     read: LocalStorage.getExchangePair,
@@ -70,3 +72,18 @@ export const initFutureUsdtSymbolInfo = () =>
     TYPE_FUTURE_USDT_PAIR_CHANGED,
     defaultFutureSymbol,
   );
+
+const initAll = () => {
+  FBSelectedSymbol.clear();
+  initExchangeSymbolInfo();
+  initFutureSymbolInfo();
+  initFutureCoinSymbolInfo();
+  initFutureUsdtSymbolInfo();
+};
+
+/** The pairs of whoever uses the phone, also after others have. */
+export const initPairsOfUser = () => {
+  initAll();
+  // A guest's choice outlives the sign-in. That of a user who leaves is forgotten by the phone in this same step.
+  userChange$.subscribe(() => queueMicrotask(initAll));
+};

@@ -7,11 +7,11 @@ import type { StepAnswer } from '../../verification/StepRequest';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
-import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readRefusal } from './step/refusal';
 import { keepCodeId, type ShownStep } from './step/shownStep';
 import { useCodeEntry } from './step/useCodeEntry';
+import { useCodeIds } from './step/useCodeIds';
 import { useStepNeeds } from './step/useStepNeeds';
 
 interface Props {
@@ -36,17 +36,18 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   );
   const [isBusy, setBusy] = useState(false);
 
-  const submit = () => {
+  const ids = useCodeIds(step);
+  function submit() {
     if (isBusy) return;
     keyboardDismiss();
     const { codeIds, phoneField } = sent;
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) markWrong(result.wrong);
-    else if (VerifyCodeCheck.codeIdExistCheck(result.answer, st)) {
+    else if (ids.areKnownFor(result.answer, submit)) {
       setBusy(true);
       onSubmit(result.answer);
     }
-  };
+  }
 
   const propsOf = (field: CodeField) => ({
     ...entryOf(field),
@@ -87,7 +88,12 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
       {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}
       {/* What was wrong with the last codes says nothing of those that are being checked. */}
       <FormError text={isBusy ? undefined : errors.form} />
-      <VButton type={VButtonType.primary} text={st('trade_enter')} loading={isBusy} onPress={submit} />
+      <VButton
+        type={VButtonType.primary}
+        text={st('trade_enter')}
+        loading={isBusy || ids.isAwaited}
+        onPress={submit}
+      />
     </>
   );
 };

@@ -20,7 +20,6 @@ import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation'
 import { askToCloseAccount } from './closeAccountSheet';
 import { forgetUnusedCodes } from './fields/sentCodes';
 import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
-import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
 import { reportRefusal } from './reportRefusal';
 import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
@@ -29,6 +28,7 @@ import { readRefusal } from './step/refusal';
 import { keepSent, markAnswered, type ShownStep } from './step/shownStep';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
+import { useCodeIds } from './step/useCodeIds';
 import { useStepNeeds } from './step/useStepNeeds';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
@@ -83,7 +83,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });
 
-  const submit = () => {
+  const codeIds = useCodeIds(step);
+  function submit() {
     if (isBusy) return;
     const isSignUp = pageFrom === VerifyPageFrom.signUp;
     const { required, offered } = needs;
@@ -109,7 +110,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
         value: '1',
       });
     const { answer } = result;
-    if (!VerifyCodeCheck.codeIdExistCheck(answer, st)) return;
+    if (!codeIds.areKnownFor(answer, submit)) return;
     forgetUnusedCodes();
     setBusy(true);
     if (action === close_user)
@@ -119,7 +120,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
         () => setBusy(false),
       );
     else handOver(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);
-  };
+  }
 
   return {
     ...entry,
@@ -129,7 +130,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
       keepSent(step, { choice: type });
       setChoice(type);
     },
-    isBusy,
+    isBusy: isBusy || codeIds.isAwaited,
     submit,
     cancel,
     biometrics,

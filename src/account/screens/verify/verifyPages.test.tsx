@@ -153,6 +153,26 @@ test('a message that is sent late leaves the user with the kind of code that the
   send.mockRestore();
 });
 
+test('a code that is confirmed before the page has heard of its message goes out with one tap', async () => {
+  const user = userEvent.setup();
+  const reply = new Subject<Record<string, string>>();
+  const send = vi.spyOn(Network, 'post').mockReturnValue(reply);
+  const verify = vi.fn();
+  const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel: vi.fn() };
+  act(() => navigate('TwoStepVerify', { action: 'login', requestParams, isKeptOpen: true }));
+  await user.type(await field('E-mail code'), '123456{Enter}');
+  expect(verify).not.toHaveBeenCalled();
+  act(() => {
+    reply.next({ code_id: 'late' });
+    reply.complete();
+  });
+  await waitFor(() =>
+    expect(verify).toHaveBeenCalledExactlyOnceWith({ email_code: '123456', email_code_id: 'late' }),
+  );
+  act(goBack);
+  send.mockRestore();
+});
+
 test('who can have no code sent any more is back on the form, with all that was typed', async () => {
   const user = userEvent.setup();
   const params = lend();

@@ -147,13 +147,19 @@ export const futuresGrid: BotFace = {
   total: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return undefined;
-    const title = $st('bot_card_total');
     if (grid.locked_order) {
       const inDollars = lockedGain(bot, grid);
-      return gain(title, inDollars?.profit, lockedCoin, inDollars?.percent);
+      return gain($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
     }
     const isKnown = grid.latestPrice > 0 || isWaiting(bot);
-    return gain(title, isKnown ? grid.totalProfit : undefined, bot.quote, grid.totalProfitPercent);
+    const profit = isKnown ? grid.totalProfit : undefined;
+    // What it had gained before is part of the investment, and no record tells how much that was.
+    if (grid.profitReinvest)
+      return {
+        ...gain($st('bot_card_total_since'), profit, bot.quote, grid.totalProfitPercent),
+        since: $st('bot_card_since'),
+      };
+    return gain($st('bot_card_total'), profit, bot.quote, grid.totalProfitPercent);
   },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;

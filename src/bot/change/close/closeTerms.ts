@@ -5,7 +5,7 @@ import { faceOf } from '@/bot/card/faces';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { dataOf, hasPrices } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -147,6 +147,28 @@ const besideRows = ({ quote, ...bot }: ExchangeOrder): Figure[] => {
   ];
 };
 
+/** The same for an arbitrage, which holds a coin beside the margin of its perpetual. */
+const arbitrageRows = (bot: ExchangeOrder, feeRate: string): Figure[] => {
+  const legs = bot.exchangeFSAOrder;
+  if (!legs) return [];
+  const { investment, gridProfit, accumulatedFee, unRealizedProfit, profitWithdrawn, swapInitMargin } = legs;
+  const paid = legs.spotPosition * legs.spotOpenPrice;
+  const beside = paid + swapInitMargin + profitWithdrawn - investment - gridProfit - accumulatedFee;
+  // Less than a cent is what rounding has left.
+  const margin = Math.round(beside * 100) / 100;
+  const shared = leaderShareOf(bot);
+  const isKnown = hasPrices(bot) && shared !== undefined;
+  const fees = Number(feeRate) * (paid + Math.abs(legs.swapPosition * legs.swapOpenPrice));
+  const title = $st('bot_close_result');
+  return [
+    ...(margin ? [money($st('grid_futures_dynamic_margin'), margin, bot.quote)] : []),
+    ...(profitWithdrawn ? [money($st('bot_close_taken_out'), profitWithdrawn, bot.quote)] : []),
+    isKnown
+      ? money(title, Math.max(0, paid + unRealizedProfit + swapInitMargin - fees - shared), bot.quote)
+      : said(title, undefined),
+  ];
+};
+
 /** What a grid pays back before its user gets anything. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
   const loan = loanOf(bot);
@@ -187,6 +209,7 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[]
       ...sharedRow(bot),
       ...loanRow(bot),
       ...resultRow(bot, feeRate),
+      ...arbitrageRows(bot, feeRate),
       ...slippageRow(bot),
     ]
   );

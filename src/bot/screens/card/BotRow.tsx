@@ -34,7 +34,7 @@ export const BotRow = ({ bot, face, tip }: Props) => {
   const style = useStyle(styles);
   const { error, colorWarning, secondary } = useTheme();
   const tags = face.tags?.(bot).map(({ text }) => text) ?? [];
-  const { value, unit = '', percent, tone = 'plain' } = face.total?.(bot) ?? {};
+  const { value, unit = '', percent, since, tone = 'plain' } = face.total?.(bot) ?? {};
   return (
     <View style={style.row}>
       <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
@@ -56,6 +56,7 @@ export const BotRow = ({ bot, face, tip }: Props) => {
                 <Text style={style.unit}>{` ${unit}`}</Text>
               </Text>
               <Text style={[style.small, style[tone]]}>{percent}</Text>
+              {since !== undefined && <Text style={style.small}>{since}</Text>}
             </View>
           )}
         </View>

@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 
 /** What something has brought, at the end of its title. */
-export const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
+export const Total = ({ value, unit, percent, since, tone = 'plain' }: Figure) => {
   const style = useStyle(styles);
   return (
     <View style={style.profit}>
@@ -12,6 +12,7 @@ export const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
         {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
       </Text>
       {percent !== undefined && <Text style={[style.percent, style[tone]]}>{percent}</Text>}
+      {since !== undefined && <Text style={style.since}>{since}</Text>}
     </View>
   );
 };
@@ -20,6 +21,7 @@ const styles = createStyles((t) => ({
   profit: { alignItems: 'flex-end', gap: 2 },
   total: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
   percent: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  since: { fontSize: 12, lineHeight: 16, color: t.secondary },
   unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -31,13 +31,15 @@ interface Props {
   pair?: ExchangeSymbol;
   /** The bots of one group need no choice of kinds and pairs. */
   isGroup: boolean;
+  /** There is nothing to choose from. */
+  isEmpty: boolean;
 }
 
 const statuses = [OrderListStatus.running, OrderListStatus.history] as const;
 const all = 'all';
 
 /** Which bots the list shows, and how large. */
-export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
+export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) => {
   const st = useStr();
   const nameOf = useSymbolDisplayName();
   const style = useStyle(styles);
@@ -61,7 +63,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
           onSelected={(index) => onStatus(statuses[index] ?? OrderListStatus.running)}
           style={style.status}
         />
-        {pair && !isGroup && (
+        {pair && !isGroup && !isEmpty && (
           <SimpleDropDownSelector
             label={st('bot_list_pairs')}
             value={orderPairType}
@@ -78,22 +80,24 @@ export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
             }
           />
         )}
-        <TouchableOpacity
-          hitSlop={10}
-          aria-label={st(isFull ? 'bot_list_small_cards' : 'bot_list_full_cards')}
-          onPress={() =>
-            setBotFilterInfo({ cardMode: isFull ? OrderCardMode.nanoMode : OrderCardMode.fullMode })
-          }
-        >
-          <Size size={20} color={accent} />
-        </TouchableOpacity>
-        {!isGroup && (
+        {!isEmpty && (
+          <TouchableOpacity
+            hitSlop={10}
+            aria-label={st(isFull ? 'bot_list_small_cards' : 'bot_list_full_cards')}
+            onPress={() =>
+              setBotFilterInfo({ cardMode: isFull ? OrderCardMode.nanoMode : OrderCardMode.fullMode })
+            }
+          >
+            <Size size={20} color={accent} />
+          </TouchableOpacity>
+        )}
+        {!isGroup && !isEmpty && (
           <TouchableOpacity hitSlop={10} aria-label={st('bot_card_more')} onPress={showListActions}>
             <Ellipsis size={20} color={accent} />
           </TouchableOpacity>
         )}
       </View>
-      {!isGroup && !hasNothing && (
+      {!isGroup && !isEmpty && !hasNothing && (
         <ChoicePills
           choices={[
             { key: all, title: st('trade_all') + (counts ? ` (${countBots(counts)})` : '') },

@@ -79,13 +79,19 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
   const offersNew = isRunning && !isFiltered && groupId === undefined;
-  const hasNone = offersNew && list.listData?.length === 0;
+  const isEmpty = !isFiltered && list.listData?.length === 0;
   // It scrolls with the cards: on a small phone it would leave them half of the page.
   const top = (
     <>
-      {!endedOnly && groupId === undefined && !hasNone && <BotsTotal />}
+      {!endedOnly && groupId === undefined && !(isRunning && isEmpty) && <BotsTotal />}
       {!endedOnly && (
-        <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
+        <BotHeader
+          status={status}
+          onStatus={setStatus}
+          pair={pair}
+          isGroup={groupId !== undefined}
+          isEmpty={isEmpty}
+        />
       )}
       {isRunning && groupId === undefined && <StopLimitNotice />}
     </>
@@ -95,6 +101,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
       <StreamNotice />
       <PagedList
         list={{ ...list, refresh }}
+        isLive
         top={top}
         listRef={listRef}
         onScroll={({ nativeEvent }) =>

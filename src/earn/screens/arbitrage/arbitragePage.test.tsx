@@ -1,8 +1,9 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { noonForTests } from '../noonForTests';
+import { correctClock } from '@/network/clock/now';
+import { noon, noonForTests } from '../noonForTests';
 import { invest } from '../../money/invest';
 import EarnProductPage from '../product/EarnProductPage';
 
@@ -24,6 +25,16 @@ test('each profit of a portfolio tells its rates by part, and how the money was 
   await screen.findByText('Before');
   expect(screen.getAllByText(/^\d+\.\d\d%$/).length).toBeGreaterThan(5);
 });
+
+test('a profit that comes while the user looks takes its place among those that were paid', async () => {
+  const shift = 4 * 3_600_000 - 3000;
+  await sandbox.turn('clock', { shift });
+  correctClock(noon + shift);
+  await open('321');
+  const next = () => screen.findByText(/Next profit, if the rate stays/);
+  const { textContent: before } = await next();
+  await waitFor(async () => expect((await next()).textContent).not.toBe(before), { timeout: 15_000 });
+}, 25_000);
 
 test('whoever has no level, or none that can be told, reads for whom a product is', async () => {
   refreshKycData({ origin: 'test' });

@@ -16,7 +16,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
 import { TagView } from '@/component/text/TagView';
-import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
@@ -28,6 +27,7 @@ import { moveColor } from '@/market/views/pair/figures';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PairName } from '@/market/views/pair/PairName';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
+import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
@@ -148,7 +148,7 @@ export default function FuturesTradePage() {
     // Its prices are old by the time that the user comes back to its pair.
     if (isOrderOld) navigation.setParams({ futuresDefaultCreateOrderData: undefined });
   }, [isOrderOld, navigation]);
-  if (!symbol) return <LoadingView />;
+  if (!symbol) return <TradeGhost kind="futures" />;
   return (
     <>
       <ScrollView

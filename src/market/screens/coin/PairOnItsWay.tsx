@@ -1,8 +1,7 @@
-import { View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
+import { useStr } from '@/base/texts/translate';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { WaitForMarkets } from '../../views/waiting/WaitForMarkets';
+import { CoinGhost } from '../../views/waiting/CoinGhost';
+import { useIsLate } from '../../views/waiting/useIsLate';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /**
@@ -10,15 +9,9 @@ import { UnlistedPairPage } from './countdown/UnlistedPairPage';
  * link: as long as the exchange doesn't know it, nobody reads it here.
  */
 export const PairOnItsWay = ({ pair }: { pair: string }) => {
-  const style = useStyle(styles);
+  const st = useStr();
+  const isLate = useIsLate();
   const { allSymbols } = useSymbolAll();
   if (!pair || allSymbols.length) return <UnlistedPairPage pair={pair} />;
-  return (
-    <View style={style.page}>
-      <PageHeader title="" />
-      <WaitForMarkets />
-    </View>
-  );
+  return <CoinGhost note={isLate ? st('market_list_late') : undefined} />;
 };
-
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -7,9 +7,9 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { LoadingView } from '@/component/view/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
+import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { SpotPanel } from '../orders/SpotPanel';
 import { openSpotTradingSettings } from '../settings/SpotTradingSettings';
@@ -28,7 +28,7 @@ export default function SpotTradePage() {
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
   }, [params]);
-  if (!symbol) return <LoadingView size={24} />;
+  if (!symbol) return <TradeGhost kind="spot" />;
   return (
     <SpotPairPage
       ref={page}

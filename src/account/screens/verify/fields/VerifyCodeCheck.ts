@@ -9,10 +9,15 @@ const texts: [field: keyof typeof VerifyCodeKey, text: PlainMessageId][] = [
   ['voice_code', 'account_resent_sms_code'],
 ];
 
+const withoutId = (answer: StepAnswer) =>
+  texts.find(([field]) => field in answer && !answer[VerifyCodeKey[field]]);
+
 export const VerifyCodeCheck = {
-  /** Whether each code has the id of the message that brought it. The user is told which one to ask for anew. */
+  /** Whether each code has the id of the message that brought it. */
+  hasCodeIds: (answer: StepAnswer): boolean => withoutId(answer) === undefined,
+  /** The same; the user is told which code to ask for anew. */
   codeIdExistCheck: (answer: StepAnswer, st: Translate): boolean => {
-    const missing = texts.find(([field]) => field in answer && !answer[VerifyCodeKey[field]]);
+    const missing = withoutId(answer);
     if (missing) toast(st(missing[1]));
     return !missing;
   },

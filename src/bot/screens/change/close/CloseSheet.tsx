@@ -39,8 +39,13 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
   useLiveBots();
   const bot = useValuedBot(tapped.id) ?? tapped;
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest ?? 0;
+  const legs = bot.exchangeFSAOrder;
   const { taker } = useFeeRate(
-    bot.exchangeGridV4FuturesOrder || bot.exchangeGridV4FuturesHedgeGridOrder ? bot.symbol : '',
+    bot.exchangeGridV4FuturesOrder || bot.exchangeGridV4FuturesHedgeGridOrder
+      ? bot.symbol
+      : legs
+        ? `${legs.swapBase}/${legs.swapQuote}`
+        : '',
   );
   const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker }, side);
   const [chosen, choose] = useState<Choice>(ways[0]?.key);

@@ -1,0 +1,35 @@
+import { useRef, useState } from 'react';
+import { combineLatest, first, type Subscription } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { State } from '@/network/store/RuntimeStateManager';
+import type { StepAnswer } from '../../../verification/StepRequest';
+import { VerifyCodeCheck } from '../fields/VerifyCodeCheck';
+import type { ShownStep } from './shownStep';
+
+/** A message can be quicker than the answer that tells its id: codes that are confirmed before wait for that. */
+export const useCodeIds = ({ sent: { sendings } }: ShownStep) => {
+  const st = useStr();
+  const [isAwaited, setAwaited] = useState(false);
+  const waiting = useRef<Subscription>(undefined);
+  useEffectOnce(() => () => waiting.current?.unsubscribe());
+  return {
+    isAwaited,
+    /** Whether the answer can go out now. If it only has to wait, `goOn` is called at the end of that. */
+    areKnownFor: (answer: StepAnswer, goOn: () => void): boolean => {
+      const stores = Object.values(sendings);
+      const isOnItsWay = stores.some(({ value }) => value.state === State.ING);
+      if (!isOnItsWay || VerifyCodeCheck.hasCodeIds(answer))
+        return VerifyCodeCheck.codeIdExistCheck(answer, st);
+      setAwaited(true);
+      waiting.current?.unsubscribe();
+      waiting.current = combineLatest(stores)
+        .pipe(first((all) => all.every(({ state }) => state !== State.ING)))
+        .subscribe(() => {
+          setAwaited(false);
+          goOn();
+        });
+      return false;
+    },
+  };
+};

@@ -1,0 +1,44 @@
+import { afterAll, expect, test } from 'vitest';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { EmptyExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
+import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
+import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
+import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
+import { defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
+import { FBSelectedSymbol } from './FBSelectedSymbol';
+import { initPairsOfUser } from './restoreSelectedSymbols';
+import { exchangeSymbolInfo, futureSymbolInfo } from './selectedSymbols';
+
+const solana = { ...defaultSymbol, symbol: 'SOL/USDT', base: 'SOL' };
+const perpetual = { ...defaultFutureSymbol, symbol: 'SOL.PERP/USDT', base: 'SOL.PERP' };
+const part = (symbol: typeof solana) => ({
+  symbols: [symbol],
+  map: new Map([[symbol.symbol, symbol]]),
+  quotes: [],
+});
+const selected = () => [exchangeSymbolInfo.read()?.symbol, futureSymbolInfo.read()?.symbol];
+
+afterAll(() => SymbolDataProvider.data$.next(EmptyExchangeSymbolData));
+
+test('a guest keeps their pairs when they sign in, and the next user finds none of them', async () => {
+  await AccountManager.shared.initAccountInfo();
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...part(solana), symbolType: 'spot' },
+    futurePSymbolData: { ...part(perpetual), symbolType: 'future_perpetual' },
+    symbolMap: new Map([solana, perpetual].map((symbol) => [symbol.symbol, symbol])),
+  });
+  initPairsOfUser();
+  changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
+  changeFutureSymbolInfo('SOL.PERP/USDT');
+  dispatch(AccountAction.signIn, { userId: 'first' });
+  await Promise.resolve();
+  expect(selected()).toEqual(['SOL/USDT', 'SOL.PERP/USDT']);
+
+  dispatch(AccountAction.signOut);
+  await Promise.resolve();
+  expect(selected()).toEqual(['BTC/USDT', 'BTC.PERP/USDT']);
+  expect(FBSelectedSymbol.getGFSymbolInfo()).toBeUndefined();
+});

@@ -1,0 +1,40 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+
+const rows = [1, 2, 3, 4];
+
+/** Stands where all about a pair will be: its price, its chart and the way to trade it. */
+export const CoinGhost = ({ note }: { note?: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <PageHeader title="" />
+      <View role="status" aria-label={note ?? st('common_loading')} style={style.shapes}>
+        <View style={[style.shape, { width: 136, height: 28 }]} />
+        <View style={[style.shape, { width: 216, height: 20 }]} />
+        <View style={[style.shape, { width: 280, height: 12 }]} />
+        <View style={[style.shape, style.chart]}>
+          {note !== undefined && <Text style={style.note}>{note}</Text>}
+        </View>
+        <View style={style.rows}>
+          {rows.map((row) => (
+            <View key={row} style={[style.shape, { height: 16 }]} />
+          ))}
+        </View>
+        <View style={[style.shape, { height: 48 }]} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  shapes: { flex: 1, gap: 12, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 12 },
+  chart: { flex: 1, marginTop: 40, padding: 32, justifyContent: 'center' },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  rows: { height: 140, gap: 12, justifyContent: 'center' },
+  shape: { borderRadius: 8, backgroundColor: t.bgSub },
+}));
