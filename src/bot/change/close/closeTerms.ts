@@ -156,7 +156,7 @@ const arbitrageRows = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   const beside = paid + swapInitMargin + profitWithdrawn - investment - gridProfit - accumulatedFee;
   // Less than a cent is what rounding has left.
   const margin = Math.round(beside * 100) / 100;
-  const shared = leaderShareOf(bot);
+  const shared = owedToLeader(bot);
   const isKnown = hasPrices(bot) && shared !== undefined;
   const fees = Number(feeRate) * (paid + Math.abs(legs.swapPosition * legs.swapOpenPrice));
   const title = $st('bot_close_result');

@@ -1,6 +1,7 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import type { DualProductRecord } from '../terms';
 
@@ -21,6 +22,7 @@ const readStored = (): Pair => {
 };
 const chosen = createLiveValue(readStored());
 const useChosen = chosen.use;
+userChange$.subscribe(() => chosen.set(dollarPair));
 
 /** The pair that all forms of cycle bots show, from one run of the app to the next. */
 export const useFinancialSymbolState = ({ isBB }: { isBB: boolean }): [Pair, (pair: Pair) => void] => {
