@@ -46,7 +46,7 @@ test('who changes the settings of a copied bot still reads what its leader gets,
       await page.getByRole('button', { name: 'Invest 300 USDT' }).click();
       await page
         .getByRole('dialog')
-        .getByText(/Hana Still gets 10%/)
+        .getByText(/Hana Still.? gets 10%/)
         .waitFor();
     },
     { path: '/PreSignInPage' },

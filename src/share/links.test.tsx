@@ -5,9 +5,11 @@ import { getReferralCode, resetLocalReferralCode } from '@/account/state/pending
 import * as navigation from '@/base/route/navigation';
 import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
+import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { followPublicLink, followPublicPath } from './followLink';
-import { getShareUriBySharedId, publishedBotLink } from './links';
+import { followPublicLink } from './followLink';
+import { publishedBotLink } from './links';
+import { followPublicPath } from './publicPaths';
 
 const pages = new Map([
   ['SharedBot', ['shareId']],

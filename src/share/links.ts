@@ -1,21 +1,8 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { Constants } from '@/platform/constants';
-import { kindOf } from '@/trade_api/kinds/kinds';
 import { hosts } from '@/trade_api/requests';
 
-// Every address under which anybody can see something of the app, and what each of them opens in it.
-
-/** Of a bot that its owner shares. */
-export const getShareUriBySharedId = ({
-  sharedId,
-  locale,
-  orderType,
-}: {
-  sharedId: string;
-  locale?: string;
-  orderType: string;
-}): string =>
-  `${hosts().shareHost}/${kindOf(orderType)?.sharedUnder ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
+// Every address under which anybody can see something of the app. `publicPaths` opens them.
 
 /** Of a bot that is open to copies. Whoever signs up after it was invited by the one who has passed it on. */
 export const publishedBotLink = ({ id, type }: { id: string; type: string }, inviteCode = ''): string => {
@@ -46,33 +33,3 @@ export const trialFundLink = (referralCode: string, locale: string): string =>
   Constants.isDunra
     ? `${hosts().webHost}/get-trial-fund/${referralCode}`
     : `${hosts().webHost}/activity/get-trial-fund/${referralCode}/?locale=${locale}`;
-
-interface Place {
-  page: string;
-  params?: Record<string, string | undefined>;
-}
-
-/** A site can begin with its language. */
-const places: readonly [path: RegExp, place: (...parts: (string | undefined)[]) => Place][] = [
-  [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
-  [
-    /^(?:\/[\w-]+)?\/copy_bot\/([\w-]+)\/([\w-]+)\/?$/,
-    (hmOrderType, hmOrderId) => ({
-      page: 'BotFeedDetail',
-      params: { hmOrderType, hmOrderId, from: 'share' },
-    }),
-  ],
-  [/^(?:\/[\w-]+)?\/signUp\/?$/, () => ({ page: 'PreSignUpPage' })],
-];
-
-/** What the path of a public link opens, and whose invitation it brings; nothing for all other paths. */
-export const readPublicLink = (address: string): (Place & { code?: string }) | undefined => {
-  const [path = '', query] = address.split('?');
-  for (const [pattern, placeOf] of places) {
-    const found = pattern.exec(path);
-    if (!found) continue;
-    const asked = new URLSearchParams(query);
-    return { ...placeOf(...found.slice(1)), code: asked.get('inviteCode') ?? asked.get('r') ?? undefined };
-  }
-  return undefined;
-};

@@ -38,18 +38,18 @@ test('orders and balances are told at once, also after the line was cut; a gap i
   await vi.waitFor(async () => {
     expect((await buy()).code).toBe(0);
     expect(heard).toContain('velkor_order');
-  }, 5000);
+  });
   expect(heard).toContain('balance');
 
   await post('sandbox/sockets/close', { code: 1000 });
   await buy();
-  await vi.waitFor(() => expect(missed).toHaveBeenCalled(), 5000);
+  await vi.waitFor(() => expect(missed).toHaveBeenCalled());
 
   heard.length = 0;
   await vi.waitFor(async () => {
     await buy();
     expect(heard).toContain('velkor_order');
-  }, 5000);
+  });
   listening.unsubscribe();
   gaps.unsubscribe();
 });
@@ -59,7 +59,7 @@ test('whoever had to wait for the line is told that something may have been miss
   const missed = vi.fn();
   const gaps = streamMissed$.subscribe(missed);
   const listening = accountStream$.subscribe();
-  await vi.waitFor(() => expect(missed).toHaveBeenCalled(), 5000);
+  await vi.waitFor(() => expect(missed).toHaveBeenCalled());
   listening.unsubscribe();
   gaps.unsubscribe();
 });
@@ -71,6 +71,6 @@ test('bots are told on their own line while the common one is down', async () =>
   await vi.waitFor(() => {
     sandbox.clock.shift(3_600_000);
     expect(heard).toContain('hm_order');
-  }, 5000);
+  });
   listening.unsubscribe();
 });

@@ -16,10 +16,7 @@ test('what a user has is reported once, and nothing of a guest', async () => {
   const reporting = reportBalance();
   expect(report).not.toHaveBeenCalled();
   user.next('10000001');
-  await vi.waitFor(
-    () => expect(report).toHaveBeenCalledExactlyOnceWith('10000001', expect.any(Number)),
-    5000,
-  );
+  await vi.waitFor(() => expect(report).toHaveBeenCalledExactlyOnceWith('10000001', expect.any(Number)));
   expect(report.mock.lastCall?.[1]).toBeGreaterThan(0);
 
   // Another account takes over. Whoever hears of it first must not take what the last user had.

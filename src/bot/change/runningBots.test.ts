@@ -242,7 +242,7 @@ test('a basket gets other coins and another rule, each sent once', async () => {
   // It waits until the bot has traded.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const changed = changeBasket(bot, { portfolio, rule });
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1), 5000);
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
   await vi.advanceTimersByTimeAsync(6000);
   vi.useRealTimers();
   expect(await changed).toMatchObject({ end: 'accepted' });

@@ -3,7 +3,7 @@ import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
-import { DCMV2, type DualShowGroup, type HotSection } from './DCMV2';
+import { DCMV2, type HotSection } from './DCMV2';
 import { isDCAutoOrder } from './auto/autoState';
 import type { DualAutoBotOrder } from './auto/autoTerms';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
@@ -31,12 +31,6 @@ export const getDualCoinPriceData = (base: string, product_ids: string, is_vip =
     maxRetryCount: 3,
   }).pipe(map(([first]): DualPrice | undefined => first));
 
-/** The groups by which products are shown, in their order. */
-export const dualShowProducts = (useV2 = false): Question<DualShowGroup[]> => ({
-  key: ['earnDual', 'groups', useV2],
-  ask: () =>
-    DCMV2.queryDualShowGroup(useV2).pipe(map((groups) => groups.toSorted((a, b) => a.sort - b.sort))),
-});
 /** What a first investment can choose from. */
 export const highAPRProducts: Question<{ products: DualProduct[] }> = {
   key: ['earnDual', 'first'],

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { assetPoster, dayPoster } from './dayPosters';
 import { endedPoster } from './endedPoster';
@@ -18,7 +19,10 @@ const symbol: ExchangeSymbol = {
 
 const hour = 3_600_000;
 
-beforeAll(loadTexts);
+beforeAll(async () => {
+  await loadTexts();
+  lendForTests('https://velkor.test');
+});
 
 test.each([
   [90_061, { textID: 'holding_time_day_hour', day: 1, hour: 1 }],

@@ -42,7 +42,7 @@ test('live tickers come back after the server has closed, and it hears when nobo
     ]),
   );
   sockets[0]?.close(1000);
-  await vi.waitFor(() => expect(heard).toEqual([wanted, wanted]), 3000);
+  await vi.waitFor(() => expect(heard).toEqual([wanted, wanted]));
   following.unsubscribe();
   await vi.waitFor(() => expect(heard).toContainEqual({ code: 4000, msg: 'websocket disappear' }));
 });

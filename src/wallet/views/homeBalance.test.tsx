@@ -14,7 +14,12 @@ test('the home page counts the bots that their list shows', async () => {
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
   const pageOf = (pageToken?: string) =>
-    queryAllBotOrdersV5({ status: 'running', exclude_order_types: ExchangeOrderType.SL_Pro, pageToken });
+    queryAllBotOrdersV5({
+      status: 'running',
+      exclude_order_types: ExchangeOrderType.SL_Pro,
+      include_dual_auto: true,
+      pageToken,
+    });
   const listed = await firstValueFrom(
     pageOf().pipe(
       expand(({ nextPageToken }) => (nextPageToken ? pageOf(nextPageToken) : EMPTY)),

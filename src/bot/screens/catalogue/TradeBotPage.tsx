@@ -9,9 +9,18 @@ import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { PageLoading } from '@/component/view/PageLoading';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { BotCatalogue } from './BotCatalogue';
-import { BotOrderList } from '../list/BotOrderList';
+
+const whenShown = { name: 'TradeBotPage', fallback: <PageLoading />, Problem: LoadFailed };
+
+const BotOrderList = lazyView(
+  async () => (await import('../list/BotOrderList')).BotOrderList,
+  whenShown,
+).View;
+const BotCatalogue = lazyView(async () => (await import('./BotCatalogue')).BotCatalogue, whenShown).View;
 
 const pages = {
   [TradeBotPageTabName.botOrderList]: { title: 'bot_tab_list', Page: BotOrderList },

@@ -109,7 +109,7 @@ export const transferLimits = (way: TransferWay, id: string) =>
 
 /** Money that waits for the end of a round stands in the bot's record, and after that among its trades. */
 const findTransfer = (way: TransferWay, id: string, amount: string, sent: Sent) => {
-  const type = DCTransferType[`transfer_${way}`];
+  const type = way === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
   return DCAutoApi.order(id).pipe(
     switchMap(({ transfer_bill: bill }) =>
       BCBotApi.trade(id).pipe(

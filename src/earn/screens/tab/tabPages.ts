@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { ArbitrageRouterName } from '@/base/route/names';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { DaulOrderContainer } from '../dual/orders/DaulOrderContainer';
+import { DualPage } from './DualPage';
 import { FMArbitragePage } from './FMArbitragePage';
 import { FMStakingPage } from './FMStakingPage';
 import { FSArbitrageV2 } from './FSArbitrageV2';
@@ -14,7 +14,7 @@ interface TabPage {
 /** The pages of the tab, by the names under which links and the phone keep them. */
 export const tabPages = {
   arbitrage_v2: { title: 'earn_tab_arbitrage', Page: FSArbitrageV2 },
-  dual_investment: { title: 'earn_tab_dual', Page: DaulOrderContainer },
+  dual_investment: { title: 'earn_tab_dual', Page: DualPage },
   fm_arbitrage: { title: 'earn_tab_savings', Page: FMArbitragePage },
   staking: { title: 'earn_tab_staking', Page: FMStakingPage },
 } satisfies Partial<Record<keyof typeof ArbitrageRouterName, TabPage>>;

@@ -4,7 +4,7 @@ import { navigate, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { dualShowProducts } from '@/earn/dual/questions';
+import { dualShowProducts } from '@/earn/dual/products/showGroups';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';

@@ -3,9 +3,14 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import type { PublishedBot } from '@/bot/published/record';
+import { lazyView } from '@/component/view/lazyView';
 import { report } from '@/network/report/analytics';
-import { EBBotProfitProbability } from './EBBotProfitProbability';
 import { LockFundReport } from './LockFundReport';
+
+const EBBotProfitProbability = lazyView(
+  async () => (await import('./EBBotProfitProbability')).EBBotProfitProbability,
+  { name: 'EBBotProfitProbability' },
+).View;
 
 const section = { paddingHorizontal: 16, gap: 24 };
 

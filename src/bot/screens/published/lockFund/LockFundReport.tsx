@@ -1,16 +1,10 @@
-import { View } from 'react-native';
-import type { TabProps } from '@/bot/detail/BotDetail';
-import { GridEBHoldCoinsChange } from './GridEBHoldCoinsChange';
-import { LatestProfits } from './LatestProfits';
-import { ProfitLines } from './ProfitLines';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/view/lazyView';
 
-const spaced = { gap: 24 };
-
-/** How a lock-fund grid is doing: by its profit, its trades, and the coins that it holds. */
-export const LockFundReport = (props: TabProps) => (
-  <View style={spaced}>
-    <ProfitLines {...props} />
-    <LatestProfits {...props} />
-    <GridEBHoldCoinsChange {...props} />
-  </View>
-);
+/** How a lock-fund grid is doing. Few bots are such grids: the others' pages don't bring these charts. */
+export const LockFundReport = lazyView(async () => (await import('./LockFundCharts')).LockFundCharts, {
+  name: 'LockFundReport',
+  fallback: <LoadingView size={24} style={{ height: 240 }} />,
+  Problem: LoadFailed,
+}).View;

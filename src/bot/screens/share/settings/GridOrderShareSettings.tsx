@@ -27,7 +27,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { getShareUriBySharedId } from '@/share/links';
+import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { shareTitleOf } from './openShareSettings';
 import { OfferFields } from './OfferFields';
 import { SettingsSection } from './SettingsSection';

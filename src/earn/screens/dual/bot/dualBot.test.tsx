@@ -68,7 +68,7 @@ test('a bot that is to end can go on after all', async () => {
   };
   await end();
   await turn('clock', { shift: minute });
-  await user.click(await screen.findByRole('button', { name: /Keep it running/ }, { timeout: 8000 }));
+  await user.click(await screen.findByRole('button', { name: /Keep it running/ }));
   await screen.findByText('The bot goes on investing');
   expect(await latest()).toMatchObject({ sub_state: 'running', prepare_state: 'none' });
 }, 20_000);
@@ -77,7 +77,7 @@ test('leaving early shows first what it pays', async () => {
   const { user, choose, latest } = await openBot();
   await choose('Leave early');
   await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
-  await screen.findByText('The money is on its way', undefined, { timeout: 5000 });
+  await screen.findByText('The money is on its way');
   expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
 }, 20_000);
 

@@ -48,7 +48,7 @@ test('a bot whose rate has changed, and whose answer is lost, is asked about onc
   const agree = await screen.findByLabelText('Invest anyway');
   await turn('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostAnswer', times: 1 });
   await user.click(agree);
-  await screen.findByText('The bot has started with 500 USDT', undefined, { timeout: 5000 });
+  await screen.findByText('The bot has started with 500 USDT');
   const after = await bots();
   expect(after).toHaveLength(before.length + 1);
 }, 60_000);

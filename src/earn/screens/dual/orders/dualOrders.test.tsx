@@ -41,7 +41,7 @@ test('an investment is left early for what was shown, and asked about again wher
   await screen.findByText('It pays less by now');
   expect((await runningOrder()).client_dual_id).toBe(order.client_dual_id);
   await user.click(screen.getByRole('button', { name: 'Leave anyway' }));
-  await screen.findByText('You left before the end.', {}, { timeout: 5000 });
+  await screen.findByText('You left before the end.');
   expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
 });
 

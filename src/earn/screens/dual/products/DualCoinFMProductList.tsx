@@ -10,7 +10,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { type DualPair, pairsOf } from '../../../dual/products/pairProducts';
 import { getAppropriateQuote } from '../../../dual/products/productRules';
-import { dualShowProducts } from '../../../dual/questions';
+import { dualShowProducts } from '../../../dual/products/showGroups';
 import { useDualWords } from '../useDualWords';
 import { pairName } from './pairName';
 import { PairProducts } from './PairProducts';

@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isMeant, isNear, readSearch } from '../../../dual/products/findProducts';
 import { pairProducts, pairsOf } from '../../../dual/products/pairProducts';
 import { type DualCoinSortKey, sortProducts } from '../../../dual/products/sortProducts';
-import { dualShowProducts } from '../../../dual/questions';
+import { dualShowProducts } from '../../../dual/products/showGroups';
 import { useDualWords } from '../useDualWords';
 import { ProductItem } from './ProductItem';
 import { ProductsMissing } from './ProductsMissing';

@@ -1,0 +1,14 @@
+import { kindOf } from '@/trade_api/kinds/kinds';
+import { hosts } from '@/trade_api/requests';
+
+/** The link of a bot that its owner shares. */
+export const getShareUriBySharedId = ({
+  sharedId,
+  locale,
+  orderType,
+}: {
+  sharedId: string;
+  locale?: string;
+  orderType: string;
+}): string =>
+  `${hosts().shareHost}/${kindOf(orderType)?.sharedUnder ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
