@@ -60,7 +60,9 @@ const botsOf = (asked: Question) => {
   const { exchange, query } = asked;
   const { user_id = '', status, hm_order_type } = query;
   const { userId } = personOf(asked.world, user_id);
-  const bots = isShown(asked, userId, 'bots') ? exchange.holdings.allShared() : [];
+  // What was made to be copied is open to all.
+  const isOpen = hm_order_type === 'copy_bot' || isShown(asked, userId, 'bots');
+  const bots = isOpen ? exchange.holdings.allShared() : [];
   const wanted = bots.filter(
     (bot) =>
       bot.userId === userId &&

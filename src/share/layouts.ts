@@ -13,6 +13,8 @@ export interface PosterLayout {
   titleLines: number;
   /** How many lines of rows have room beside a curve. */
   lines: number;
+  /** How many lines of text have room in place of all these. */
+  text: number;
   /** The rows stand beside the figure, not below. */
   isWide?: boolean;
 }
@@ -28,6 +30,7 @@ export const layouts = {
     curve: 88,
     titleLines: 2,
     lines: 1,
+    text: 12,
   },
   PosterLayoutHorizontal: {
     title: 'share_layout_wide',
@@ -38,6 +41,7 @@ export const layouts = {
     curve: 64,
     titleLines: 2,
     lines: 4,
+    text: 8,
     isWide: true,
   },
   PosterLayoutStory: {
@@ -49,6 +53,7 @@ export const layouts = {
     curve: 168,
     titleLines: 2,
     lines: 2,
+    text: 20,
   },
   PosterLayoutSquare: {
     title: 'share_layout_square',
@@ -59,6 +64,7 @@ export const layouts = {
     curve: 40,
     titleLines: 1,
     lines: 1,
+    text: 6,
   },
 } as const satisfies Record<string, PosterLayout>;
 

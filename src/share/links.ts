@@ -14,7 +14,11 @@ export const publishedBotLink = ({ id, type }: { id: string; type: string }, inv
 export const inviteLink = (code?: string): string =>
   code ? `${hosts().webHost}/signUp?r=${encodeURIComponent(code)}` : hosts().webHost;
 
-/** The same with the given code, or the user's own. */
+/**
+ * The same with the given code, or the user's own.
+ *
+ * @public
+ */
 export const useReferralLink = (code?: string): string => {
   const { referralCode = '' } = useAccountInfo();
   return inviteLink(code || referralCode);

@@ -1,6 +1,7 @@
 import { createElement, type ReactNode } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { PosterLayout } from './layouts';
 
 /** What the user lets others see. */
 export interface PosterSetting {
@@ -21,6 +22,8 @@ export interface PosterData {
   tags?: readonly string[];
   /** Its picture stands beside the title. */
   coin?: string;
+  /** The address of somebody's face, in its place. */
+  face?: string;
   main?: { label: string; value: string; tone: 'rise' | 'fall' | 'plain' };
   /** How it came to that: only its shape is drawn. */
   curve?: readonly number[];
@@ -31,7 +34,7 @@ export interface PosterData {
   /** The same in words, for those who would rather send these. */
   text?: string;
   /** Content of its own, in place of figure, curve and rows. */
-  view?: ReactNode;
+  draw?: (layout: PosterLayout) => ReactNode;
   /** What has just happened. */
   news?: string;
   /** Amounts are hidden at first, unless told otherwise here. */

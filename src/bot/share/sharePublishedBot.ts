@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { coinName, percentText } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { type Named, type PublishedBot, publishedBot } from '@/bot/published/record';
+import { quoted } from '@/community/people/quoted';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { isDollar } from '@/network/edition/dollarCoins';
@@ -14,7 +15,9 @@ import { type Data, figureOf } from '@/trade_api/orders/fields';
 type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 
 /** The figure that tells most of a bot: what it brings in a year, or the coin in which it has gained more. */
-export const messageOf = ({ type, name: bot_name, coin }: Shared, returns: Data, url: string): string => {
+export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: string): string => {
+  // Its leader has chosen it, and the user's friends read it.
+  const bot_name = quoted(name);
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(figureOf);
   const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isDollars = isGrid && Number(inDollars) > Number(inCoin);

@@ -10,15 +10,10 @@ import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders
 import { askAsReader, hosts, question } from '@/trade_api/requests';
 import { type Person, toPerson } from './person';
 
-/** Where else somebody can be read. */
-export interface SocialLink {
-  host: string;
-  url: string;
-}
-
 export interface Expert extends Person {
   introduction: string;
-  links: SocialLink[];
+  /** Where else they can be read. */
+  links: string[];
   /** Whether the reader gets what they show to their followers only. */
   followed: boolean;
   /** To whom they show posts and bots; to everybody, unless said. */
@@ -26,11 +21,11 @@ export interface Expert extends Person {
 }
 
 /** An expert types them in: whatever is no web page, or hides its host behind a name, leads nowhere. */
-export const toLinks = (links: unknown): SocialLink[] =>
+export const toLinks = (links: unknown): string[] =>
   recordsOf(links).flatMap(({ url }) => {
     if (typeof url !== 'string' || !URL.canParse(url)) return [];
-    const { protocol, host, username, href } = new URL(url);
-    return protocol === 'https:' && !username ? [{ host, url: href }] : [];
+    const { protocol, username, href } = new URL(url);
+    return protocol === 'https:' && !username ? [href] : [];
   });
 
 const publishTypes = ['postAndShowOrder', 'postAndNotShowOrder'] as const;

@@ -28,7 +28,7 @@ test('an expert is followed until the user says otherwise, and the server agrees
   expect(await read()).toMatchObject({ followed: false });
 });
 
-test('links of an expert lead to web pages only, and show whose these are', () => {
+test('links of an expert lead to web pages only', () => {
   const urls = [
     'https://x.com/mira',
     'javascript:alert(1)',
@@ -36,8 +36,6 @@ test('links of an expert lead to web pages only, and show whose these are', () =
     'https://velkor.com@evil.example/sign-in',
     'no address',
   ];
-  expect(toLinks(urls.map((url) => ({ type: 'website', url })))).toEqual([
-    { host: 'x.com', url: 'https://x.com/mira' },
-  ]);
+  expect(toLinks(urls.map((url) => ({ type: 'website', url })))).toEqual(['https://x.com/mira']);
   expect(toLinks(undefined)).toEqual([]);
 });

@@ -13,6 +13,8 @@ test.each([
   ['👨‍👩‍👧 home', apart('👨‍👩‍👧 home')],
   ['x'.repeat(40), apart(`${'x'.repeat(31)}…`)],
   ['\u200B\u2067 \u202E', ''],
+  // Letters that have no shape.
+  ['\u3164\u2800', ''],
 ])('a name in a sentence stands for itself only: %j', (name, shown) => {
   expect(quoted(name)).toBe(shown);
 });
@@ -26,6 +28,7 @@ test('pictures are shown from our own hosts only', () => {
     'javascript:1',
     {},
   ];
-  expect(ourPictures([own, ...others])).toEqual([own]);
+  expect(ourPictures([own, ...others, own])).toEqual([own]);
+  expect(ourPictures(Array.from({ length: 99 }, (_, i) => `${own}?${i}`))).toHaveLength(9);
   expect(ourPictures(undefined)).toEqual([]);
 });

@@ -94,6 +94,15 @@ type Params = Data & { details: Data };
 const named = (id: unknown, type: unknown): Named | undefined =>
   typeof id === 'string' && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
 
+/** A coin is a short code: anything else would be its author's own sentence on a card of ours. */
+const coinOf = (coin: unknown): string | undefined => {
+  const code = textOf(coin);
+  return code && /^[\w.-]{1,16}$/.test(code) ? code : undefined;
+};
+
+/** No price has more digits, and no date lies beyond. */
+const [highestPrice, latestTime] = [1e12, 8.64e15];
+
 const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name] | undefined } = {
   bot: ({ order_id, order_type }) => named(order_id, order_type),
   dualBot: ({ order_id, order_type, details }) => {
@@ -103,15 +112,18 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
   },
   dualOrder: ({ order_type, pairs, details }) => {
     const { orderShareId, strike, expire_time, invest_tag, dual_type, dual_quote } = details;
-    const [{ base, quote } = {}] = recordsOf(pairs);
-    if (order_type !== structured || orderShareId || !(numberOf(strike) > 0)) return undefined;
+    const [pair] = recordsOf(pairs);
+    const [base, currency, quote] = [pair?.base, pair?.quote, dual_quote].map(coinOf);
+    const [price, expireTime] = [numberOf(strike), numberOf(expire_time)];
+    if (order_type !== structured || orderShareId || !base || !currency || !quote) return undefined;
+    if (!(price > 0 && price < highestPrice && expireTime > 0 && expireTime < latestTime)) return undefined;
     return {
-      base: textOf(base) ?? '',
-      currency: textOf(quote) ?? '',
-      quote: textOf(dual_quote) ?? '',
+      base,
+      currency,
+      quote,
       side: dual_type === DualCoinType.base ? DualCoinType.base : DualCoinType.currency,
-      strike: String(strike),
-      expireTime: numberOf(expire_time),
+      strike: String(price),
+      expireTime,
       investTag: Object.values(DualInvestTag).find((tag) => tag === invest_tag) ?? DualInvestTag.dualCoin,
     };
   },

@@ -1,4 +1,5 @@
 import { catchError, EMPTY, finalize, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
@@ -96,8 +97,8 @@ export const copyDCFMOrderAction = (offer: DualOffer) =>
 
 const { changed, undeal_closed } = DCAutoOrderSubState;
 
-/** Opens the form of a new bot, filled with the settings of a shared one. */
-export const copyDualAutoOrder = ({ id, shareId }: Attached['dualBot']) =>
+/** Opens the page on which a shared bot is copied: it tells what its leader gets. */
+export const copyDualAutoOrder = ({ id, type, shareId }: Attached['dualBot']) =>
   lookUp(shareId, () => DCAutoApi.getShareOrder(shareId)).subscribe({
     next: (bot) => {
       const { strategy_state, sub_state } = bot;
@@ -105,10 +106,7 @@ export const copyDualAutoOrder = ({ id, shareId }: Attached['dualBot']) =>
       const isGone = bot.hm_order_id !== id || strategy_state === DCAutoStrategyState.closed;
       if (isGone || sub_state === changed || sub_state === undeal_closed)
         return toast($st('copy_kol_dual_order_closed_changed'));
-      void Promise.all([import('@/earn/screens/dual/create/openers'), loadTexts('earn')]).then(
-        ([{ startStrategy }]) => startStrategy({ from: bot, copyFrom: id }),
-        showErrorToast,
-      );
+      return navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type });
     },
     error: showErrorToast,
   });

@@ -8,18 +8,20 @@ import type { Activity } from './attachments';
 
 const webHostOf = (url: string): string | undefined => {
   if (!URL.canParse(url)) return undefined;
-  const { protocol, hostname } = new URL(url);
-  return /^https?:$/.test(protocol) ? asciiHost(hostname) : undefined;
+  const { protocol, host } = new URL(url);
+  return /^https?:$/.test(protocol) ? asciiHost(host) : undefined;
 };
+
+/** Whether a link of somebody else leads to our own site. */
+export const isOurs = (url: string): boolean => isOwnHost(webHostOf(url) ?? '');
 
 /** Where a link of somebody else truly leads; nothing where that is no web page. */
 export const linkHost = (url: string): string | undefined => webHostOf(url)?.replace(/^www\./, '');
 
 /** Opens a link of somebody else: our own pages inside the app, all others outside, where their address can be seen. */
 export const urlClick = (url: string) => {
-  const host = webHostOf(url);
-  if (!host) return;
-  if (isOwnHost(host)) navigate('webview', { url });
+  if (!webHostOf(url)) return;
+  if (isOurs(url)) navigate('webview', { url });
   else openUrl(url).catch(showErrorToast);
 };
 

@@ -60,6 +60,13 @@ test.each([
   expect(readAttached(post)).toEqual(attached);
 });
 
+test.each([{ strike: '1e300' }, { expire_time: 1e300 }, { dual_quote: 'USDT. Call +1 555 0100 to be paid' }])(
+  'nobody is shown an offer that can be none: %j',
+  (trick) => {
+    expect(readAttached(order('structured', 'd1', { ...offer, ...trick }))).toEqual({});
+  },
+);
+
 test.each([
   ['https://www.velkor.com@prize-dr\u0430w.example/sign-in', 'xn--prize-drw-7yh.example'],
   ['https://www.youtube.com/watch', 'youtube.com'],

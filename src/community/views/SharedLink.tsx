@@ -5,16 +5,15 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isOwnHost } from '@/component/link/qrLink';
 import type { SharedLink as Link } from '../posts/attachments';
-import { linkHost, urlClick } from '../posts/openLink';
+import { isOurs, linkHost, urlClick } from '../posts/openLink';
 
 const films: ReadonlySet<string> = new Set(['youtube.com', 'm.youtube.com', 'youtu.be']);
 
 /** The picture that stands for a site. */
-const parseUrlForLogo = (host: string, color: string) => {
+const parseUrlForLogo = (url: string, host: string, color: string) => {
   if (films.has(host)) return <Play size={20} color={color} />;
-  return isOwnHost(host) ? <ShieldCheck size={20} color={color} /> : <Globe size={20} color={color} />;
+  return isOurs(url) ? <ShieldCheck size={20} color={color} /> : <Globe size={20} color={color} />;
 };
 
 /** A link in a post. Its title is its author's; where it leads is told by the address itself. */
@@ -29,7 +28,7 @@ export const SharedLink = ({ link }: { link: Link }) => {
   if (!host) return null;
   return (
     <TouchableOpacity role="link" onPress={() => urlClick(url)} style={style.row}>
-      {parseUrlForLogo(host, secondary)}
+      {parseUrlForLogo(url, host, secondary)}
       <View style={style.words}>
         {title !== '' && (
           <Text numberOfLines={2} style={style.title}>

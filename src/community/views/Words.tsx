@@ -3,9 +3,11 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CoinMentionText } from './CoinMentionText';
 
-const lines = 8;
-const isLong = (text: string) => text.length > 400 || text.split('\n').length > lines;
+const lines = 6;
+const breaks = /\r\n|[\n\v\f\r\u0085\u2028\u2029]/;
+const isLong = (text: string) => text.length > 300 || text.split(breaks).length > lines;
 
 interface Props {
   text: string;
@@ -21,9 +23,7 @@ export const Words = ({ text, isWhole = false }: Props) => {
   const isFolded = !isOpen && !isWhole && isLong(text);
   return (
     <>
-      <Text style={style.text} numberOfLines={isFolded ? lines : undefined}>
-        {text}
-      </Text>
+      <CoinMentionText text={text} numberOfLines={isFolded ? lines : undefined} style={style.text} />
       {isFolded && (
         <TouchableOpacity onPress={() => setOpen(true)} style={style.more}>
           <Text style={style.moreText}>{st('community_read_on')}</Text>

@@ -44,7 +44,7 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
         ]}
       >
         <TextArea label={label} placeholder={label} value={text} maxLength={longest} onChange={setText} />
-        <Text style={style.count}>{`${$num([...text].length)} / ${$num(longest)}`}</Text>
+        <Text style={style.count}>{`${$num(text.length)} / ${$num(longest)}`}</Text>
       </SheetFrame>
     </BackPressSheetContainer>
   );

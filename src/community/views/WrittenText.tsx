@@ -14,6 +14,7 @@ import type { Person } from '../people/person';
 import { quoted } from '../people/quoted';
 import type { Target } from '../reactions/targets';
 import { useGoogleTranslate } from '../reactions/useGoogleTranslate';
+import { CoinMentionText } from './CoinMentionText';
 import { Face } from './Face';
 import { openTextMenu } from './openTextMenu';
 import { Words } from './Words';
@@ -101,9 +102,12 @@ export const WrittenText = (props: Props) => {
           </Text>
         )}
         {title !== undefined && title !== '' && (
-          <Text role="heading" style={style.title}>
-            {title}
-          </Text>
+          <CoinMentionText
+            role="heading"
+            text={title}
+            numberOfLines={isWhole ? undefined : 3}
+            style={style.title}
+          />
         )}
         <Words text={translatedContent || text} isWhole={isWhole} />
         {(translating || translatedContent !== '') && (

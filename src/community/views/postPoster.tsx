@@ -1,16 +1,43 @@
-import { Text, View } from 'react-native';
+import { Image, Text, View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
+import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 import { quoted } from '../people/quoted';
 import type { Post } from '../posts/post';
 
-const Quote = ({ title, text }: Pick<Post, 'title' | 'text'>) => {
+/** So many letters fill a line, and so many anybody reads on a picture. */
+const [lineLength, longest] = [42, 600];
+const lineHeight = 20;
+
+/** The beginning of a text, as far as it fits. */
+const beginningOf = (text: string, lines: number): string => {
+  let [end, room] = [0, lines];
+  for (const paragraph of text.split('\n')) {
+    if (room <= 0) break;
+    end += Math.min(paragraph.length, room * lineLength) + 1;
+    room -= Math.max(1, Math.ceil(paragraph.length / lineLength));
+  }
+  return text.slice(0, Math.min(end, longest)).trimEnd();
+};
+
+interface QuoteProps extends Pick<Post, 'title' | 'text'> {
+  picture?: string;
+  /** How many have room. */
+  lines: number;
+}
+
+const Quote = ({ title, text, picture, lines }: QuoteProps) => {
   const style = useStyle(styles);
+  const forText = lines - (title ? 3 : 0);
+  // A picture says more than the end of a text.
+  const forPicture = picture ? Math.floor(forText / 2) : 0;
+  const shown = beginningOf(text, forText - forPicture);
+  const isCut = shown.length < text.trimEnd().length;
   return (
     <View style={style.quote}>
       {title !== '' && (
@@ -18,25 +45,44 @@ const Quote = ({ title, text }: Pick<Post, 'title' | 'text'>) => {
           {title}
         </Text>
       )}
-      <Text allowFontScaling={false} numberOfLines={7} style={style.text}>
-        {text}
-      </Text>
+      {shown !== '' && (
+        <Text allowFontScaling={false} numberOfLines={forText - forPicture} style={style.text}>
+          {isCut ? `${shown}…` : shown}
+        </Text>
+      )}
+      {isCut && (
+        <Text allowFontScaling={false} numberOfLines={1} style={style.more}>
+          {$st('share_content_more_tips')}
+        </Text>
+      )}
+      {picture !== undefined && (
+        <Image source={{ uri: picture }} style={[style.picture, { height: forPicture * lineHeight }]} />
+      )}
     </View>
   );
 };
 
 /** What somebody has written, or told of a trade, as a picture to pass on. */
-export const postPoster = ({ author, title, text, signal }: Post): PosterData => {
+export const postPoster = ({ author, time, title, text, pictures, signal }: Post): PosterData => {
   const name = quoted(author.name) || $st('community_somebody');
   const link = inviteLink(accountInfo.read().referralCode);
-  if (!signal) return { title: name, rows: [], link, view: <Quote title={title} text={text} /> };
+  const date = DateUtils.dateFormatter(time, 'YEAR_DAY');
+  if (!signal)
+    return {
+      title: name,
+      face: author.avatar,
+      tags: [date],
+      rows: [],
+      link,
+      draw: (layout) => <Quote title={title} text={text} picture={pictures[0]} lines={layout.text} />,
+    };
   const { base, quote, isLong, price, closePrice } = signal;
   const end = closePrice ?? latestPrice({ base, quote });
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
   return {
     title: `${coinName(base)}/${coinName(quote)}`,
     coin: coinName(base),
-    tags: [$st(isLong ? 'community_signal_long' : 'community_signal_short'), name],
+    tags: [$st(isLong ? 'community_signal_long' : 'community_signal_short'), name, date],
     main: {
       label: $st('community_signal_moved'),
       value: Number.isNaN(percent) ? unknown : percentText(percent),
@@ -54,7 +100,9 @@ export const postPoster = ({ author, title, text, signal }: Post): PosterData =>
 };
 
 const styles = createStyles((t) => ({
-  quote: { gap: 8 },
+  quote: { gap: 8, flexShrink: 1, overflow: 'hidden' },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  text: { fontSize: 14, lineHeight, color: t.accent },
+  more: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  picture: { borderRadius: 12, backgroundColor: t.fill },
 }));

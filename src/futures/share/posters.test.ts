@@ -17,6 +17,8 @@ const symbol: ExchangeSymbol = {
   originData: {},
 };
 
+lendForTests('http://localhost');
+
 const hour = 3_600_000;
 
 beforeAll(async () => {

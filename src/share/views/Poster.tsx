@@ -1,6 +1,7 @@
 import { type Ref, useState } from 'react';
 import { Text, type TextProps, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { isVip } from '@/account/vip/levels';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -8,6 +9,8 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { Curve } from '@/component/view/Curve';
 import { GradientFill } from '@/component/view/GradientFill';
+import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { Picture } from '@/platform/picture';
 import type { PosterLayout } from '../layouts';
 import { useReferralLink } from '../links';
@@ -42,18 +45,30 @@ const Profile = () => {
   );
 };
 
-const Head = ({ title, tags, coin, titleLines }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
+const Head = ({ title, tags, coin, face, titleLines }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
   const style = useStyle(styles);
+  const { fill } = useTheme();
+  const [missing, setMissing] = useState('');
+  // Few know a stock by the name of its token.
+  const { tokenInfoMap: stocks } = useUSStockTokenInfoByLang({
+    locale: useLocale(),
+    isActive: coin !== undefined,
+  });
+  const stock = coin && stocks.get(getSymbolShortNameCoin(coin))?.short_name;
+  const shownTags = [...(stock ? [stock] : []), ...(tags ?? [])];
   return (
     <View style={style.head}>
       {coin !== undefined && <IconCoinMarket target={coin} size={40} />}
+      {face !== undefined && face !== missing && (
+        <Picture uri={face} side={40} color={fill} onError={() => setMissing(face)} />
+      )}
       <View style={style.titles}>
         <Words numberOfLines={titleLines} style={style.title}>
           {title}
         </Words>
-        {tags && tags.length > 0 && (
+        {shownTags.length > 0 && (
           <View style={style.tags}>
-            {tags.map((tag) => (
+            {shownTags.map((tag) => (
               <TagView key={tag} allowFontScaling={false}>
                 {tag}
               </TagView>
@@ -81,10 +96,12 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { referralCode } = useAccountInfo();
+  const account = useAccountInfo();
+  const { referralCode } = account;
+  const isMember = isVip(account);
   const { width, height, isWide = false, curve: curveHeight } = layout;
   const invitation = useReferralLink();
-  const { main, curve = [], view, link = invitation } = data;
+  const { main, curve = [], draw, link = invitation } = data;
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.accent }[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
   const room = width - 2 * padding - (isWide ? sideWidth : 0);
@@ -111,13 +128,14 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
     </View>
   );
   const foot = (
-    <View style={style.foot}>
+    <View style={[style.foot, isMember && style.band]}>
+      {isMember && <GradientFill colors={['#FEE3C2', '#FEAE6D']} end={[1, 1]} />}
       <View style={style.titles}>
-        <Words numberOfLines={2} style={style.join}>
+        <Words numberOfLines={2} style={[style.join, isMember && style.member]}>
           {st('share_scan')}
         </Words>
         {referralCode !== undefined && (
-          <Words numberOfLines={2} style={style.caption}>
+          <Words numberOfLines={2} style={[style.caption, isMember && style.member]}>
             {st('bot_share_code', { code: referralCode })}
           </Words>
         )}
@@ -137,7 +155,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
           {setting.showProfile && <Profile />}
         </View>
         <Head {...data} titleLines={layout.titleLines} />
-        {view ?? (
+        {draw?.(layout) ?? (
           <>
             {main && (
               <View>
@@ -164,7 +182,8 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
       </View>
       {isWide && (
         <View style={style.side}>
-          {!view && figures}
+          {/* The code keeps its place at the bottom. */}
+          {draw ? <View /> : figures}
           {foot}
         </View>
       )}
@@ -199,5 +218,14 @@ const styles = createStyles((t) => ({
   caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
   value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // It reaches the edges, whatever stands around it.
+  band: {
+    marginHorizontal: -padding,
+    marginBottom: -padding,
+    paddingHorizontal: padding,
+    paddingVertical: 12,
+  },
+  // On gold, in both themes.
+  member: { color: '#6B2C00' },
   join: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

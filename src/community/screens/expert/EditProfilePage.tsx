@@ -30,7 +30,7 @@ export default function EditProfilePage() {
   const [typed, setTyped] = useState<string>();
   const isBusy = useBusy(thingOfExpert(userId));
   const text = typed ?? saved ?? '';
-  const isChanged = saved !== undefined && text.trim() !== saved;
+  const isChanged = saved !== undefined && text.trim() !== saved.trim();
   useAskToLeave(isChanged);
 
   const languages = AppLangConfig.getSupportLanguageItems();
@@ -82,7 +82,7 @@ export default function EditProfilePage() {
             value={text}
             onChange={setTyped}
           />
-          <Text style={style.count}>{`${$num([...text].length)} / ${$num(longest)}`}</Text>
+          <Text style={style.count}>{`${$num(text.length)} / ${$num(longest)}`}</Text>
         </View>
       )}
     </AccountFormPage>

@@ -5,28 +5,24 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { isOwnHost } from '@/component/link/qrLink';
-import { asciiHost } from '@/component/web/asciiHost';
-import { type Expert, type SocialLink, useKolInfo } from '../../people/expert';
+import { type Expert, useKolInfo } from '../../people/expert';
 import { quoted } from '../../people/quoted';
+import { linkHost, urlClick } from '../../posts/openLink';
 import { Face } from '../../views/Face';
 import { Words } from '../../views/Words';
 import { ExpertFollowControl } from './ExpertFollowControl';
-
-/** Other sites open outside the app: what they ask for is not asked by us. */
-const openLink = ({ host, url }: SocialLink) => navigate(isOwnHost(host) ? 'webview' : 'link', { url });
 
 const Links = ({ links }: Pick<Expert, 'links'>) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
     <View style={style.links}>
-      {links.map((link) => (
-        <TouchableOpacity key={link.url} role="link" onPress={() => openLink(link)} style={style.link}>
+      {links.map((url) => (
+        <TouchableOpacity key={url} role="link" onPress={() => urlClick(url)} style={style.link}>
           <ExternalLink size={16} color={secondary} />
           {/* Whose site it is stands at the end of a long name. */}
           <Text numberOfLines={1} ellipsizeMode="head" style={style.host}>
-            {asciiHost(link.host).replace(/^www\./, '')}
+            {linkHost(url)}
           </Text>
         </TouchableOpacity>
       ))}

@@ -53,8 +53,11 @@ const Shown = ({ expert: { id, followed, publishType }, isOwn, tab }: ShownProps
   const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
   if (tab === 'ideas')
     return isForFollowers ? <Hint>{st('kol_post_need_subscribe')}</Hint> : <Ideas id={id} />;
-  if (isForFollowers) return <Hint>{st('trade_copy_guide_when_kol_hide_balance')}</Hint>;
-  if (publishType === 'postAndNotShowOrder') return <Hint>{st('kol_not_show_bot_order')}</Hint>;
+  // What was made to be copied is open to all.
+  if (tab !== 'copyBot') {
+    if (isForFollowers) return <Hint>{st('trade_copy_guide_when_kol_hide_balance')}</Hint>;
+    if (publishType === 'postAndNotShowOrder') return <Hint>{st('kol_not_show_bot_order')}</Hint>;
+  }
   return <Bots key={tab} userId={id} kind={tab} isOwn={isOwn} />;
 };
 

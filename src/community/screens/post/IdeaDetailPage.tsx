@@ -94,7 +94,7 @@ export default function IdeaDetailPage() {
   return (
     <View style={style.page}>
       <PageHeader
-        title={st('post_title')}
+        title={st(isBelowBot ? 'copy_post_detail_title' : 'post_title')}
         end={post && <ShareButton onPress={() => openPoster(postPoster(post))} />}
       />
       {content()}

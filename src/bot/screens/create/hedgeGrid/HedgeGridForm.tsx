@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { plainName } from '@/community/people/quoted';
 import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { useFeeRate } from '@/bot/grid/questions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -87,7 +88,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
         available: funds?.quote,
         terms: { fee, most, warning, liquidation, liquidationPrices },
         // One like a shared bot is found under the name that its user has seen.
-        name: seed?.copyType === 'webshare' ? seed.order.customize_name : undefined,
+        name:
+          seed?.copyType === 'webshare' ? plainName(seed.order.customize_name ?? '') || undefined : undefined,
       }),
     );
 

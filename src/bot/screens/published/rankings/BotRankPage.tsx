@@ -1,8 +1,11 @@
+import MessagesSquare from 'lucide-react-native/icons/messages-square';
 import { useState } from 'react';
 import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PageHeader } from '@/component/view/PageHeader';
 import { CopiesRanking } from './CopiesRanking';
@@ -16,11 +19,24 @@ const { RatioRank, MarketRank, HotOrderRank } = TradeBotRankType;
 export default function BotRankPage() {
   const st = useStr();
   const style = useStyle(styles);
+  const { accent } = useTheme();
   const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
   const [shown, show] = useState<number>(screen);
   return (
     <View style={style.page}>
-      <PageHeader title={st('copy_list_title')} />
+      <PageHeader
+        title={st('copy_list_title')}
+        end={
+          <TouchableOpacity
+            role="link"
+            aria-label={st('rank_community')}
+            onPress={() => navigate('PostsPage')}
+            style={style.community}
+          >
+            <MessagesSquare size={20} color={accent} />
+          </TouchableOpacity>
+        }
+      />
       <SliderTopBar
         items={[
           { title: st('rank_returns') },
@@ -40,5 +56,6 @@ export default function BotRankPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
+  community: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   tabs: { marginHorizontal: 16, marginBottom: 4 },
 }));

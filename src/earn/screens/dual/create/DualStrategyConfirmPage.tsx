@@ -3,12 +3,14 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import { useBusy } from '@/component/change/busy';
 import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
+import { lazyView } from '@/component/view/lazyView';
 import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
 import { ConfigPath } from '../../../dual/auto/strategyConfig';
 import { sideOf } from '../../../dual/figures';
@@ -28,6 +30,14 @@ import { useDualWords } from '../useDualWords';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
+
+const { View: AgreedShare } = lazyView(
+  async () => {
+    const [view] = await Promise.all([import('@/bot/screens/copy/AgreedShare'), loadTexts('bot')]);
+    return view.AgreedShare;
+  },
+  { name: 'share of the leader' },
+);
 
 /** Where the texts stand that a user reads before the yes. */
 const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
@@ -64,7 +74,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const navigation = useNavigation();
-  const { kind, product, amount, reinvests } = choice;
+  const { kind, product, amount, reinvests, copyFrom } = choice;
   const { base, quote, dual_type, strike, expire_time, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
@@ -155,6 +165,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           <ParamsList data={told} />
         </View>
       )}
+      {copyFrom !== undefined && <AgreedShare bot={{ id: copyFrom, type: 'dual_auto' }} />}
       {Array.isArray(notes) &&
         notes.map((note) => (
           <Text key={String(note)} style={style.note}>

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { mentionsIn } from './coinMentions';
+
+const pairs = new Map(['BTC', 'ONE'].map((coin) => [coin, coin]));
+
+test.each([
+  ['I buy BTC, no one else.', ['BTC']],
+  ['$BTC/USDT and ONE', ['BTC', 'ONE']],
+  ['WBTC, BTC2 and xBTC are others', []],
+  ['', []],
+])('"%s" names %j', (text, coins) => {
+  const parts = mentionsIn(text, pairs);
+  expect(parts.flatMap(({ pair }) => pair ?? [])).toEqual(coins);
+  expect(parts.map((part) => part.text).join('')).toBe(text);
+});
