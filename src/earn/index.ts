@@ -1,3 +1,3 @@
 // What earn offers to the other areas.
-export { useOriginOrderFromBot, useOriginOrdersFromBot } from './dual/auto/autoHooks';
-export { StructuredCopyOrderType } from './dual/auto/autoTerms';
+export { useOriginOrderFromBot, useOriginOrdersFromBot } from './dual/bot/autoHooks';
+export { StructuredCopyOrderType } from './dual/bot/autoTerms';

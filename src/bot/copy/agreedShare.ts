@@ -9,7 +9,7 @@ import {
   type Named,
   publishedBot,
   publishedOrder,
-} from '@/bot/published/record';
+} from '@/bot/published/publishedBot';
 import { queries } from '@/network/query/queries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 

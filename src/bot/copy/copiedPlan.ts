@@ -6,7 +6,7 @@ import { purchasesOf } from '../change/adjust/recurringPlan';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
 import { intervalText } from '../orders/intervals';
-import type { PublishedBot } from '../published/record';
+import type { PublishedBot } from '../published/publishedBot';
 
 /** Whether a copy spends its amount again and again. */
 export const isPlan = ({ type }: Pick<PublishedBot, 'type'>): boolean =>

@@ -9,13 +9,13 @@ import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyReques
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
 import { purchasesOf } from '../change/adjust/recurringPlan';
-import { publish } from '../change/share/publishing';
+import { publish } from '../change/publish/publishing';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { isShareAsRead } from './agreedShare';
 import { leadersStopProblem } from './leadersStopProblem';
 import { signalOfBot } from '../orders/smartCopy';
 import { getHotBotRankList } from '../published/rankings/rankings';
-import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/record';
+import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '../published/publishedBot';
 import { runningStrategies } from './runningStrategies';
 import { leastWhole, splitInvestment } from './splitInvestment';
 

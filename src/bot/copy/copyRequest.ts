@@ -25,7 +25,7 @@ import { askWithBody, type Fields, given, hosts, sendChange } from '@/trade_api/
 import { findCreated } from '../create/findCreated';
 import { smartCopySettings } from '../orders/smartCopy';
 import { listingOf } from '../list/listings';
-import type { PublishedBot } from '../published/record';
+import type { PublishedBot } from '../published/publishedBot';
 import { splitInvestment } from './splitInvestment';
 
 /** What the user chooses of a copy; all else is as its leader has it. */

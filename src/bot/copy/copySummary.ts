@@ -8,7 +8,7 @@ import { signalText } from '../orders/smartCopy';
 import { shareNotes } from './agreedShare';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
-import type { PublishedBot } from '../published/record';
+import type { PublishedBot } from '../published/publishedBot';
 
 type Rows = Summary['rows'];
 

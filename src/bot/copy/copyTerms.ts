@@ -11,7 +11,7 @@ import { listingOf } from '../list/listings';
 import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
 import { whileTyped } from '@/network/query/whileTyped';
 import { describeCopy } from './copyRequest';
-import type { PublishedBot } from '../published/record';
+import type { PublishedBot } from '../published/publishedBot';
 import { leastWhole } from './splitInvestment';
 
 type Copied = Pick<PublishedBot, 'id' | 'type'>;

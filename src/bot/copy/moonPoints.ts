@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
 import { num } from '../card/figureTexts';
-import type { PublishedBot } from '../published/record';
+import type { PublishedBot } from '../published/publishedBot';
 
 const { long, short, no_trend } = GridFuturesTrend;
 

@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { hosts, question } from '@/trade_api/requests';
-import type { PublishedBot } from '../published/record';
+import type { PublishedBot } from '../published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */
 export interface Strategy {

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CoinRatio } from '../published/record';
+import type { CoinRatio } from '../published/publishedBot';
 
 export interface CoinShare {
   base: string;

@@ -1,7 +1,7 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Bonus } from '@/futures/trialFund/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotCreateSource } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';

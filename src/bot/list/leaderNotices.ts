@@ -12,7 +12,7 @@ import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
-import { publishedOrder } from '../published/record';
+import { publishedOrder } from '../published/publishedBot';
 import { listingOf } from './listings';
 
 /** What the leaders of copied bots have changed, by the copy's id. */

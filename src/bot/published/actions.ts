@@ -10,7 +10,7 @@ import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askAsReader, given, hosts, question } from '@/trade_api/requests';
-import { type Named, publishedKey } from './record';
+import { type Named, publishedKey } from './publishedBot';
 
 /** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
 export interface FeedEntry {

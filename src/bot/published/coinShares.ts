@@ -1,7 +1,7 @@
 import { coinName } from '@/bot/card/figureTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
-import type { PublishedBot } from './record';
+import type { PublishedBot } from './publishedBot';
 
 /** More colours than this nobody tells apart. */
 const most = 7;

@@ -4,7 +4,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { AuthType } from '@/network/request/AuthType';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { given, hosts, question } from '@/trade_api/requests';
-import { type Named, publishedKey } from './record';
+import { type Named, publishedKey } from './publishedBot';
 
 export const CopyTradeInvestmentRankingType = named('investment_rank', 'profit_rank');
 export type CopyTradeInvestmentRankingType = keyof typeof CopyTradeInvestmentRankingType;

@@ -8,7 +8,7 @@ import { botOrders } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { Data } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
-import { type Named, publishedKey } from './record';
+import { type Named, publishedKey } from './publishedBot';
 
 /** The user's own copies of a bot that run, by their ids. */
 export const ownCopies = ({ id, type }: Named): Question<string[]> => ({

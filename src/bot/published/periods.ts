@@ -2,7 +2,7 @@ import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import type { Question } from '@/network/query/cache';
 import { type Data, figureOf } from '@/trade_api/orders/fields';
 import { hosts } from '@/trade_api/requests';
-import { askPublic, type Named, publishedKey } from './record';
+import { askPublic, type Named, publishedKey } from './publishedBot';
 
 const day = 86_400_000;
 const year = 365 * day;

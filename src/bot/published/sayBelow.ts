@@ -5,7 +5,7 @@ import { change } from '@/component/change/change';
 import { findSent } from '@/component/change/findSent';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { given, hosts, question, sendChange } from '@/trade_api/requests';
-import type { Named } from './record';
+import type { Named } from './publishedBot';
 
 interface More {
   /** The entry of something that was done, of which its leader says it. */

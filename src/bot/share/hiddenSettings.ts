@@ -1,4 +1,4 @@
-import { hidesSettings, publishedOrder } from '@/bot/published/record';
+import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { withinTime } from '@/network/withinTime';

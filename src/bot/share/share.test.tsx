@@ -1,7 +1,7 @@
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
-import { publish } from '@/bot/change/share/publishing';
+import { publish } from '@/bot/change/publish/publishing';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { Data } from '@/trade_api/orders/fields';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';

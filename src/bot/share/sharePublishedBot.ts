@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { coinName, percentText } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
-import { type Named, type PublishedBot, publishedBot } from '@/bot/published/record';
+import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';

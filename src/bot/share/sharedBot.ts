@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { hidesSettings, type Named } from '@/bot/published/record';
+import { hidesSettings, type Named } from '@/bot/published/publishedBot';
 import type { Question } from '@/network/query/cache';
 import type { SharedOrder } from '@/trade_api/bots/botQuestions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';

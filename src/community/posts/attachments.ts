@@ -1,6 +1,6 @@
 import { map, type Observable, of } from 'rxjs';
-import type { Named } from '@/bot/published/record';
-import type { DualAutoBotOrder } from '@/earn/dual/auto/autoTerms';
+import type { Named } from '@/bot/published/publishedBot';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag, type DualOrder } from '@/earn/dual/terms';
 import { isRecord } from '@/network/values';
 import { parseStored } from '@/network/store/json';

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { toEntry } from '@/bot/published/actions';
-import { namedBy } from '@/bot/published/record';
+import { namedBy } from '@/bot/published/publishedBot';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { type Data, textOf } from '@/trade_api/orders/fields';

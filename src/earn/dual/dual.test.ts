@@ -6,9 +6,9 @@ import {
   getBCOrderProfit,
   getBTDTotalReceived,
   getTotalReceived,
-} from './auto/autoFigures';
-import { getOrderCalculatingIndex, IsBilling, isRestartable } from './auto/autoState';
-import type { DualAutoBotOrder } from './auto/autoTerms';
+} from './bot/autoFigures';
+import { getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
+import type { DualAutoBotOrder } from './bot/autoTerms';
 import { getRoundArbitrageInterest, useManualRedeemProfit } from './orders/cycle';
 import { parseDualOrder } from './orders/orderRatio';
 import { product, start } from './products/productForTests';

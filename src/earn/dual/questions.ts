@@ -4,8 +4,8 @@ import { queries } from '@/network/query/queries';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 import { DCMV2, type HotSection } from './DCMV2';
-import { isDCAutoOrder } from './auto/autoState';
-import type { DualAutoBotOrder } from './auto/autoTerms';
+import { isDCAutoOrder } from './bot/autoState';
+import type { DualAutoBotOrder } from './bot/autoTerms';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
 
 // What is asked of the service of dual investments, by name. Answers belong to their question: another coin starts anew.

@@ -12,9 +12,9 @@ import type { LucideIcon } from 'lucide-react-native';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { Entry } from '@/component/sheet/ActionsSheet';
-import { canResume } from '../dual/auto/canResume';
-import { botActionsOf } from '../dual/auto/botActions';
-import { type DCAutoActionType, DCAutoStrategyState, type DualAutoBotOrder } from '../dual/auto/autoTerms';
+import { canResume } from '../dual/bot/canResume';
+import { botActionsOf } from '../dual/bot/botActions';
+import { type DCAutoActionType, DCAutoStrategyState, type DualAutoBotOrder } from '../dual/bot/autoTerms';
 
 interface Look {
   title: PlainMessageId;

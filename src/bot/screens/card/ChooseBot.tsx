@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
-import { canLead } from '@/bot/change/share/publishing';
+import { canLead } from '@/bot/change/publish/publishing';
 import { useBotList } from '@/bot/list/botList';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { shareNotes } from '@/bot/copy/agreedShare';
-import { leaderTermsOf, type Named, publishedOrder } from '@/bot/published/record';
+import { leaderTermsOf, type Named, publishedOrder } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Which part of its gain a copy will owe, for the last page before it starts. */

@@ -1,10 +1,10 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { useLatestPrice } from '@/bot/latestPrice';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import type { DualAutoBotOrder } from '@/earn/dual/auto/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useHasRisen } from '@/earn/dual/products/recentRise';
 import { FormFrame } from '../create/pieces/FormFrame';
 import { CopyHead } from './CopyHead';

@@ -14,7 +14,7 @@ import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { startBot } from '@/bot/create/startBot';

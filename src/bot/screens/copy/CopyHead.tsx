@@ -3,7 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { listingOf } from '@/bot/list/listings';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { PublishedName } from '../published/PublishedName';
 
 /** Whose bot is copied, and what that means. */

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { copyRisk } from '@/bot/copy/copyTerms';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isPositive } from '@/bot/isPositive';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
-import { publishedKindName } from '@/bot/published/record';
+import { publishedKindName } from '@/bot/published/publishedBot';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { CheckBox } from '@/component/choice/CheckBox';

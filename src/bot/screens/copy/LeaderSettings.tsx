@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName, unknown } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { ParamsList } from '@/component/list/ParamsList';

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { allLeverageTiers } from '@/futures/pair/allLeverageTiers';
 import { DefaultMaxLeverage } from '@/futures/pair/leverageTiers';
 import { useQuery } from '@/network/query/useQuery';

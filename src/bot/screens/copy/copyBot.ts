@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
-import type { Named } from '@/bot/published/record';
+import type { Named } from '@/bot/published/publishedBot';
 
 /**
  * Opens the page on which a published bot is copied. Guests sign in first, and find it behind that. Browsers remember only

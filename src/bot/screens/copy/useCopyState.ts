@@ -1,6 +1,6 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { canCopyEnded } from '@/bot/copy/copyTerms';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Whether the user can copy a published bot, or why not; nothing while only its server knows. */

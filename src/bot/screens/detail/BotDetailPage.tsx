@@ -8,7 +8,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { couldLead } from '@/bot/change/share/publishing';
+import { couldLead } from '@/bot/change/publish/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
 import type { detailRoutes } from '@/bot/detail/detailRoutes';

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
-import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/record';
+import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
 import { isUnknown } from '@/component/change/change';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

@@ -11,7 +11,7 @@ import {
   publishedReturns,
   tellsDollars,
 } from '@/bot/published/periods';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SingleAlert } from '@/component/alert/Alert';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import type { SectionKey } from '@/bot/detail/BotDetail';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeaderSettings } from '../copy/LeaderSettings';
 import { detailOf } from '../detail/botDetails';
 import { LatestActions } from './sections/Actions';

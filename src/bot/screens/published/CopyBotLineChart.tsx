@@ -7,7 +7,7 @@ import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { useBTCPerformance } from '@/bot/published/btcGains';
 import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
 import { publishedReturns } from '@/bot/published/periods';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { LeaderTerms } from '@/bot/published/record';
+import type { LeaderTerms } from '@/bot/published/publishedBot';
 
 /** How a gain is divided between whoever copies a bot and its leader. */
 export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {

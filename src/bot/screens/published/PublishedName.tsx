@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { coinName } from '@/bot/card/figureTexts';
-import { type PublishedBot, publishedKindName } from '@/bot/published/record';
+import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';

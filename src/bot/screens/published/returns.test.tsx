@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
-import { publishedBot, publishedKey } from '@/bot/published/record';
+import { publishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { startSandbox } from '../../../../sandbox/startSandbox';

@@ -1,8 +1,8 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
-import { publish } from '@/bot/change/share/publishing';
-import { hidesSettings, publishedOrder } from '@/bot/published/record';
+import { publish } from '@/bot/change/publish/publishing';
+import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
 import { posterOfBot } from './botPoster';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';

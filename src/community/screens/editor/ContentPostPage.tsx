@@ -8,7 +8,7 @@ import { useAccountAvatar, useAccountInfoNameID } from '@/account/state/accountH
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { namedBy } from '@/bot/published/record';
+import { namedBy } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FieldText } from '@/component/form/FieldText';

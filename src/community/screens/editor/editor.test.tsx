@@ -3,7 +3,7 @@ import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
-import { publish } from '@/bot/change/share/publishing';
+import { publish } from '@/bot/change/publish/publishing';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';

@@ -1,6 +1,6 @@
 import { forkJoin } from 'rxjs';
 import { sayBelow } from '@/bot/published/sayBelow';
-import type { Named } from '@/bot/published/record';
+import type { Named } from '@/bot/published/publishedBot';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { type Attachment, postContent } from '../../posts/postContent';
 import { uploadPicture } from '../../posts/uploadPicture';

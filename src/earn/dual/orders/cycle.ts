@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Figure, isNumber, shareText, sideOf, toDecimalPlaces, unknown } from '../figures';
-import type { DualAutoBotOrder } from '../auto/autoTerms';
+import type { DualAutoBotOrder } from '../bot/autoTerms';
 import { calculateDCFMReturnForOrder } from './comesBack';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '../terms';
 

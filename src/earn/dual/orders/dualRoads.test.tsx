@@ -10,7 +10,7 @@ import { fixPriceApi } from '../products/fixPrice';
 import { investDual, requestOf } from './investDual';
 import { linkedProduct } from '../products/productId';
 import { redeemEarly } from './redeemEarly';
-import { ConfigPath, LocalConfigData, readStrategyConfig } from '../auto/strategyConfig';
+import { ConfigPath, LocalConfigData, readStrategyConfig } from '../bot/strategyConfig';
 import type { DualProduct } from '../terms';
 
 let sandbox: Sandbox;

@@ -6,7 +6,7 @@ import {
   DualSettlementStatus,
 } from '../terms';
 import { isLent } from '../products/annualized';
-import { collectableUntil } from '../trialFund';
+import { collectableUntil } from '../trial/trialFund';
 import { canCollect } from './collectDual';
 import { outcomeOf } from './comesBack';
 

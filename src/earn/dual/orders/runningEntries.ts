@@ -1,7 +1,7 @@
 import { EMPTY, expand, map, reduce } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { isDCAutoOrder } from '../auto/autoState';
-import { paceOfBot } from '../auto/autoHooks';
+import { isDCAutoOrder } from '../bot/autoState';
+import { paceOfBot } from '../bot/autoHooks';
 import { DCMV2 } from '../DCMV2';
 import { type DualEntry, dualOrderKey, entriesIn } from '../questions';
 import { isLent } from '../products/annualized';

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { earnService } from '../../requests/olderService';
-import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import type { Inputs } from '../strategies/fields';
 import { reaches } from '../strategies/rules';
 import { strategies } from '../strategies/strategies';

@@ -1,4 +1,4 @@
-import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import type { Inputs } from '../strategies/fields';
 import { priceAway, reaches } from '../strategies/rules';
 import { strategies } from '../strategies/strategies';

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import { isPositive } from '../figures';
 import type { Inputs } from '../strategies/fields';
 import { type Candidate, priceAway } from '../strategies/rules';

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { DCAutoApi, type DualAutoConfig } from '../auto/autoRequests';
+import { DCAutoApi, type DualAutoConfig } from '../bot/autoRequests';
 import { DCMV2 } from '../DCMV2';
 import type { DualProduct } from '../terms';
 

@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import { isNumber } from '../figures';
 import { DualCoinType } from '../terms';
 import { type Field, type Inputs, titleOf } from './fields';

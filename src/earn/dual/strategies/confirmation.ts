@@ -1,7 +1,7 @@
 import { useLocale } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { type ConfigFile, readStrategyConfig } from '../auto/strategyConfig';
+import { type ConfigFile, readStrategyConfig } from '../bot/strategyConfig';
 
 /** What the confirmation of a strategy says in the user's language, and the limit that holds in all of them. */
 export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unknown>, boolean] => {

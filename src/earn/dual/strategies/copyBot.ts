@@ -1,4 +1,4 @@
-import type { DCAutoSubOrderType, DualAutoBotOrder } from '../auto/autoTerms';
+import type { DCAutoSubOrderType, DualAutoBotOrder } from '../bot/autoTerms';
 import type { DualProductRecord } from '../terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';

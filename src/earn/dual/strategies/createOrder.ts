@@ -1,5 +1,5 @@
-import { DCAutoApi } from '../auto/autoRequests';
-import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '../auto/autoTerms';
+import { DCAutoApi } from '../bot/autoRequests';
+import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '../bot/autoTerms';
 import type { DualInvestTag, DualPrice, DualProduct } from '../terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';

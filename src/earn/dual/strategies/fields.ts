@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { DualAutoConf } from '../auto/autoTerms';
+import type { DualAutoConf } from '../bot/autoTerms';
 import type { DualCoinType } from '../terms';
 import type { Rule } from './rules';
 

@@ -3,7 +3,7 @@ import { change } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { earnInWork } from '../../money/changeEarn';
-import { isDCAutoOrder } from '../auto/autoState';
+import { isDCAutoOrder } from '../bot/autoState';
 import { DCMV2 } from '../DCMV2';
 import { investDual } from '../orders/investDual';
 import { confirmChangedAnnualized, isPrice } from '../orders/requote';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from '../auto/autoTerms';
+import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from '../bot/autoTerms';
 import { pickClosestProducts } from '../products/pickClosest';
 import { start } from '../products/productForTests';
 import { getBoundInputLabels, isWhole } from './checks';

@@ -1,4 +1,4 @@
-import type { DCAutoSubOrderType } from '../auto/autoTerms';
+import type { DCAutoSubOrderType } from '../bot/autoTerms';
 import { DualCoinType } from '../terms';
 import type { Field } from './fields';
 import { endsWithin, isAsFar, isNoFarther, isPriced, pays, paysNoMore, reaches } from './rules';

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DualAutoConf } from '../auto/autoTerms';
+import type { DualAutoConf } from '../bot/autoTerms';
 import { isNumber } from '../figures';
 import type { DualCoinType } from '../terms';
 import type { Field, Inputs } from './fields';

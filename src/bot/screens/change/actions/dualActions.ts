@@ -1,4 +1,4 @@
-import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Actions } from './actionParts';

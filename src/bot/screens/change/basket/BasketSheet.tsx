@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
-import { hidesSettings, publishedBot } from '@/bot/published/record';
+import { hidesSettings, publishedBot } from '@/bot/published/publishedBot';
 import { fractionOf } from '@/bot/create/typed';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';

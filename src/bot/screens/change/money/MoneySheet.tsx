@@ -11,7 +11,7 @@ import { moveMoney } from '@/bot/change/money/moveMoney';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { useHasPrice } from '@/bot/latestPrice';
-import { publishedOrder } from '@/bot/published/record';
+import { publishedOrder } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useValuedBot } from '@/trade_api/live/valuedBots';

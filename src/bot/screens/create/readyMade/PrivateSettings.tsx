@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import type { Named } from '@/bot/published/record';
+import type { Named } from '@/bot/published/publishedBot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 
 /** In place of a form that would have to know how somebody's bot is set. */

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { hidesSettings, type Named, publishedBot } from '@/bot/published/record';
+import { hidesSettings, type Named, publishedBot } from '@/bot/published/publishedBot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 import { dataOf } from '@/bot/card/life';
 import { figureOf, textOf } from '@/trade_api/orders/fields';

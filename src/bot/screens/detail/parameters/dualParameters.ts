@@ -1,5 +1,5 @@
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 

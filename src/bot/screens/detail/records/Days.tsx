@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
 import { coinName } from '@/bot/card/figureTexts';
-import { hidesSettings } from '@/bot/published/record';
+import { hidesSettings } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';

@@ -11,7 +11,7 @@ import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { ownCopies, useGainOfAll } from '@/bot/published/ownCopies';
-import type { Named } from '@/bot/published/record';
+import type { Named } from '@/bot/published/publishedBot';
 import { PagedList } from '@/component/list/PagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';

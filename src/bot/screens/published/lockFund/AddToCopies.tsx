@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { ownCopies } from '@/bot/published/ownCopies';
-import type { Named } from '@/bot/published/record';
+import type { Named } from '@/bot/published/publishedBot';
 import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
 import { DateUtils } from '@/network/date/DateUtils';

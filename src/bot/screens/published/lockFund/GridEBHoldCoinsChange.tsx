@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain, money } from '@/bot/card/figureTexts';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { hidesSettings } from '@/bot/published/record';
+import { hidesSettings } from '@/bot/published/publishedBot';
 import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import {
   getCoinHoldingInfo,

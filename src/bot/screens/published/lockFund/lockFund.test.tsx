@@ -7,7 +7,7 @@ import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
-import { publishedBot } from '@/bot/published/record';
+import { publishedBot } from '@/bot/published/publishedBot';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';

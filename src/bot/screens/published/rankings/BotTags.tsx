@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { publishedKindName } from '@/bot/published/record';
+import { publishedKindName } from '@/bot/published/publishedBot';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { TagView } from '@/component/text/TagView';
 import { TrendTagView } from './TrendTagView';

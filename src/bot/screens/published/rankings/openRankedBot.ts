@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import type { Named } from '@/bot/published/record';
+import type { Named } from '@/bot/published/publishedBot';
 import { findBotKind } from '../../create/botKinds';
 
 export const openPublished = ({ id, type }: Named) =>

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from '@/bot/published/actions';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
 import { Pictures } from '@/community/views/Pictures';
 import { Words } from '@/community/views/Words';

@@ -2,7 +2,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { useFeed, waitingActions } from '@/bot/published/actions';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { useAfterChange } from '@/component/change/busy';
 import { PagedList } from '@/component/list/PagedList';

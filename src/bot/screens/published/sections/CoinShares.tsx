@@ -2,7 +2,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinShares, gathered } from '@/bot/published/coinShares';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { LinkRow } from '../../pieces/LinkRow';

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type FeedEntry, useFeed } from '@/bot/published/actions';
 import { sayBelow } from '@/bot/published/sayBelow';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { forUsers } from '@/community/views/forUsers';
 import { openWriting } from '@/community/views/openWriting';

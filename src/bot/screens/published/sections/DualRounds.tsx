@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LoadingView } from '@/component/view/LoadingView';
 import { lazyView } from '@/component/view/lazyView';
-import { dualBotIn } from '@/earn/dual/auto/dualBotIn';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
 const RealTimeDetails = lazyView(

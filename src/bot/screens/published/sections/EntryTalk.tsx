@@ -1,5 +1,5 @@
 import type { FeedEntry } from '@/bot/published/actions';
-import type { PublishedBot } from '@/bot/published/record';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { Talk } from '@/community/views/Talk';
 import { namedEvents } from '@/network/report/namedEvents';
 

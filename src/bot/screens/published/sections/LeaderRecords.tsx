@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { hidesSettings, type PublishedBot } from '@/bot/published/record';
+import { hidesSettings, type PublishedBot } from '@/bot/published/publishedBot';
 import { detailOf } from '../../detail/botDetails';
 import { Days } from '../../detail/records/Days';
 import { GridTransactionDetail } from '../../detail/records/GridTransactionDetail';

@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { namedBy, type PublishedBot } from '@/bot/published/record';
+import { namedBy, type PublishedBot } from '@/bot/published/publishedBot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { Days } from '../../detail/records/Days';
 import { GridTransactionDetail } from '../../detail/records/GridTransactionDetail';

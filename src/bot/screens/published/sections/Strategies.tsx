@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
-import { type PublishedBot, publishedKindName } from '@/bot/published/record';
+import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';

@@ -16,7 +16,7 @@ import {
   offerOf,
   publish,
   shareProblem,
-} from '@/bot/change/share/publishing';
+} from '@/bot/change/publish/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { listingOf } from '@/bot/list/listings';
 import { isInviteOnly } from '@/bot/share/sharedBot';

@@ -6,8 +6,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast, toastError } from '@/component/toast/toast';
-import { useClosedReason } from '../../../dual/auto/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { useClosedReason } from '../../../dual/bot/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { strategies } from '../../../dual/strategies/strategies';
 import { useDualWords } from '../useDualWords';
 

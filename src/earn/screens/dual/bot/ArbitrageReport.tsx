@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { PagedRows } from '@/component/list/PagedRows';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
-import { roundsOf, useRecord } from '../../../dual/auto/rounds';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
+import { roundsOf, useRecord } from '../../../dual/bot/rounds';
 import { useDualWords } from '../useDualWords';
 import { Drawer } from './Drawer';
 import { ItemCycleComponent } from './ItemCycleComponent';

@@ -5,8 +5,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { showActions } from '@/component/sheet/showActions';
-import { botInWork } from '../../../dual/auto/autoState';
-import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { botInWork } from '../../../dual/bot/autoState';
+import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { dualBotMenu } from '../../../views/dualBotMenu';
 import { useDualWords } from '../useDualWords';
 

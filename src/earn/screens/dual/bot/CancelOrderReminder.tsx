@@ -2,9 +2,9 @@ import { ActivityIndicator } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { botInWork, isRestartable } from '../../../dual/auto/autoState';
-import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
-import { canResume } from '../../../dual/auto/canResume';
+import { botInWork, isRestartable } from '../../../dual/bot/autoState';
+import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
+import { canResume } from '../../../dual/bot/canResume';
 import { dualBotMenu } from '../../../views/dualBotMenu';
 import { useDualWords } from '../useDualWords';
 

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
-import type { DualTrade } from '../../../dual/auto/autoRequests';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
-import { useRecord } from '../../../dual/auto/rounds';
+import type { DualTrade } from '../../../dual/bot/autoRequests';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
+import { useRecord } from '../../../dual/bot/rounds';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';
 

@@ -1,14 +1,14 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSettlementInfo } from '../../../dual/auto/autoHooks';
-import { checkOrderCloseable } from '../../../dual/auto/autoState';
+import { useSettlementInfo } from '../../../dual/bot/autoHooks';
+import { checkOrderCloseable } from '../../../dual/bot/autoState';
 import {
   DCAutoOrderSubState,
   DCAutoStrategyState,
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
-} from '../../../dual/auto/autoTerms';
-import { receivedFrom } from '../../../dual/auto/cardFigures';
+} from '../../../dual/bot/autoTerms';
+import { receivedFrom } from '../../../dual/bot/cardFigures';
 import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
 import { DualInvestmentStatus, DualSettlementStatus } from '../../../dual/terms';
 import { useHideBalance } from '../../../views/useHideBalance';

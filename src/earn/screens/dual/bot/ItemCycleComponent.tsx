@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { Card } from '@/component/view/Card';
-import type { DualRound } from '../../../dual/auto/rounds';
+import type { DualRound } from '../../../dual/bot/rounds';
 import { isNumber, shareOf, yearlyPercent } from '../../../dual/figures';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';

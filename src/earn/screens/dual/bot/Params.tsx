@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { parameterRows } from '../../../dual/strategies/parameterRows';
 import { useDualWords } from '../useDualWords';
 

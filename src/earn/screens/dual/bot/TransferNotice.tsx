@@ -4,8 +4,8 @@ import { AlertOb } from '@/component/alert/Alert';
 import { useBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { botInWork } from '../../../dual/auto/autoState';
-import { DCTransferType, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import { botInWork } from '../../../dual/bot/autoState';
+import { DCTransferType, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { sideOf } from '../../../dual/figures';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';
@@ -34,7 +34,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
       cancelText: $st('button_cancel'),
     }).subscribe((isSure) => {
       if (!isSure) return;
-      void import('../../../dual/auto/changeDualBot').then(
+      void import('../../../dual/bot/changeDualBot').then(
         ({ cancelDualTransfer }) => cancelDualTransfer(bot),
         () => toast($st('view_failed')),
       );

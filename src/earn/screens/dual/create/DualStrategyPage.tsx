@@ -10,7 +10,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import { listStateOf } from '../../../dual/questions';
 import { useFinancialSymbolState } from '../../../dual/strategies/chosenPair';

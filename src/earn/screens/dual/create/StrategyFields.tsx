@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormError } from '@/component/form/FormError';
 import { NumberInput } from '@/component/form/NumberInput';
-import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { getBoundInputLabels } from '../../../dual/strategies/checks';
 import { type Field, type Inputs, titleOf } from '../../../dual/strategies/fields';
 import { fieldText } from '../../../dual/strategies/fieldText';

@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
-import type { DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { dualBots } from '../../../dual/questions';
 import { noonForTests } from '../../noonForTests';
 import DualStrategyAmountPage from './DualStrategyAmountPage';

@@ -1,5 +1,5 @@
 import { DataReportTool } from '@/network/report/DataReportTool';
-import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { getRemainingDays } from '../../../dual/products/annualized';
 import type { DualBotChoice } from '../../../dual/strategies/createOrder';
 import { DualCoinType, type DualProductRecord } from '../../../dual/terms';

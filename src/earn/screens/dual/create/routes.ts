@@ -1,4 +1,4 @@
-import type { DCAutoSubOrderType, DualAutoBotOrder } from '../../../dual/auto/autoTerms';
+import type { DCAutoSubOrderType, DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import type { DualBotChoice } from '../../../dual/strategies/createOrder';
 import type { DualCoinType } from '../../../dual/terms';
 

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import type { Field, Inputs } from '../../../dual/strategies/fields';
 import { priceAway } from '../../../dual/strategies/rules';
 import { fieldsOf } from '../../../dual/strategies/strategies';

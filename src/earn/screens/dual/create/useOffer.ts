@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { from, switchMap, timer } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import type { DCAutoSubOrderType } from '../../../dual/auto/autoTerms';
+import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
 import { strategyProducts } from '../../../dual/products/fixPrice';
 import { offeredProducts } from '../../../dual/products/offeredProducts';
 import { isWhole } from '../../../dual/strategies/checks';

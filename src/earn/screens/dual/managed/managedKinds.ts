@@ -1,4 +1,4 @@
-import { DualCoinMgrAPI } from '../../../dual/DualCoinMgrAPI';
+import { DualCoinMgrAPI } from '../../../dual/managed/DualCoinMgrAPI';
 
 /** The two pages of managed products, and in what they differ. */
 export const managedKinds = {

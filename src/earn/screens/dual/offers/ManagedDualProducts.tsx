@@ -7,8 +7,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useQuery } from '@/network/query/useQuery';
-import type { ManagedProduct } from '../../../dual/DualCoinMgrAPI';
-import { managedProducts, takesMoney } from '../../../dual/products/managed';
+import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
+import { managedProducts, takesMoney } from '../../../dual/managed/managedProducts';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { useDualWords } from '../useDualWords';
 

@@ -13,7 +13,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { runningEntries } from '../../../dual/orders/runningEntries';
 import { hotProducts } from '../../../dual/questions';
-import { trialOffer } from '../../../dual/trialFund';
+import { trialOffer } from '../../../dual/trial/trialFund';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 import { StrategyEntry } from '../create/StrategyEntry';

@@ -2,7 +2,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
-import { isDCAutoOrder } from '../../../dual/auto/autoState';
+import { isDCAutoOrder } from '../../../dual/bot/autoState';
 import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
 import { type DualEntry, dualHistory } from '../../../dual/questions';
 import { investOwn } from '../trial/investOwn';

@@ -3,9 +3,9 @@ import { useBusy } from '@/component/change/busy';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botInWork, checkOrderCloseable } from '../../../dual/auto/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/auto/autoTerms';
-import { receivedFrom, totalOfBot } from '../../../dual/auto/cardFigures';
+import { botInWork, checkOrderCloseable } from '../../../dual/bot/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
+import { receivedFrom, totalOfBot } from '../../../dual/bot/cardFigures';
 import { sideOf } from '../../../dual/figures';
 import { strategies } from '../../../dual/strategies/strategies';
 import { useHideBalance } from '../../../views/useHideBalance';
@@ -50,7 +50,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   };
   // Its question comes with the first tap.
   const endIt = () =>
-    void import('../../../dual/auto/changeDualBot').then(
+    void import('../../../dual/bot/changeDualBot').then(
       ({ closeDualBot }) => closeDualBot(bot),
       () => toast($st('view_failed')),
     );

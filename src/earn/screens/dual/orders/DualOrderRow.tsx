@@ -7,7 +7,7 @@ import { gainOf, outcomeOf } from '../../../dual/orders/comesBack';
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
 import { phaseOf } from '../../../dual/orders/orderPhase';
 import { isLent } from '../../../dual/products/annualized';
-import { collectableUntil } from '../../../dual/trialFund';
+import { collectableUntil } from '../../../dual/trial/trialFund';
 import type { DualOrder } from '../../../dual/terms';
 import { DualCard } from '../DualCard';
 import { useDualWords } from '../useDualWords';

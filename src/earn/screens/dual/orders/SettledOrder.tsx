@@ -10,7 +10,7 @@ import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '../../../dual/or
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
 import { phaseOf } from '../../../dual/orders/orderPhase';
 import { isLent } from '../../../dual/products/annualized';
-import { collectableUntil } from '../../../dual/trialFund';
+import { collectableUntil } from '../../../dual/trial/trialFund';
 import { DualCoinType, type DualOrder } from '../../../dual/terms';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { Outcomes } from '../Outcomes';

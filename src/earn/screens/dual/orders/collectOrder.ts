@@ -5,7 +5,7 @@ import { outcomeOf } from '../../../dual/orders/comesBack';
 import { tellCollected } from '../../../dual/orders/tellCollected';
 import { isLent } from '../../../dual/products/annualized';
 import type { DualOrder } from '../../../dual/terms';
-import { trialAccess } from '../../../dual/trialFund';
+import { trialAccess } from '../../../dual/trial/trialFund';
 
 const collectTrial = async (order: DualOrder) => {
   // Who can't be told where the fund is open is let in: the exchange has the last word.

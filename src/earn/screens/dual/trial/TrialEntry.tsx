@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { PictureRow } from '@/component/list/PictureRow';
 import { useQuery } from '@/network/query/useQuery';
-import { trialOffer, useFetchShowActivity } from '../../../dual/trialFund';
+import { trialOffer, useFetchShowActivity } from '../../../dual/trial/trialFund';
 import { useDualWords } from '../useDualWords';
 
 /** Leads to the money that is lent for a first try, as long as there is any for this user. */

@@ -9,7 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 import { DualInvestTag, type DualProduct } from '../../../dual/terms';
-import { type TrialActivity, trialProducts } from '../../../dual/trialFund';
+import { type TrialActivity, trialProducts } from '../../../dual/trial/trialFund';
 import { openDualPurchase } from '../products/openers';
 import { useDualWords } from '../useDualWords';
 

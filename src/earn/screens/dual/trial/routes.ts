@@ -1,4 +1,4 @@
-import type { ReportDualTrialEnum } from '../../../dual/trialFund';
+import type { ReportDualTrialEnum } from '../../../dual/trial/trialFund';
 
 declare module '@/base/route/params' {
   interface RouteParams {

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { listingOf } from '@/bot/list/listings';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
-import { publishedKey } from '@/bot/published/record';
+import { publishedKey } from '@/bot/published/publishedBot';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

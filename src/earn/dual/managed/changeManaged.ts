@@ -2,9 +2,9 @@ import { map } from 'rxjs';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { earnInWork } from '../money/changeEarn';
+import { earnInWork } from '../../money/changeEarn';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
-import { refreshDual } from './refreshDual';
+import { refreshDual } from '../refreshDual';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
 const ways = {

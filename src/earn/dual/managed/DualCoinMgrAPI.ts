@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { named } from '@/network/named';
-import { earnService } from '../requests/olderService';
+import { earnService } from '../../requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
 

@@ -1,6 +1,6 @@
 import { forkJoin, map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from '../DualCoinMgrAPI';
+import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './DualCoinMgrAPI';
 
 // Investments that the exchange manages, or that others make with a user's money. Not everybody may use them.
 

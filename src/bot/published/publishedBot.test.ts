@@ -12,7 +12,7 @@ import { tradePairs } from '../detail/records/trades';
 import { gainCurve } from './gainCurve';
 import { publishedReturns } from './periods';
 import { getHotBotRankList } from './rankings/rankings';
-import { publishedBot } from './record';
+import { publishedBot } from './publishedBot';
 
 const sandbox = await startSandbox();
 lendForTests(sandbox.origin);
