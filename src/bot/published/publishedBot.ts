@@ -74,7 +74,8 @@ export const askPublic = (url: string, { id, type }: Named): Observable<Data> =>
 /** The user's own bots change it, too: it tells how many copies there are. */
 export const publishedKey = ({ id, type }: Named) => [...botQuestions, 'published', type, id];
 
-const notFound = 40000300;
+/** With this code, the servers say that nobody shows such a bot. */
+export const notFound = 40000300;
 
 /** Grids that were moved to the newer service are still known by their old kind. */
 const readOrder = (bot: Named): Observable<ExchangeOrder | undefined> => {

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { notFound } from '@/bot/published/publishedBot';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
@@ -27,12 +28,14 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   useEffect(() => takeInvitation(code), [code]);
   if (data) return { loading: false, shareInfo: data };
   if (isId && (isFetching || !error)) return { loading: true };
+  if (!isId || (isRecord(error) && error.code === notFound))
+    return { loading: false, errorMsg: st('shared_bot_gone') };
   const isUnknown = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;
   return isUnknown
     ? { loading: false, errorMsg: st('follow_order_type_unsupported_update_app_tips') }
     : {
         loading: false,
         errorMsg: st('grid_futures_share_ratio_fail'),
-        retry: isId ? () => void refetch() : undefined,
+        retry: () => void refetch(),
       };
 };

@@ -23,7 +23,7 @@ const { View: AttachedBot } = lazyView(
     const [view] = await Promise.all([import('@/bot/screens/published/AttachedBot'), loadTexts('bot')]);
     return view.AttachedBot;
   },
-  { name: 'attached bot', fallback: <View style={{ height: 136 }} /> },
+  { name: 'attached bot', fallback: <View style={{ height: 132 }} /> },
 );
 
 interface Props {
@@ -85,7 +85,7 @@ export const PostCard = ({ post, isWhole = false }: Props) => {
       )}
     </WrittenText>
   );
-  if (isWhole) return <View style={style.card}>{content}</View>;
+  if (isWhole) return <View style={[style.card, style.whole]}>{content}</View>;
   return (
     // A larger place for fingers. All others have the button of the comments.
     <Pressable accessible={false} tabIndex={-1} onPress={open} style={style.card}>
@@ -96,6 +96,7 @@ export const PostCard = ({ post, isWhole = false }: Props) => {
 
 const styles = createStyles(() => ({
   card: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
+  whole: { paddingBottom: 16 },
   parts: { gap: 12, paddingTop: 12 },
   reactions: { flexDirection: 'row', gap: 16 },
 }));

@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react';
+import type { ComponentProps, ReactElement } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,11 +13,12 @@ interface Props {
   posts: Paged<Post>;
   /** Stands above them and scrolls with them. */
   header?: ReactElement;
-  /** Said where there are none. */
-  none?: string;
+  /** Said where there are none, perhaps with a way on. */
+  none?: ComponentProps<typeof PagedList>['none'];
 }
 
-const Ghost = () => {
+/** Stands where posts will be. */
+export const PostsGhost = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -50,7 +51,7 @@ export const Posts = ({ posts, header, none }: Props) => {
       ItemSeparatorComponent={HorizontalDivider}
       header={header}
       none={none}
-      {...(isComing && { ListEmptyComponent: Ghost })}
+      {...(isComing && { ListEmptyComponent: PostsGhost })}
     />
   );
 };

@@ -1,4 +1,3 @@
-import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import Bot from 'lucide-react-native/icons/bot';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
@@ -9,6 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText } from '@/bot/card/figureTexts';
 import { useHotBotRankData } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -22,7 +22,7 @@ const isResting = () => now() - Number(StorageUtils.getString(closedAt) ?? 0) < 
 export const PromotedBot = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary, velkor } = useTheme();
+  const { secondary } = useTheme();
   const [isClosed, setClosed] = useState(isResting);
   const { listData } = useHotBotRankData();
   const bot = listData?.find(({ gain, copies }) => gain > 0 && copies > 0);
@@ -44,9 +44,9 @@ export const PromotedBot = () => {
             {quoted(bot.name) || st('community_promoted')}
           </Text>
           <Text style={style.text}>{st('community_promoted_text', { count: bot.copies })}</Text>
-          <Text style={style.gain}>{percentText(bot.gain * 100)}</Text>
         </View>
-        <ArrowRight size={16} color={velkor} />
+        <Text style={style.gain}>{percentText(bot.gain * 100)}</Text>
+        <ForwardArrow size={16} color={secondary} />
       </TouchableOpacity>
       <TouchableOpacity aria-label={st('common_close')} onPress={close} style={style.close}>
         <X size={16} color={secondary} />
@@ -56,11 +56,17 @@ export const PromotedBot = () => {
 };
 
 const styles = createStyles((t) => ({
-  card: { flexDirection: 'row', margin: 16, borderRadius: 8, backgroundColor: t.bgSub },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    margin: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
   link: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12 },
   words: { flex: 1, minWidth: 0 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   text: { fontSize: 12, lineHeight: 18, color: t.secondary },
-  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.increase },
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.increase, fontVariant: ['tabular-nums'] },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,11 +1,12 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Text } from 'react-native';
+import type { Subscription } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TextArea } from '@/component/form/TextArea';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { askToLeave } from './askToLeave';
+import { askToLeave, sendingText } from './askToLeave';
 import type { Writing } from './openWriting';
 
 const longest = 500;
@@ -16,10 +17,15 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isSending, setSending] = useState(false);
+  const asked = useRef<Subscription>(undefined);
   const words = text.trim();
 
   const leave = () => {
-    if (words) askToLeave().subscribe((isLeft) => isLeft && onDone());
+    asked.current?.unsubscribe();
+    if (words)
+      asked.current = askToLeave(isSending ? sendingText() : undefined).subscribe(
+        (isLeft) => isLeft && onDone(),
+      );
     else onDone();
     return true;
   };
@@ -27,7 +33,9 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
     setSending(true);
     const { end } = await send(words);
     setSending(false);
-    if (end === 'accepted') onDone();
+    if (end !== 'accepted') return;
+    asked.current?.unsubscribe();
+    onDone();
   };
   return (
     <BackPressSheetContainer onBack={leave}>

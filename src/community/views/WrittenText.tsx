@@ -130,7 +130,7 @@ const styles = createStyles((t) => ({
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   // It also stands on quiet fills.
   tag: { backgroundColor: t.frame },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  title: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   time: { fontSize: 12, lineHeight: 20, color: t.secondary },
   menu: {
     width: 44,

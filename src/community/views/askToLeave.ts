@@ -3,16 +3,33 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 
-/** Whether a text that was not sent may be lost. */
-export const askToLeave = () =>
+/** What goes with whoever leaves, in words of its own. */
+export interface Loss {
+  title: string;
+  content: string;
+  stay: string;
+}
+
+const unsentText = (): Loss => ({
+  title: $st('community_leave'),
+  content: $st('community_leave_text'),
+  stay: $st('community_leave_not'),
+});
+
+/** What leaves a page or sheet while it is being sent is not lost: only its sender doesn't hear of it. */
+export const sendingText = (): Loss => ({
+  title: $st('community_leave_sending'),
+  content: $st('community_leave_sending_text'),
+  stay: $st('community_leave_wait'),
+});
+
+/** Whether something that was not sent may be lost: a text, where nothing else is said. */
+export const askToLeave = ({ title, content, stay } = unsentText()) =>
   ask(
     inDialog,
-    alertWith(
-      { theme: themeSlice.read(), title: $st('community_leave'), content: $st('community_leave_text') },
-      [
-        { name: $st('community_leave_not'), answer: false },
-        { name: $st('community_leave_yes'), answer: true },
-      ],
-    ),
+    alertWith({ theme: themeSlice.read(), title, content }, [
+      { name: stay, answer: false },
+      { name: $st('community_leave_yes'), answer: true },
+    ]),
     { ifLeft: false },
   );

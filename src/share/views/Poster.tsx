@@ -127,6 +127,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
       ))}
     </View>
   );
+  const head = <Head {...data} titleLines={layout.titleLines} />;
   const foot = (
     <View style={[style.foot, isMember && style.band]}>
       {isMember && <GradientFill colors={['#FEE3C2', '#FEAE6D']} end={[1, 1]} />}
@@ -154,9 +155,14 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
           <Words style={style.app}>{BuildConfig.getAppName(useLocale())}</Words>
           {setting.showProfile && <Profile />}
         </View>
-        <Head {...data} titleLines={layout.titleLines} />
-        {draw?.(layout) ?? (
+        {draw ? (
+          <View style={style.own}>
+            {head}
+            {draw(layout)}
+          </View>
+        ) : (
           <>
+            {head}
             {main && (
               <View>
                 <Words numberOfLines={1} style={style.label}>
@@ -211,6 +217,7 @@ const styles = createStyles((t) => ({
   titles: { flex: 1, gap: 4 },
   title: { fontSize: 20, lineHeight: 24, fontWeight: '600', color: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, height: 16, overflow: 'hidden' },
+  own: { gap: 16 },
   label: { fontSize: 14, lineHeight: 20, color: t.secondary },
   figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },
   rows: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },

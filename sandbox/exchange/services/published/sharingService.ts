@@ -76,7 +76,7 @@ const settingsOf = (asked: Question) => {
 const sharedBot = (asked: Question) => {
   const { exchange, params } = asked;
   const holding = findShared(asked, params.shareId);
-  if (!holding?.share) return undefined;
+  if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
   return {
     hm_order_id: holding.id,
     share_code: codeOf(holding.userId),

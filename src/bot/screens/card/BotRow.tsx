@@ -80,9 +80,10 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8, paddingVertical: 4 },
   lines: { flex: 1, gap: 2 },
   columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 5, alignItems: 'flex-start' },
+  words: { flex: 1, minWidth: 0, alignItems: 'flex-start' },
   picture: { width: 56 },
-  profit: { flex: 4, alignItems: 'flex-end' },
+  // A long amount takes the room that it needs: a part of it would be another one.
+  profit: { minWidth: '36%', flexShrink: 0, alignItems: 'flex-end' },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   figure: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
   unit: { fontSize: 11, fontWeight: '400', color: t.secondary },

@@ -33,7 +33,6 @@ const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
   const tone = toneOf(gain);
   const state = useCopyState(bot);
   const trades = tradedBy(order);
-  const title = quoted(name) || trades;
   return (
     <View style={style.card}>
       <TouchableOpacity
@@ -49,10 +48,12 @@ const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
         />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
-            {title}
+            {quoted(name) || trades}
           </Text>
           <Text numberOfLines={2} style={style.text}>
-            {[st(publishedKindName(order.orderType)), title !== trades && trades].filter(Boolean).join(' · ')}
+            {[st(publishedKindName(order.orderType)), name && name !== trades && trades]
+              .filter(Boolean)
+              .join(' · ')}
           </Text>
           <Text numberOfLines={1} style={style.text}>
             {st('copy_list_by', { name: leader })}
@@ -108,7 +109,7 @@ export const AttachedBot = ({ bot: named, onCopy }: Props) => {
 const styles = createStyles((t) => ({
   card: { padding: 12, gap: 12, borderRadius: 12, backgroundColor: t.bgSub },
   // As high as what will stand there.
-  ghost: { height: 136, borderRadius: 12, backgroundColor: t.bgSub },
+  ghost: { height: 132, borderRadius: 12, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },

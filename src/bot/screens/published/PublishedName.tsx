@@ -43,7 +43,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         </TouchableOpacity>
         <View style={style.tags}>
           <TagView>{st(publishedKindName(order.orderType))}</TagView>
-          <TagView>{trades}</TagView>
+          {name !== '' && name !== trades && <TagView>{trades}</TagView>}
           {faceOf(order)
             ?.tags?.(order)
             .map(({ text, tone = 'plain' }) => (

@@ -1,4 +1,4 @@
-import { StackActions, useNavigation, usePreventRemove } from '@react-navigation/native';
+import { StackActions, useNavigation } from '@react-navigation/native';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import X from 'lucide-react-native/icons/x';
@@ -18,8 +18,9 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { Constants } from '@/platform/constants';
 import type { Attachment } from '../../posts/postContent';
 import { quoted } from '../../people/quoted';
-import { askToLeave } from '../../views/askToLeave';
+import { sendingText } from '../../views/askToLeave';
 import { Face } from '../../views/Face';
+import { useAskToLeave } from '../../views/useAskToLeave';
 import { DraftPictures } from './DraftPictures';
 import { publishDraft } from './publishDraft';
 import { getActionPublishTips } from './publishTips';
@@ -80,9 +81,7 @@ export default function ContentPostPage() {
 
   const { order, link } = attached;
   const isBegun = Boolean(title.trim() || text.trim() || pictures.length || order || link);
-  usePreventRemove(isBegun && sentId === undefined, ({ data }) => {
-    askToLeave().subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
-  });
+  useAskToLeave(isBegun && sentId === undefined, isSending ? sendingText() : undefined);
   const showSent = useEffectEvent((contentId: string) =>
     navigation.dispatch(
       StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),

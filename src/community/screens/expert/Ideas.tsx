@@ -1,12 +1,25 @@
+import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
+import { HorizontalDivider } from '@/component/view/lines';
 import { usePostsOf } from '../../posts/postRequests';
 import { PostCard } from '../../views/PostCard';
+import { PostsGhost } from '../../views/Posts';
 
 /** What an expert has written, and told of their trades. */
-export const Ideas = ({ id }: { id: string }) => (
-  <PagedRows pages={usePostsOf(id, usePageActive())} none={useStr()('kol_tips_no_ideas')}>
-    {(post) => <PostCard key={post.topic.id} post={post} />}
-  </PagedRows>
-);
+export const Ideas = ({ id }: { id: string }) => {
+  const st = useStr();
+  const posts = usePostsOf(id, usePageActive());
+  if (!posts.listData && !posts.error) return <PostsGhost />;
+  return (
+    <PagedRows pages={posts} none={st('kol_tips_no_ideas')}>
+      {(post) => (
+        <View key={post.topic.id}>
+          <PostCard post={post} />
+          <HorizontalDivider />
+        </View>
+      )}
+    </PagedRows>
+  );
+};

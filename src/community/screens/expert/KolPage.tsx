@@ -15,6 +15,7 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useFetchPermissionInfo } from '../../moderation';
 import { type Expert, useTradePublisher } from '../../people/expert';
+import { useCopyTradeStrategyList } from '../../strategies/strategy';
 import { ExpertGhost } from './ExpertGhost';
 import { ExpertStrategies } from './ExpertStrategies';
 import { Ideas } from './Ideas';
@@ -86,6 +87,8 @@ export default function KolPage() {
   const st = useStr();
   const style = useStyle(styles);
   useFetchPermissionInfo();
+  // Asked along with the page: they stand above the tabs, which would slide from under a finger.
+  useCopyTradeStrategyList();
   const { data, error, isSuccess, isFetching, refetch } = useTradePublisher(kolUserId);
   // The servers have answered that there is nobody, which is no trouble with the network.
   const isNobody = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));

@@ -14,10 +14,15 @@ import { type FeedKind, useFeedContentListData } from '../../posts/postRequests'
 import { forUsers } from '../../views/forUsers';
 import { Posts } from '../../views/Posts';
 
-const Feed = ({ kind }: { kind: FeedKind }) => {
+const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {
   const st = useStr();
   const posts = useFeedContentListData(kind, usePageActive());
-  return <Posts posts={posts} none={st(kind === 'follow' ? 'posts_none_followed' : 'posts_none')} />;
+  const noneFollowed = {
+    text: st('posts_none_followed'),
+    buttonText: st('posts_none_discover'),
+    onPress: onDiscover,
+  };
+  return <Posts posts={posts} none={kind === 'follow' ? noneFollowed : st('posts_none')} />;
 };
 
 /** What people write, and what those have written whom the user follows. */
@@ -60,7 +65,7 @@ export default function PostsPage() {
         />
       ) : (
         // Each list begins at its top.
-        <Feed key={kind} kind={kind} />
+        <Feed key={kind} kind={kind} onDiscover={() => setKind('find')} />
       )}
     </View>
   );

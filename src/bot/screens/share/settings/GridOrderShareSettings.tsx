@@ -20,6 +20,7 @@ import {
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { listingOf } from '@/bot/list/listings';
 import { isInviteOnly } from '@/bot/share/sharedBot';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { PictureRow } from '@/component/list/PictureRow';
@@ -59,11 +60,16 @@ const LinkSection = ({
   );
 };
 
-const Ways = ({ bot: { id: orderId, orderType }, isCopy }: Pick<Props, 'bot' | 'isCopy'>) => {
+const Ways = ({
+  bot: { id: orderId, orderType },
+  isCopy,
+  isLate,
+}: Pick<Props, 'bot' | 'isCopy'> & { isLate: boolean }) => {
   const st = useStr();
   return (
     <View>
-      {listingOf(orderType)?.canLead && !isCopy && (
+      {/* A post would publish the bot as it was before. */}
+      {listingOf(orderType)?.canLead && !isCopy && !isLate && (
         <PictureRow
           icon={Newspaper}
           title={st('share_write')}
@@ -95,6 +101,17 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const [isPublished, setPublished] = useState(false);
   const isBusy = useBusy(botInWork(bot));
   const offer = kept && { ...kept, ...changed };
+  const isLate = offer?.isHidden === true && kept?.isHidden === false;
+  const isUnsent =
+    offer !== undefined &&
+    (Number(offer.share) !== Number(kept?.share) ||
+      offer.isHidden !== kept?.isHidden ||
+      offer.isOpenLate !== kept.isOpenLate);
+  useAskToLeave(isUnsent, {
+    title: st('share_settings_leave'),
+    content: st('share_settings_leave_text'),
+    stay: st('share_settings_leave_not'),
+  });
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
@@ -129,13 +146,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
               setPublished(false);
             }}
           />
-          <LinkSection
-            bot={bot}
-            kept={offer}
-            isLate={offer.isHidden && kept?.isHidden === false}
-            qrVisible={qrVisible}
-          />
-          <Ways bot={bot} isCopy={isCopy} />
+          <LinkSection bot={bot} kept={offer} isLate={isLate} qrVisible={qrVisible} />
+          <Ways bot={bot} isCopy={isCopy} isLate={isLate} />
         </>
       )}
     </AccountFormPage>

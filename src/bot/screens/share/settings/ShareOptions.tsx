@@ -107,7 +107,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   address: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
   tile: { width: 54, alignItems: 'center', gap: 4 },
   picture: {
     width: 54,

@@ -1,5 +1,5 @@
-import { StackActions, useNavigation, usePreventRemove } from '@react-navigation/native';
-import { useRef, useState } from 'react';
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { map } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
@@ -12,7 +12,8 @@ import { sayBelow } from '@/bot/published/sayBelow';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import { toastRefusal } from '@/community/reactions/errorTexts';
-import { askToLeave } from '@/community/views/askToLeave';
+import { sendingText } from '@/community/views/askToLeave';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
 import { toast } from '@/component/toast/toast';
@@ -43,12 +44,15 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const [text, setText] = useState('');
   const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
-  const isSent = useRef(false);
+  const [isSent, setSent] = useState(false);
   const picture = useRef<View>(null);
-  usePreventRemove(text.trim() !== '', ({ data: { action } }) => {
-    if (isSent.current) navigation.dispatch(action);
-    else askToLeave().subscribe((isSure) => isSure && navigation.dispatch(action));
-  });
+  useAskToLeave(text.trim() !== '' && !isSent, isBusy ? sendingText() : undefined);
+  const showSent = useEffectEvent(() =>
+    navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType })),
+  );
+  useEffect(() => {
+    if (isSent) showSent();
+  }, [isSent]);
 
   if (!kept || !poster.data) {
     const retry = () => {
@@ -73,9 +77,8 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       if ((await publish(bot, { share, isHidden, isOpenLate }, '')).end !== 'accepted') return;
       const pictures = uploadPicture({ data }).pipe(map((address) => [address]));
       if ((await sayBelow({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
-      isSent.current = true;
       toast(st('share_post_done'));
-      navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType }));
+      setSent(true);
     } catch (error) {
       toastRefusal(error);
     } finally {

@@ -39,6 +39,9 @@ test('a link leaves only with the settings hidden that its owner wants hidden', 
   await user.type(field, '12.5');
   await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
   expect(screen.queryByRole('button', { name: 'Copy the link' })).toBeNull();
+  expect(screen.queryByRole('button', { name: /^Write about it/ })).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'Back' }));
+  await user.click(await screen.findByRole('button', { name: 'Stay here' }));
   expect((await kept()).parameter_hidden).toBe(false);
 
   await user.click(screen.getByRole('button', { name: 'Let others follow it' }));
