@@ -18,12 +18,15 @@ import { SharedLink } from './SharedLink';
 import { SignalRow } from './SignalRow';
 import { WrittenText } from './WrittenText';
 
+/** As high as what will stand there. */
+const BotGhost = () => <View style={useStyle(styles).ghost} />;
+
 const { View: AttachedBot } = lazyView(
   async () => {
     const [view] = await Promise.all([import('@/bot/screens/published/AttachedBot'), loadTexts('bot')]);
     return view.AttachedBot;
   },
-  { name: 'attached bot', fallback: <View style={{ height: 132 }} /> },
+  { name: 'attached bot', fallback: <BotGhost /> },
 );
 
 interface Props {
@@ -94,7 +97,8 @@ export const PostCard = ({ post, isWhole = false }: Props) => {
   );
 };
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
+  ghost: { height: 132, borderRadius: 12, backgroundColor: t.bgSub },
   card: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   whole: { paddingBottom: 16 },
   parts: { gap: 12, paddingTop: 12 },
