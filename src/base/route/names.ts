@@ -3,7 +3,6 @@ import type { BuiltPage } from './params';
 
 /** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
 export const pagesToCome = [
-  'CreateAutoCopyBotPage',
   'FuturesSCTransactions',
   'GridV4FuturesBonusDetailsPage',
   'NewCoinList',

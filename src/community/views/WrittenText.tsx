@@ -1,7 +1,6 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { isBuilt } from '@/base/route/names';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -61,7 +60,7 @@ export const WrittenText = (props: Props) => {
   const textById = (id: string, values?: Record<string, string>) => st(id, values, id);
   const somebody = st('community_somebody');
   const name = quoted(author.name) || somebody;
-  const hasPage = author.isExpert && isBuilt('KolPage');
+  const hasPage = author.isExpert;
   return (
     <View style={style.row}>
       <Face person={author} size={size} />
