@@ -1,9 +1,8 @@
 import { useRef, useState } from 'react';
-import { Text } from 'react-native';
 import type { Subscription } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { TextArea } from '@/component/form/TextArea';
+import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { askToLeave, sendingText } from './askToLeave';
@@ -13,8 +12,7 @@ const longest = 500;
 
 /** A field for a few sentences. What was begun is not lost without a word. */
 export default function WriteSheet({ title, label, send, onDone }: Writing & { onDone: () => void }) {
-  const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
+  const { $st } = useTranslators();
   const [text, setText] = useState('');
   const [isSending, setSending] = useState(false);
   const asked = useRef<Subscription>(undefined);
@@ -52,19 +50,8 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
         ]}
       >
         <TextArea label={label} placeholder={label} value={text} maxLength={longest} onChange={setText} />
-        <Text style={style.count}>{`${$num(text.length)} / ${$num(longest)}`}</Text>
+        <TextCount text={text} longest={longest} />
       </SheetFrame>
     </BackPressSheetContainer>
   );
 }
-
-const styles = createStyles((t) => ({
-  count: {
-    paddingTop: 4,
-    fontSize: 12,
-    lineHeight: 16,
-    textAlign: 'right',
-    color: t.secondary,
-    fontVariant: ['tabular-nums'],
-  },
-}));

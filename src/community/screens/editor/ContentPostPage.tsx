@@ -12,6 +12,7 @@ import { namedBy } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FieldText } from '@/component/form/FieldText';
+import { TextCount } from '@/component/form/TextCount';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -59,7 +60,7 @@ const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
 
 /** Writes a post for everybody, or below a published bot. What was begun is neither lost nor sent without a word. */
 export default function ContentPostPage() {
-  const { $st, $num } = useTranslators();
+  const { $st } = useTranslators();
   const style = useStyle(styles);
   const { accentSub, green } = useTheme();
   const navigation = useNavigation();
@@ -177,9 +178,7 @@ export default function ContentPostPage() {
             />
           </View>
         </View>
-        {text.length > longestText / 2 && (
-          <Text style={style.count}>{`${$num(text.length)} / ${$num(longestText)}`}</Text>
-        )}
+        {text.length > longestText / 2 && <TextCount text={text} longest={longestText} />}
         {order && (
           <Attached attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
         )}
@@ -216,13 +215,6 @@ const styles = createStyles((t) => ({
   titleBox: { height: 44 },
   title: { fontSize: 20, fontWeight: '600' },
   text: { paddingTop: 8, fontSize: 16, lineHeight: 24, textAlignVertical: 'top' },
-  count: {
-    fontSize: 12,
-    lineHeight: 16,
-    textAlign: 'right',
-    color: t.secondary,
-    fontVariant: ['tabular-nums'],
-  },
   attached: {
     minHeight: 44,
     flexDirection: 'row',

@@ -1,12 +1,11 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import X from 'lucide-react-native/icons/x';
 import { Image, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
+import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import { toast } from '@/component/toast/toast';
+import { RemovePicture } from '@/component/picture/RemovePicture';
 
 interface Props {
   pictures: readonly PickedPicture[];
@@ -22,26 +21,14 @@ const longestSide = 3000;
 export const DraftPictures = ({ pictures, most, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary, accent } = useTheme();
+  const { secondary } = useTheme();
   const left = most - pictures.length;
   const add = () =>
-    commonPickImage(
-      {
-        multiple: left > 1,
-        maxFiles: left,
-        includeBase64: true,
-        compressImageMaxWidth: longestSide,
-        compressImageMaxHeight: longestSide,
-        compressImageQuality: 0.8,
-      },
+    addPictures(
+      { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.8 },
       st,
-    ).subscribe({
-      next: (picked) => {
-        if (typeof picked === 'string') toast(picked);
-        else onChange([...pictures, ...[picked].flat()]);
-      },
-      error: (error: unknown) => toast(parsePickImageError(st, error)),
-    });
+      (picked) => onChange([...pictures, ...picked]),
+    );
   return (
     <View style={style.pictures}>
       {pictures.map((picture, index) => (
@@ -51,15 +38,10 @@ export const DraftPictures = ({ pictures, most, onChange }: Props) => {
             source={{ uri: picture.path }}
             style={most === 1 ? style.only : style.picture}
           />
-          <TouchableOpacity
-            aria-label={st('editor_remove_picture', { number: index + 1 })}
+          <RemovePicture
+            label={st('editor_remove_picture', { number: index + 1 })}
             onPress={() => onChange(pictures.filter((other) => other !== picture))}
-            style={style.remove}
-          >
-            <View style={style.disc}>
-              <X size={16} color={accent} />
-            </View>
-          </TouchableOpacity>
+          />
         </View>
       ))}
       {left > 0 && (
@@ -88,13 +70,4 @@ const styles = createStyles((t) => ({
     borderColor: t.secondarySub,
   },
   text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
-  remove: { position: 'absolute', top: 0, end: 0, width: 44, height: 44, alignItems: 'flex-end', padding: 4 },
-  disc: {
-    width: 24,
-    height: 24,
-    borderRadius: 12,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.bg,
-  },
 }));

@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AppLangConfig } from '@/base/texts/AppLangConfig';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { TextArea } from '@/component/form/TextArea';
+import { TextCount } from '@/component/form/TextCount';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { PageToCome } from '@/component/view/PageToCome';
 import { thingOfExpert } from '../../people/expert';
@@ -21,8 +21,7 @@ const longest = 500;
 
 /** What an expert says of themselves, in each language. There is nothing to change before it has been read. */
 export default function EditProfilePage() {
-  const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
+  const { $st } = useTranslators();
   const userId = useAccountInfoUserId() ?? '';
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
@@ -82,20 +81,9 @@ export default function EditProfilePage() {
             value={text}
             onChange={setTyped}
           />
-          <Text style={style.count}>{`${$num(text.length)} / ${$num(longest)}`}</Text>
+          <TextCount text={text} longest={longest} />
         </View>
       )}
     </AccountFormPage>
   );
 }
-
-const styles = createStyles((t) => ({
-  count: {
-    paddingTop: 4,
-    fontSize: 12,
-    lineHeight: 16,
-    textAlign: 'right',
-    color: t.secondary,
-    fontVariant: ['tabular-nums'],
-  },
-}));

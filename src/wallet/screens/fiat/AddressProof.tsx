@@ -1,14 +1,13 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import X from 'lucide-react-native/icons/x';
 import { Image, ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
-import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
+import { addPictures } from '@/component/picture/addPictures';
+import { RemovePicture } from '@/component/picture/RemovePicture';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast } from '@/component/toast/toast';
 import { Section } from './Section';
 
 const mostPictures = 6;
@@ -40,30 +39,12 @@ interface Props {
 export const AddressProof = ({ pictures, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary, accent } = useTheme();
+  const { secondary } = useTheme();
   const left = mostPictures - pictures.length;
   const add = () =>
-    commonPickImage(
-      {
-        multiple: true,
-        maxFiles: left,
-        includeBase64: true,
-        compressImageMaxWidth: longestSide,
-        compressImageMaxHeight: longestSide,
-      },
-      st,
-    ).subscribe({
-      next: (picked) => {
-        if (typeof picked === 'string') toast(picked);
-        else
-          onChange([
-            ...new Set([
-              ...pictures,
-              ...[picked].flat().map(({ data = '' }) => `data:image/jpeg;base64,${data}`),
-            ]),
-          ]);
-      },
-      error: (error: unknown) => toast(parsePickImageError(st, error)),
+    addPictures({ multiple: true, maxFiles: left, longestSide }, st, (picked) => {
+      const more = picked.map(({ data = '' }) => `data:image/jpeg;base64,${data}`);
+      onChange([...new Set([...pictures, ...more])]);
     });
   return (
     <Section title={st('bank_proof_title')} text={st('bank_proof_text', { count: mostPictures })}>
@@ -77,15 +58,10 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
             >
               <Image source={{ uri }} style={style.picture} />
             </TouchableOpacity>
-            <TouchableOpacity
-              aria-label={st('bank_proof_remove', { place: index + 1 })}
+            <RemovePicture
+              label={st('bank_proof_remove', { place: index + 1 })}
               onPress={() => onChange(pictures.filter((other) => other !== uri))}
-              style={style.remove}
-            >
-              <View style={style.disc}>
-                <X size={16} color={accent} />
-              </View>
-            </TouchableOpacity>
+            />
           </View>
         ))}
         {left > 0 && (
@@ -112,22 +88,5 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderStyle: 'dashed',
     borderColor: t.secondarySub,
-  },
-  remove: {
-    position: 'absolute',
-    top: 0,
-    end: 0,
-    width: 44,
-    height: 44,
-    alignItems: 'flex-end',
-    padding: 4,
-  },
-  disc: {
-    width: 24,
-    height: 24,
-    borderRadius: 12,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.bg,
   },
 }));

@@ -16,21 +16,21 @@ import { useDualIndexPrice } from '../../../dual/products/indexPrices';
 import type { DualBotChoice } from '../../../dual/strategies/createOrder';
 import { DualCoinType } from '../../../dual/terms';
 import { amountProblem } from '../../../money/amountProblem';
-import { Outcomes } from '../Outcomes';
 import { useDualWords } from '../useDualWords';
+import { BotOutcomes } from './BotOutcomes';
 import { CurrencyChoice } from './CurrencyChoice';
 import { NothingChosen } from './NothingChosen';
 import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
 const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) => {
-  const { $st, $num, title, rate, date, nameOf, money } = useDualWords();
+  const { $st, $num, title, rate, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [product, setProduct] = useState(start.product);
   const [reinvests, setReinvests] = useState(start.reinvests);
   const [text, setText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
-  const { base, currency, dual_type, strike, expire_time, annualizedValue } = product;
+  const { base, currency, dual_type, strike, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const { coin, decimals } = sideOf(product, dual_type);
   const available = useMovable('BOT_ACCOUNT', coin);
@@ -95,17 +95,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
         </View>
       )}
       <View style={style.outcomes}>
-        <Text style={style.note}>
-          {$st(reinvests ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(expire_time) })}
-        </Text>
-        <Outcomes
-          type={dual_type}
-          strike={strike}
-          below={below}
-          above={above}
-          price={price}
-          goesOn={reinvests}
-        />
+        <BotOutcomes product={product} below={below} above={above} price={price} goesOn={reinvests} />
       </View>
       {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
         <View>

@@ -25,8 +25,8 @@ import { startDualBot } from '../../../dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
 import { earnInWork } from '../../../money/changeEarn';
-import { Outcomes } from '../Outcomes';
 import { useDualWords } from '../useDualWords';
+import { BotOutcomes } from './BotOutcomes';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
@@ -70,12 +70,12 @@ const useTold = (choice: DualBotChoice) => {
 };
 
 const ConfirmStep = (choice: DualBotChoice) => {
-  const { $st, $num, title, rate, date, nameOf, money } = useDualWords();
+  const { $st, $num, title, rate, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const theme = useTheme();
   const navigation = useNavigation();
   const { kind, product, amount, reinvests, copyFrom } = choice;
-  const { base, quote, dual_type, strike, expire_time, annualizedValue } = product;
+  const { base, quote, dual_type, strike, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(earnInWork(product.product_id));
@@ -144,17 +144,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
         <Text style={style.note}>{$st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
       <View style={style.outcomes}>
-        <Text style={style.note}>
-          {$st(goesOn ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(expire_time) })}
-        </Text>
-        <Outcomes
-          type={dual_type}
-          strike={strike}
-          below={below}
-          above={above}
-          price={price}
-          goesOn={goesOn}
-        />
+        <BotOutcomes product={product} below={below} above={above} price={price} goesOn={goesOn} />
         <Text style={style.note}>{$st(lockedText())}</Text>
       </View>
       {!isOrder && (

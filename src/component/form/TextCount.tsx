@@ -1,0 +1,20 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** Stands below a field: how much of its room is taken. */
+export const TextCount = ({ text, longest }: { text: string; longest: number }) => {
+  const { $num } = useTranslators();
+  return <Text style={useStyle(styles).count}>{`${$num(text.length)} / ${$num(longest)}`}</Text>;
+};
+
+const styles = createStyles((t) => ({
+  count: {
+    paddingTop: 4,
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,23 @@
+import type { Translate } from '@/base/texts/translate';
+import { toast } from '../toast/toast';
+import { commonPickImage, parsePickImageError } from './commonPickImage';
+import type { PickedPicture, PickOptions } from './pickPictures';
+
+/** Lets the user add pictures to a form, none with a side longer than told, and says why one can't be used. */
+export const addPictures = (
+  { longestSide, ...options }: PickOptions & { longestSide: number },
+  str: Translate,
+  onPicked: (pictures: PickedPicture[]) => void,
+) =>
+  commonPickImage(
+    {
+      includeBase64: true,
+      compressImageMaxWidth: longestSide,
+      compressImageMaxHeight: longestSide,
+      ...options,
+    },
+    str,
+  ).subscribe({
+    next: (picked) => (typeof picked === 'string' ? toast(picked) : onPicked([picked].flat())),
+    error: (error: unknown) => toast(parsePickImageError(str, error)),
+  });

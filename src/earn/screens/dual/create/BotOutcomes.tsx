@@ -1,0 +1,28 @@
+import type { ComponentProps } from 'react';
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { DualProduct } from '../../../dual/terms';
+import { Outcomes } from '../Outcomes';
+import { useDualWords } from '../useDualWords';
+
+interface Props extends Pick<ComponentProps<typeof Outcomes>, 'below' | 'above' | 'price'> {
+  product: DualProduct;
+  /** The bot invests again whatever comes back. */
+  goesOn: boolean;
+}
+
+/** When the first investment of a new bot ends, and with what on either side of its price. */
+export const BotOutcomes = ({ product, goesOn, ...ways }: Props) => {
+  const { $st, date } = useDualWords();
+  const style = useStyle(styles);
+  return (
+    <>
+      <Text style={style.note}>
+        {$st(goesOn ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(product.expire_time) })}
+      </Text>
+      <Outcomes type={product.dual_type} strike={product.strike} goesOn={goesOn} {...ways} />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({ note: { fontSize: 14, lineHeight: 20, color: t.secondary } }));
