@@ -13,10 +13,10 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import { homeSections } from './sections';
 import { Unreachable } from './Unreachable';
 
 const UserTop = lazyView(
@@ -28,17 +28,6 @@ const UserTop = lazyView(
     return top.default;
   },
   { name: 'home', fallback: <View style={{ height: 264 }} />, Problem: LoadFailed },
-);
-
-const Markets = lazyView(
-  async () => {
-    const [markets] = await Promise.all([
-      import('@/market/screens/home/HomeMarkets'),
-      loadTexts('market/screens/home'),
-    ]);
-    return markets.default;
-  },
-  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
 );
 
 /** Without it the page is still whole. */
@@ -107,9 +96,14 @@ export default function HomePage() {
         {isReady && (
           <>
             {userId ? <UserTop.View key={userId} /> : <GuestTop />}
-            <View style={style.markets}>
-              <Markets.View />
-            </View>
+            {homeSections.map(
+              ({ key, View: Section, height, isFor }) =>
+                (!isFor || isFor({ userId })) && (
+                  <View key={key} style={[style.section, { minHeight: height }]}>
+                    <Section />
+                  </View>
+                ),
+            )}
           </>
         )}
       </ScrollView>
@@ -128,6 +122,6 @@ const styles = createStyles((t) => ({
   // Two lines of equal length.
   welcome: { maxWidth: 268, fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
   ways: { flexDirection: 'row', gap: 12 },
-  // The rows have an edge of their own.
-  markets: { marginHorizontal: -16, marginTop: 16, minHeight: 350 },
+  // Sections have an edge of their own.
+  section: { marginHorizontal: -16, marginTop: 16 },
 }));
