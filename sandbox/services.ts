@@ -17,6 +17,7 @@ import { echoService } from './echo/echoService';
 import { filesService } from './files/filesService';
 import { exchangeServices } from './exchange/services/exchangeServices';
 import { faceCheckService, unbindByPhotoService } from './identity/identityServices';
+import { homeServices } from './home/homeServices';
 import { iconService } from './icons/iconService';
 import { ipService } from './ip/ipService';
 import { dayLineService, klineService } from './kline/klineService';
@@ -50,6 +51,7 @@ export const services: Service[] = [
   ...stakingServices,
   filesService,
   fingerprintService,
+  ...homeServices,
   iconService,
   ipService,
   klineService,

@@ -2,7 +2,9 @@ import type { Service } from '../core/service';
 import { botFeedServices } from './botFeedService';
 import { commentServices } from './commentService';
 import { contentService } from './contentService';
+import { discoverServices } from './discover/discoverServices';
 import { faceService } from './faces';
+import { messageServices } from './messages/messageServices';
 import { peopleServices } from './peopleServices';
 import { standingSwitch } from './rights';
 
@@ -11,7 +13,9 @@ export const communityServices: Service[] = [
   ...botFeedServices,
   ...commentServices,
   contentService,
+  ...discoverServices,
   faceService,
+  ...messageServices,
   ...peopleServices,
   standingSwitch,
 ];

@@ -7,6 +7,14 @@ import { personOf } from './people';
 export const follows = (asked: Question, expertId: string): boolean =>
   asked.userId !== undefined && communityOf(asked).follows.get(asked.userId)?.has(expertId) === true;
 
+/** So many people who are not here follow an expert. */
+const earlierFollowers = (userId: string) =>
+  /^\d/.test(userId) ? 0 : 90 + ((Number(userId.replace(/\D/g, '')) * 389) % 2400);
+
+export const followerCountOf = (asked: Question, expertId: string): number =>
+  earlierFollowers(expertId) +
+  [...communityOf(asked).follows.values()].filter((followed) => followed.has(expertId)).length;
+
 /** Whether a reader gets to see what an expert writes, or runs. */
 export const isShown = (asked: Question, expertId: string, what: 'posts' | 'bots'): boolean => {
   if (asked.userId === expertId) return true;

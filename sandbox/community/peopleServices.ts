@@ -3,16 +3,12 @@ import { pageOf } from '../exchange/pages';
 import { shownToOthers } from '../exchange/services/published/copyService';
 import { type Asked, forAnybody, forReader, forTrader, type Question } from '../exchange/services/forTrader';
 import { communityOf } from './community';
-import { changePush, follow, follows, isShown, readPushes, unfollow } from './follows';
+import { changePush, follow, followerCountOf, follows, isShown, readPushes, unfollow } from './follows';
 import { isExpert, personOf, personToWire } from './people';
 import { writeOnce } from './writing';
 
-/** So many people who are not here follow an expert. */
-const earlierFollowers = (userId: string) =>
-  /^\d/.test(userId) ? 0 : 90 + ((Number(userId.replace(/\D/g, '')) * 389) % 2400);
-
 const countersOf = (asked: Question) => {
-  const { posts, likes, follows: all } = communityOf(asked);
+  const { posts, likes } = communityOf(asked);
   const { userId } = personOf(asked.world, asked.params.id);
   const own = posts.filter((post) => post.userId === userId);
   const liked = own.map(
@@ -20,8 +16,7 @@ const countersOf = (asked: Question) => {
   );
   return {
     like_num: liked.reduce((sum, count) => sum + count, 0),
-    follow_num:
-      earlierFollowers(userId) + [...all.values()].filter((followed) => followed.has(userId)).length,
+    follow_num: followerCountOf(asked, userId),
   };
 };
 

@@ -33,6 +33,14 @@ const documents = {
     'Your first futures grid is on us',
     `Take part, and we pay for a grid with leverage. ${asking('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${asking('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
   ),
+  live: page(
+    'Mira Tides, live',
+    'On Fridays she answers questions about grids. The next session begins at 18:00.',
+  ),
+  prediction: page(
+    'Who becomes mayor of Port Ellery?',
+    'Here, tokens of both candidates would be traded. The sandbox only tells their prices.',
+  ),
   privacy: page(
     'Privacy policy',
     'The sandbox keeps what you enter in its memory, on this machine, until it stops.',

@@ -44,3 +44,38 @@ export const drawTower = () =>
     6000,
     `<rect width="60" height="6000" fill="#b3261e"/><text x="30" y="60" font-size="18" text-anchor="middle" fill="#fff">WIN</text>`,
   );
+
+const lines = [110, 170, 230, 290]
+  .map((y) => `<path d="M180 ${y}H540" stroke-width="3" opacity="0.5"/>`)
+  .join('');
+const offers = {
+  grid: { hue: 222, shapes: `${lines}<path d="M180 270 250 170 310 240 390 120 450 200 540 110"/>` },
+  earn: {
+    hue: 172,
+    shapes: '<circle cx="360" cy="200" r="96"/><path d="M360 254V146M318 188l42-42 42 42"/>',
+  },
+  copy: {
+    hue: 256,
+    shapes:
+      '<rect x="330" y="160" width="130" height="130" rx="24"/><path d="M290 240h-6a24 24 0 0 1-24-24v-82a24 24 0 0 1 24-24h82a24 24 0 0 1 24 24v6"/>',
+  },
+  live: {
+    hue: 200,
+    shapes:
+      '<rect x="230" y="110" width="260" height="180" rx="28"/><path d="M336 160v80l64-40z" fill="#fff"/>',
+  },
+};
+
+/** The pictures of offers: calm shapes, since their words stand beside them. */
+export const drawOffers = (): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(offers).map(([name, { hue, shapes }]) => [
+      `offer-${name}`,
+      svg(
+        720,
+        400,
+        `<defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="hsl(${hue} 48% 50%)"/><stop offset="1" stop-color="hsl(${hue + 18} 46% 32%)"/></linearGradient></defs>
+<rect width="720" height="400" fill="url(#g)"/><g fill="none" stroke="#fff" stroke-width="10" stroke-linecap="round" stroke-linejoin="round" opacity="0.9">${shapes}</g>`,
+      ),
+    ]),
+  );

@@ -1,7 +1,7 @@
 import { demoId } from '../../core/demoAccount';
 import { type Community, keyOf, type Place } from '../records';
 import { discussions } from './discussions';
-import { drawBanner, drawChart, drawTower } from './drawings';
+import { drawBanner, drawChart, drawOffers, drawTower } from './drawings';
 import { hostilePosts } from './hostilePosts';
 import { postsOf } from './posts';
 
@@ -20,6 +20,7 @@ export const writePast = (place: Place): Community => {
     questions: drawBanner('Ask Mira on Friday'),
     prize: drawBanner('You have won 1,000 USDT'),
     tower: drawTower(),
+    ...drawOffers(),
   };
   const pictureAt = (name: string) => pictureUrl(origin, name);
   const community: Community = {

@@ -95,14 +95,20 @@ const valueOf = (counted: Group[]) =>
     ({ value }) => value,
   );
 
-/** Everything that a user has, valued: spot coins, what works in bots, and the futures account. */
-export const fullBalancesOf = (books: Books, userId: string) => {
-  const { groups, position, coins } = groupsOf(books, userId);
-  const total = valueOf([...groups, position]);
+/** What a balance is put together from, by the services that count it. */
+export const balanceParts = ['bot_account', 'trader_account'] as const;
+export type BalancePart = (typeof balanceParts)[number];
+
+/** Everything that a user has, valued: spot coins, what works in bots, and the futures account; less what is late. */
+export const fullBalancesOf = (books: Books, userId: string, late: readonly BalancePart[] = []) => {
+  const { groups: all, position, coins } = groupsOf(books, userId);
+  const groups = late.includes('bot_account') ? [] : all;
+  const futures = late.includes('trader_account') ? [] : [position];
+  const total = valueOf([...groups, ...futures]);
   return {
     total_in_usdt: textOf(total),
     total_in_btc: textOf(over(total, dollarsOf(books, 'BTC'))),
-    circuit_breaker_tag: [],
+    circuit_breaker_tag: late,
     prices: pricesOf(books, coins),
     bot_account: {
       total_in_usdt: textOf(valueOf(groups)),
@@ -114,8 +120,8 @@ export const fullBalancesOf = (books: Books, userId: string) => {
       ),
     },
     trader_account: {
-      total_in_usdt: textOf(valueOf([position])),
-      detail: [toPage(position, { limit: Infinity })],
+      total_in_usdt: textOf(valueOf(futures)),
+      detail: futures.map((group) => toPage(group, { limit: Infinity })),
     },
     extract_balances: [],
   };

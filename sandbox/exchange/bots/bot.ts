@@ -211,6 +211,10 @@ export interface Share {
   settings: Item;
   /** It stands in the list of bots to copy. A link alone shows a bot only to those who have it. */
   isListed?: boolean;
+  /** Moderators have put it before all others, or among what experts see first, or out of all lists. */
+  isOnTop?: boolean;
+  isForExperts?: boolean;
+  isHidden?: boolean;
   /** Only those whom its owner has invited may copy it. */
   isInviteOnly?: boolean;
   /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */

@@ -1,5 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
+import { lateParts } from './lateBalances';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
 import { readMoney, textOf } from '../money';
 import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
@@ -36,7 +37,7 @@ export const balanceService: Service = {
     const get = (path: string, answer: (asked: Asked) => unknown) =>
       app.get(path, forTrader(world, answer, expired));
     app.post('/transfer/', forTrader(world, transfer, expired));
-    get('/balances_full', ({ exchange, userId }) => fullBalancesOf(exchange, userId));
+    get('/balances_full', ({ exchange, userId }) => fullBalancesOf(exchange, userId, lateParts(world).now));
     get('/balances_full/detail', ({ exchange, userId, query: { type = '', page_token = '0' } }) =>
       balanceGroupOf(exchange, userId, type, page_token),
     );

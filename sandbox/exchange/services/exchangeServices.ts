@@ -11,8 +11,8 @@ import { formService } from './formService';
 import { futuresRulesServices } from './futures/futuresRules';
 import { futuresServices } from './futures/futuresService';
 import { futuresSwitches } from './futures/futuresSwitches';
+import { lateBalanceSwitch } from './lateBalances';
 import { lockFundFileService } from './published/lockFundFile';
-import { messageServices } from './published/messageService';
 import { orderGroupService } from './orderGroupService';
 import { outsideMarketServices } from './outsideMarketService';
 import { publishedServices } from './published/publishedService';
@@ -43,8 +43,8 @@ export const exchangeServices: Service[] = [
   ...futuresRulesServices,
   ...futuresServices,
   futuresSwitches,
+  lateBalanceSwitch,
   lockFundFileService,
-  ...messageServices,
   orderGroupService,
   ...outsideMarketServices,
   ...publishedServices,

@@ -1,6 +1,7 @@
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { type Item, isItem } from '../../market/wire';
+import { playCrowd } from '../demo/crowd';
 import { type Exchange, exchangeOf } from '../exchange';
 import { house } from '../ledger';
 import { readMoney } from '../money';
@@ -49,6 +50,13 @@ const closeToOthers = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: It
   if (share) share.isInviteOnly = isInviteOnly === true;
 };
 
+/** Publishes many more bots, for long lists: `{ "bots": 200 }`. */
+const crowd = (exchange: Exchange, { bots }: Item) => {
+  exchange.catchUp();
+  playCrowd(exchange, Number(bots));
+  exchange.stream.flush();
+};
+
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
@@ -63,5 +71,6 @@ export const exchangeSwitches: Service = {
     on('/stream/lose', loseMessages);
     on('/bots/lead', lead);
     on('/bots/invite-only', closeToOthers);
+    on('/bots/crowd', crowd);
   },
 };

@@ -35,6 +35,8 @@ export const publishedToWire = (
     invest_num: copies.length,
     invest_num_amount: textOf(sumOf(copies, investedIn)),
     signal_expired_at: 0,
+    is_top: share?.isOnTop === true,
+    is_hidden: share?.isHidden === true,
   };
 };
 
@@ -252,6 +254,34 @@ const copy = (asked: Asked) =>
     return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: type };
   });
 
+/** Grids that hold their money for long, and what they have earned last. */
+const lockFunds = ({ exchange }: Question) =>
+  exchange.holdings
+    .allShared()
+    .filter(
+      ({ request, status, share }) => request.cate_type === 'eb' && status === 'open' && !share?.isHidden,
+    )
+    .map((holding) => {
+      const { id, kind, pair, names, share, createTime, history } = holding;
+      const { profit, invested } = gainOf(exchange, holding);
+      return {
+        hm_order_id: id,
+        hm_order_type: kind.type,
+        base: pair.base,
+        quote: pair.quote,
+        bot_name: names.bot_name,
+        nickname: share?.settings.nickname,
+        order_create_time: createTime,
+        investment_token: pair.quote,
+        investment_amount: textOf(invested),
+        total_profit: textOf(profit),
+        latest_profits: history.earned
+          .slice(-10)
+          .toReversed()
+          .map(({ time, amount }) => ({ time, profit: textOf(amount) })),
+      };
+    });
+
 /** What everybody may see of published bots, and how they are copied. */
 export const publishedServices = servicesFor({
   kolTApi: (app, world) => {
@@ -271,8 +301,7 @@ export const publishedServices = servicesFor({
     get('/trading_bot/operation_list', operationsOf);
     get('/copy_trade_investment_ranking', rankingBy('invested'));
     get('/copy_trade_profit_ranking', rankingBy('profit'));
-    // Nobody has locked money in a bot here.
-    get('/eb_lock_fund/list', () => []);
+    get('/eb_lock_fund/list', lockFunds);
   },
   kolFApi: (app, world) => {
     app.get(

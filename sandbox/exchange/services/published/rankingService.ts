@@ -17,6 +17,7 @@ const rank = (exchange: Exchange, holding: Holding, period: string) => {
   const { leverage, trend } = recordOf(holding);
   const rota = Number(returnsOf(chart, period ? undefined : 0).rate);
   return {
+    bot: holding,
     isFutures: pair.kind !== 'spot',
     isGrid: ['grid_v5', 'future_grid_v4'].includes(kind.type),
     days: (exchange.events.now() - createTime) / day,
@@ -38,11 +39,11 @@ const rank = (exchange: Exchange, holding: Holding, period: string) => {
     },
   };
 };
-type Ranked = ReturnType<typeof rank>;
+export type Ranked = ReturnType<typeof rank>;
 
 /** A chart for each bot is heavy: it is drawn once a minute, however many ask. */
 const known = perWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
-const rankedBots = ({ exchange, world }: Question, period = ''): Ranked[] => {
+const rankAll = ({ exchange, world }: Question, period: string): Ranked[] => {
   const now = exchange.events.now();
   const last = known(world).get(period);
   if (last && now < last.until) return last.bots;
@@ -54,6 +55,14 @@ const rankedBots = ({ exchange, world }: Question, period = ''): Ranked[] => {
   known(world).set(period, { until: now + minute, bots });
   return bots;
 };
+
+/** The bots that anybody may copy, the best first: over some days, or over all of their time. */
+export const rankedBots = (asked: Question, period = ''): Ranked[] =>
+  rankAll(asked, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
+
+/** The same of one bot, which may have ended. */
+export const rankOf = (asked: Question, holding: Holding, period = ''): Ranked =>
+  rankAll(asked, period).find(({ bot }) => bot === holding) ?? rank(asked.exchange, holding, period);
 
 const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }: Record<string, string>) => {
   const { results: list, next_page_token } = pageOf(rows, { page_token, limit });

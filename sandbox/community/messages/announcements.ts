@@ -1,0 +1,43 @@
+import { perWorld } from '../../user/perWorld';
+import type { Message } from './message';
+
+const [hour, day] = [3_600_000, 86_400_000];
+
+const announced: { ago: number; title: string; content: string }[] = [
+  {
+    ago: 2 * hour,
+    title: 'NOVA is listed today',
+    content: 'NOVA/USDT opens within a few hours. Whoever has turned on its reminder hears of it in time.',
+  },
+  {
+    ago: 20 * hour,
+    title: 'AVAX: deposits and withdrawals rest',
+    content: 'They rest while the chain is updated. Trading goes on, and no coin is at risk.',
+  },
+  {
+    ago: 2.5 * day,
+    title: 'ORBIT comes in the next days',
+    content: 'ORBIT/USDT follows NOVA. The list of new coins counts down to it.',
+  },
+  {
+    ago: 6 * day,
+    title: 'Bots of others can be copied by their return',
+    content: 'The ranking shows who has gained most within a day or a week, after all fees.',
+  },
+  {
+    ago: 13 * day,
+    title: 'Lower fees from VIP 2 on',
+    content: 'Each level from the second one on pays 5% less than the one before.',
+  },
+];
+
+/** What the exchange has told everybody by the time at which the sandbox starts. */
+export const announcementsOf = perWorld(({ clock }): Message[] => {
+  const start = clock.now();
+  return announced.map(({ ago, ...said }, i) => ({
+    ...said,
+    id: `announcement${announced.length - i}`,
+    group: 'announcement',
+    time: Math.floor(start - ago),
+  }));
+});

@@ -1,0 +1,130 @@
+import type { Holding } from '../../exchange/bots/bot';
+import { userOf } from '../../exchange/futures/position';
+import type { Entry } from '../../exchange/ledger';
+import { type Money, numberOf, over } from '../../exchange/money';
+import type { Order } from '../../exchange/order';
+import type { Asked } from '../../exchange/services/forTrader';
+import type { Message, MessageGroup } from './message';
+
+const sum = (amount: Money, coin: string, decimals = 8) =>
+  `${numberOf(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
+
+/** Users know perpetuals by their coin. */
+const plain = (name: string) => name.replace('.PERP', '');
+
+const done = { buy: 'bought', sell: 'sold' };
+
+const tellOrder = (order: Order & { side: string }, group: MessageGroup): Message[] => {
+  const { id, pair, filled, cost, side, status, time, lastTradeTime = time } = order;
+  if (status !== 'closed' || !filled) return [];
+  const [isBuy, price] = [side.toLowerCase() === 'buy', sum(over(cost, filled), pair.quote, pair.decimals)];
+  return [
+    {
+      id: `order-${id}`,
+      group,
+      title: `${plain(pair.symbol)}: your order is filled`,
+      content: `You have ${isBuy ? done.buy : done.sell} ${sum(filled, plain(pair.base))} at ${price}.`,
+      time: lastTradeTime,
+      uri: { page: 'CoinMarket', pair: pair.symbol },
+    },
+  ];
+};
+
+type Said = Pick<Message, 'group' | 'title'> & { say: (sum: string) => string };
+const arrived: Record<string, Said> = {
+  deposit: {
+    group: 'account_operation',
+    title: 'Your deposit has arrived',
+    say: (amount) => `${amount} can be used now.`,
+  },
+  withdrawal_return: {
+    group: 'account_operation',
+    title: 'Your withdrawal has come back',
+    say: (amount) => `${amount} can be used again.`,
+  },
+  prize: { group: 'activity_msg', title: 'You have won', say: (amount) => `${amount} are yours.` },
+  grant: {
+    group: 'activity_msg',
+    title: 'A payment of the exchange',
+    say: (amount) => `${amount} have been added to your balance.`,
+  },
+};
+const left: Said = {
+  group: 'account_operation',
+  title: 'Your withdrawal has been sent',
+  say: (amount) => `${amount} are on their way.`,
+};
+
+/** A move that belongs to no deposit or withdrawal has only set an account up. */
+const tellMove = ({ userId }: Asked, entry: Entry, place: number): Message[] => {
+  const { from, to, why, coin, amount, time, of } = entry;
+  const isSent = userOf(from) === userId && (why === 'withdrawal' || why === 'deposit');
+  const said = isSent ? left : userOf(to) === userId ? arrived[why] : undefined;
+  if (!said || !of) return [];
+  const { group, title, say } = said;
+  const uri = { page: 'SpotCoinOverView', coin };
+  return [{ id: `money-${place}`, group, title, content: say(sum(amount, coin)), time, uri }];
+};
+
+const groupOf = ({ kind, reason }: Holding): MessageGroup => {
+  if (kind.isBot === false) return 'financial_motion';
+  return reason === 'follow_kol' ? 'copy_motion' : 'bot_msg';
+};
+
+const nameOf = ({ kind, pair, names }: Holding) =>
+  String(names.bot_name ?? `Your ${plain(pair.symbol)} ${kind.isBot === false ? 'investment' : 'bot'}`);
+
+const tellEnd = (holding: Holding): Message[] => {
+  const { id, kind, closeTime, returned = [], reason } = holding;
+  if (!closeTime) return [];
+  const back = returned.filter(([, amount]) => amount > 0n).map(([coin, amount]) => sum(amount, coin));
+  const why = reason === 'follow_kol' ? 'Its leader has ended it. ' : '';
+  const money = back.length ? `Back in your account: ${back.join(', ')}.` : 'Nothing was left to give back.';
+  return [
+    {
+      id: `end-${id}`,
+      group: groupOf(holding),
+      title: `${nameOf(holding)} has ended`,
+      content: `${why}${money}`,
+      time: closeTime,
+      uri:
+        kind.isBot === false
+          ? { page: 'EarnOverviewPage' }
+          : { page: 'gridProDetail', orderId: id, orderType: kind.type },
+    },
+  ];
+};
+
+/** Whoever copies a bot hears when its leader ends it, unless the copy ends with it. */
+const tellLeadersEnd = ({ exchange }: Asked, copy: Holding): Message[] => {
+  const leader = exchange.holdings.sharedBy(copy.names.copy_from);
+  const isAlone = leader?.closeTime && leader.closeTime >= copy.createTime && copy.status === 'open';
+  if (!isAlone) return [];
+  const { id, kind, share, closeTime } = leader;
+  return [
+    {
+      id: `leader-${copy.id}`,
+      group: 'copy_motion',
+      title: `${nameOf(leader)} has ended`,
+      content: `${String(share?.settings.nickname)} has ended this bot. Your copy goes on alone.`,
+      time: closeTime,
+      uri: { page: 'BotFeedDetail', hmOrderId: id, hmOrderType: kind.type },
+    },
+  ];
+};
+
+/** What a user is told of their own orders, money and bots. */
+export const happeningsOf = (asked: Asked): Message[] => {
+  const { exchange, userId } = asked;
+  return [
+    ...exchange.spot
+      .all()
+      .filter((order) => order.userId === userId)
+      .flatMap((order) => tellOrder(order, 'account_operation')),
+    ...exchange.futures.of(userId).flatMap((order) => tellOrder(order, 'future_trade')),
+    ...exchange.ledger.journal.flatMap((entry, place) => tellMove(asked, entry, place)),
+    ...exchange.holdings
+      .of(userId)
+      .flatMap((holding) => [...tellEnd(holding), ...tellLeadersEnd(asked, holding)]),
+  ];
+};

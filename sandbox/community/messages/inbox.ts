@@ -1,0 +1,42 @@
+import type { Asked } from '../../exchange/services/forTrader';
+import { perWorld } from '../../user/perWorld';
+import { announcementsOf } from './announcements';
+import { happeningsOf } from './happenings';
+import type { Message } from './message';
+
+const day = 86_400_000;
+
+/** When each user has read what, by the message's id. */
+const readings = perWorld(({ clock }) => ({
+  /** Whatever is older was read when it came. */
+  since: clock.now() - 2 * day,
+  times: new Map<string, Map<string, number>>(),
+}));
+
+export const readTimeOf = ({ world, userId }: Asked, { id, time }: Message): number => {
+  const { since, times } = readings(world);
+  return times.get(userId)?.get(id) ?? (time < since ? time : 0);
+};
+
+export const read = ({ world, userId, exchange }: Asked, ids: readonly string[]) => {
+  const { times } = readings(world);
+  const own = times.get(userId) ?? new Map<string, number>();
+  for (const id of ids) if (!own.has(id)) own.set(id, exchange.events.now());
+  times.set(userId, own);
+};
+
+/** All that a user has been told, the newest first. */
+export const messagesOf = (asked: Asked, group?: string): Message[] => {
+  const { world, account, exchange } = asked;
+  const welcome: Message = {
+    id: 'welcome',
+    group: 'system_msg',
+    title: 'Welcome to Velkor',
+    content: 'With your first deposit you can begin. It takes a few minutes.',
+    time: account.createTime,
+    uri: { page: 'Deposit' },
+  };
+  return [welcome, ...announcementsOf(world), ...happeningsOf(asked)]
+    .filter((message) => (!group || message.group === group) && message.time <= exchange.events.now())
+    .toSorted((a, b) => b.time - a.time);
+};

@@ -1,0 +1,28 @@
+/** How messages are grouped, in the order in which users see the groups. */
+export const messageGroups = [
+  'announcement',
+  'system_msg',
+  'activity_msg',
+  'future_trade',
+  'bot_msg',
+  'hot_copy',
+  'copy_motion',
+  'financial_motion',
+  'market_remind',
+  'account_operation',
+  'interaction_msg',
+  'extra',
+  'trelm_tx_switch',
+  'velkor_card',
+] as const;
+export type MessageGroup = (typeof messageGroups)[number];
+
+export interface Message {
+  id: string;
+  group: MessageGroup;
+  title: string;
+  content: string;
+  time: number;
+  /** The page that it opens, and what that page needs to know. */
+  uri?: { page: string } & Record<string, string>;
+}

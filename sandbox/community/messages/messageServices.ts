@@ -1,0 +1,101 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { pageOf } from '../../exchange/pages';
+import { type Asked, forReader, forTrader } from '../../exchange/services/forTrader';
+import { announcementsOf } from './announcements';
+import { messagesOf, read, readTimeOf } from './inbox';
+import { type Message, messageGroups } from './message';
+import { popUpsOf, popUpSwitch } from './popUps';
+
+const toWire = (asked: Asked, message: Message) => {
+  const { id, group, title, content, time, uri } = message;
+  return {
+    message_id: id,
+    message_type: group,
+    title,
+    content,
+    to_user_id: asked.userId,
+    ...(uri && { uri: { ...uri, messageId: id } }),
+    read_timestamp: readTimeOf(asked, message),
+    create_timestamp: time,
+  };
+};
+
+const unreadOf = (asked: Asked, messages: readonly Message[]) =>
+  messages.filter((message) => !readTimeOf(asked, message));
+
+const list = (asked: Asked) => {
+  const { results, next_page_token } = pageOf(messagesOf(asked, asked.query.group), asked.query);
+  return { list: results.map((message) => toWire(asked, message)), next_page_token };
+};
+
+const groups = (asked: Asked) => {
+  const all = messagesOf(asked);
+  return {
+    list: messageGroups.map((group) => {
+      const messages = all.filter((message) => message.group === group);
+      const [latest] = messages;
+      return {
+        group,
+        unread_count: unreadOf(asked, messages).length,
+        ...(latest && { latest: toWire(asked, latest) }),
+      };
+    }),
+  };
+};
+
+const readOne = (asked: Asked) => {
+  const { message_id } = asked.body;
+  if (typeof message_id !== 'string') throw new Refusal(-1, 'which message?');
+  read(asked, [message_id]);
+  return {};
+};
+
+const readAll = (asked: Asked) => {
+  const { group } = asked.body;
+  const messages = messagesOf(asked, typeof group === 'string' ? group : undefined);
+  read(
+    asked,
+    messages.map(({ id }) => id),
+  );
+  return {};
+};
+
+const announcements = (asked: Asked) => {
+  const all = messagesOf(asked, 'announcement');
+  const unread = unreadOf(asked, all);
+  const oldest = unread.at(-1)?.time ?? Infinity;
+  const { results, next_page_token } = pageOf(all, asked.query);
+  return {
+    list: results.map(({ id, title, content, time }) => ({
+      content_id: id,
+      title,
+      content,
+      summary: '',
+      location: '',
+      timestamp: time,
+    })),
+    next_page_token,
+    announcement_unread_count: unread.length,
+    // Up to here, all are read.
+    read_announcement_timestamp: all.find(({ time }) => time < oldest)?.time ?? 0,
+  };
+};
+
+/** What the exchange tells its users: one by one, all of them, and over the app. */
+export const messageServices: Service[] = [
+  {
+    hosts: ['kolTApi'],
+    register: (app, world) => {
+      // They are as old as the sandbox.
+      announcementsOf(world);
+      app.get('/notification_list', forTrader(world, list));
+      app.get('/notification_group', forTrader(world, groups));
+      app.post('/notification_read', forTrader(world, readOne));
+      app.post('/notification_all_read', forTrader(world, readAll));
+      app.get('/announcement_list', forTrader(world, announcements));
+      app.get('/popup_ads', forReader(world, popUpsOf));
+    },
+  },
+  popUpSwitch,
+];

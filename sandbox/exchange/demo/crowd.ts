@@ -1,0 +1,40 @@
+import type { Exchange } from '../exchange';
+import { pairIn } from '../core';
+import { house } from '../ledger';
+import { money } from '../money';
+import { grids, rankedId } from './rankedGrids';
+
+const hour = 3_600_000;
+const coins = ['BTC', 'ETH', 'SOL', 'XRP', 'BNB', 'DOGE', 'ADA', 'AVAX', 'LINK', 'LTC'];
+const moods = ['Early', 'Quiet', 'Steady', 'Bright', 'Patient', 'Northern', 'Second', 'Little'];
+const things = ['harbour', 'orchard', 'lantern', 'meadow', 'compass', 'ferry', 'workshop'];
+
+/** Lets people whom others follow have so many more grids, begun within the last two days: long lists need them. */
+export const playCrowd = (exchange: Exchange, count: number) => {
+  const { events, holdings, ledger, market } = exchange;
+  const end = events.now();
+  events.recall(end - 48 * hour, () => {
+    for (let i = 0; i < count; i += 1)
+      events.at(end - (3 + ((i * 37) % 449) / 10) * hour, () => {
+        const place = i % grids.length;
+        const userId = rankedId(place);
+        const pair = pairIn(exchange, coins[i % coins.length] ?? 'BTC', 'USDT');
+        const price = market.price(pair, events.now());
+        const width = 0.05 + (i % 9) * 0.03;
+        ledger.move(house, `${userId}/spot`, 'USDT', money(1000), 'deposit');
+        const holding = holdings.create(userId, 'grid_v5', {
+          base: pair.base,
+          quote: pair.quote,
+          bot_name: `${moods[i % moods.length]} ${things[i % things.length]} ${i + 1}`,
+          top: (price * (1 + width)).toFixed(pair.decimals),
+          bottom: (price * (1 - width)).toFixed(pair.decimals),
+          row: 10,
+          grid_type: 'geometric',
+          earn_coin: 'USDT',
+          quote_total_investment: String(200 + (i % 8) * 100),
+        });
+        const settings = { nickname: grids[place]?.nickname, share_ratio: '0', fee_rate: '0' };
+        holding.share = { id: `crowd${i + 1}`, settings, isListed: true };
+      });
+  });
+};

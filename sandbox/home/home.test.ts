@@ -1,0 +1,136 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoProof } from '../contracts/demoProof';
+import { type Sandbox, startSandbox } from '../startSandbox';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+});
+afterAll(() => sandbox.close());
+
+const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, unknown> = {}) => {
+  const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
+  const reply = await fetch(`${sandbox.origin}/${path}${method === 'GET' ? `?${query}` : ''}`, {
+    method,
+    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    ...(method === 'POST' && { body: JSON.stringify(fields) }),
+  });
+  return reply.json();
+};
+const read = async (path: string, fields?: Record<string, unknown>) => (await ask('GET', path, fields)).data;
+
+const unread = async (group: string): Promise<number> => {
+  const { list } = await read('kolTApi/notification_group');
+  return list.find((one: { group: string }) => one.group === group).unread_count;
+};
+
+test('a deposit writes a message once it has arrived; reading it lowers the count', async () => {
+  const group = 'account_operation';
+  const before = await unread(group);
+  await sandbox.turn('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
+  expect(await unread(group)).toBe(before);
+  sandbox.clock.shift(3_600_000);
+  expect(await unread(group)).toBe(before + 1);
+  const [latest] = (await read('kolTApi/notification_list', { group, limit: 1 })).list;
+  expect(latest).toMatchObject({ read_timestamp: 0, content: expect.stringContaining('250 USDT') });
+  await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
+  await ask('POST', 'kolTApi/notification_read', { message_id: latest.message_id });
+  expect(await unread(group)).toBe(before);
+});
+
+test('announcements are counted the same among messages and by themselves', async () => {
+  const count = async () => (await read('kolTApi/announcement_list')).announcement_unread_count;
+  const [first] = (await read('kolTApi/announcement_list', { limit: 1 })).list;
+  const before = await count();
+  expect(before).toBeGreaterThan(1);
+  await ask('POST', 'kolTApi/notification_read', { message_id: first.content_id });
+  expect([await count(), await unread('announcement')]).toEqual([before - 1, before - 1]);
+  const others = await unread('copy_motion');
+  await ask('POST', 'kolTApi/notification_all_read', { group: 'announcement' });
+  expect([await count(), await unread('copy_motion')]).toEqual([0, others]);
+  await ask('POST', 'kolTApi/notification_all_read');
+  const { list } = await read('kolTApi/notification_group');
+  expect(list.filter((one: { unread_count: number }) => one.unread_count > 0)).toEqual([]);
+});
+
+test('a coupon is given out once, and each refusal has its reason', async () => {
+  const collect = async (fields = {}) => {
+    const reply = await ask('POST', 'activityApiHost/prop_trading/coupon/auto/collect', {
+      coupon_id: 'prop-trial',
+      ...fields,
+    });
+    return reply.message.replace('TRADING_BOT_PROP_TRADING_', '');
+  };
+  const now = { startsIn: 0, endsIn: 60_000, left: 1 };
+  for (const [change, reason] of [
+    [{ startsIn: 60_000 }, 'NOT_COLLECT_TIME'],
+    [{ ...now, endsIn: 0 }, 'COUPON_TASK_END'],
+    [{ ...now, left: 0 }, 'COUPON_COUNT_EMPTY'],
+  ] as const) {
+    await sandbox.turn('home/coupon', change);
+    expect(await collect()).toBe(reason);
+  }
+  await sandbox.turn('home/coupon', now);
+  await sandbox.turn('wallet/state', { kyc_level: 0 });
+  expect(await collect()).toBe('NEED_KYC');
+  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  expect(await collect({ client_order_id: 'mine' })).toBe('');
+  // The answer was lost, and the browser has asked again by itself.
+  expect(await collect({ client_order_id: 'mine' })).toBe('');
+  expect(await collect()).toBe('DUPLICATE_COLLECT');
+  const { coupon } = await read('activityApiHost/prop_trading/coupon/auto/info');
+  expect(coupon).toMatchObject({ is_collected: true, left_count: 0 });
+});
+
+test('a bot is watched for one period, and stays in the list when it has ended', async () => {
+  const ranked = async (rota_period: string) =>
+    (await read('kolPApi/homepage/rota_list', { rota_period })).list;
+  const watched = async () => (await read('kolPApi/homepage/rota_follow_list')).list;
+  expect(await watched()).toContainEqual(expect.objectContaining({ status: 'close' }));
+  const [day, week] = ['ROTA_RANK_24H', 'ROTA_RANK_7D'];
+  const { hm_order_id, hm_order_type } = (await ranked(day)).find(
+    (row: { is_user_follow: boolean }) => !row.is_user_follow,
+  );
+  const stars = async () =>
+    Promise.all(
+      [day, week].map(async (period) => {
+        const row = (await ranked(period)).find(
+          (one: { hm_order_id: string }) => one.hm_order_id === hm_order_id,
+        );
+        return row.is_user_follow;
+      }),
+    );
+  const [, before] = await stars();
+  await ask('POST', 'kolPApi/homepage/rota_follow', { hm_order_id, hm_order_type, rota_period: day });
+  expect(await stars()).toEqual([true, before]);
+  await ask('POST', 'kolPApi/homepage/rota_unfollow', { hm_order_ids: [hm_order_id], rota_period: day });
+  expect(await stars()).toEqual([false, before]);
+});
+
+test('only moderators pin and hide bots, for everybody', async () => {
+  const bots = async () => {
+    const { list } = await read('kolFApi/discover_feed', { sort: 'hot', limit: 100 });
+    return list
+      .filter(({ type }: { type: string }) => type === 'trading_bot')
+      .map(({ data }: { data: { hm_order_id: string } }) => data.hm_order_id);
+  };
+  const last = (await bots()).at(-1);
+  const bot = { hm_order_id: last, hm_order_type: 'grid_v5' };
+  const pin = () => ask('POST', 'kolFApi/setting_top', { ...bot, action: 'pushTop' });
+  expect(await pin()).toMatchObject({ code: 403 });
+  await sandbox.turn('community/standing', { rights: ['bot_push_top', 'bot_push_hide'] });
+  expect(await pin()).toMatchObject({ code: 0 });
+  expect((await bots())[0]).toBe(last);
+  await ask('POST', 'kolFApi/setting_hidden', { ...bot, is_hidden: true });
+  expect(await bots()).not.toContain(last);
+});
+
+test('what is late is missing from the total, and named', async () => {
+  const full = () => read('balanceApiHostV2/balances_full');
+  const all = await full();
+  await sandbox.turn('balances/late', { parts: ['bot_account'] });
+  expect(await full()).toMatchObject({
+    circuit_breaker_tag: ['bot_account'],
+    total_in_usdt: all.trader_account.total_in_usdt,
+  });
+});

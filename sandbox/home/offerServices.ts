@@ -1,0 +1,62 @@
+import { pictureUrl } from '../community/past/writePast';
+import { servicesFor } from '../core/service';
+import { forReader, originOf, type Question } from '../exchange/services/forTrader';
+
+const day = 86_400_000;
+
+/** Whoever has joined within the last month is new. */
+const isNew = ({ exchange, query }: Question) =>
+  Number(query.reg_time) * 1000 > exchange.events.now() - 30 * day;
+
+const banners = (asked: Question) => {
+  const { origin } = asked;
+  const forNewcomers = {
+    banner_id: 'first-grid',
+    title: 'Your first futures grid is on us',
+    content: 'We pay for it, and you keep what it gains.',
+    image: pictureUrl(origin, 'offer-grid'),
+    url: `${origin}/webHost/grid-bonus`,
+  };
+  return {
+    top_banner_list: [
+      ...(isNew(asked) ? [forNewcomers] : []),
+      {
+        banner_id: 'savings',
+        title: 'Earn while you wait',
+        content: 'Savings pay every day, and you can leave at any time.',
+        image: pictureUrl(origin, 'offer-earn'),
+        url: 'EarnOverviewPage',
+      },
+      {
+        banner_id: 'ranking',
+        title: 'Copy who has done well',
+        content: 'The bots that have gained most, by what they truly earned.',
+        image: pictureUrl(origin, 'offer-copy'),
+        url: 'BotRankPage',
+      },
+    ],
+  };
+};
+
+/** What the exchange offers on the home page: to newcomers, by language, and to everybody. */
+export const offerServices = servicesFor({
+  configHost: (app) => {
+    app.get('/home_guide_activity.json', (request) => ({
+      default: {
+        title: 'Ten minutes to your first trade',
+        content: 'Send coins or buy some, and let a grid trade them for you.',
+        image: pictureUrl(originOf(request), 'offer-grid'),
+        url: 'Deposit',
+      },
+      de: {
+        title: 'In zehn Minuten zum ersten Handel',
+        content: 'Sende oder kaufe Coins, und lass einen Grid-Bot damit handeln.',
+        image: pictureUrl(originOf(request), 'offer-grid'),
+        url: 'Deposit',
+      },
+    }));
+  },
+  activityApiHost: (app, world) => {
+    app.get('/activity_banner/latest', forReader(world, banners));
+  },
+});

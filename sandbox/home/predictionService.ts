@@ -1,0 +1,84 @@
+import { Refusal } from '../account/Refusal';
+import type { Service } from '../core/service';
+import { forAnybody, type Question } from '../exchange/services/forTrader';
+import { noise } from '../market/noise';
+import { perWorld } from '../user/perWorld';
+
+const day = 86_400_000;
+const startOf = perWorld(({ clock }) => clock.now());
+
+/** Both want to be mayor of a town that is on no map. */
+const candidates = [
+  { alias: 'mara_lindqvist', title: 'Will Mara Lindqvist become mayor of Port Ellery?', chance: 0.57 },
+  { alias: 'tobias_renn', title: 'Will Tobias Renn become mayor of Port Ellery?', chance: 0.41 },
+] as const;
+type Candidate = (typeof candidates)[number];
+
+/** What a "Yes" costs: it is worth 1 if it comes true. */
+const priceOf = ({ chance, alias }: Candidate, time: number) =>
+  Math.round((chance + 0.06 * noise(alias.length, time / (day / 4))) * 1000) / 1000;
+
+const markets = ({ world, exchange, origin }: Question) => ({
+  list: candidates.map((candidate) => {
+    const { alias, title } = candidate;
+    const yes = priceOf(candidate, exchange.events.now());
+    return {
+      condition_alias: alias,
+      title,
+      end_time: startOf(world) + 40 * day,
+      url: `${origin}/webHost/prediction`,
+      tokens: [
+        { token_alias: `${alias}_yes`, outcome: 'Yes', price: yes.toFixed(3) },
+        { token_alias: `${alias}_no`, outcome: 'No', price: (1 - yes).toFixed(3) },
+      ],
+    };
+  }),
+});
+
+interface PastOrder {
+  of: Candidate;
+  isYes: boolean;
+  status: string;
+  amount: number;
+  ago: number;
+  /** For how many days its tokens were held, where they have been sold. */
+  days?: number;
+}
+const [mara, tobias] = candidates;
+const orders: Record<string, PastOrder> = {
+  'prediction-1': { of: mara, isYes: true, status: 'buy_finished', amount: 120, ago: 6 },
+  'prediction-2': { of: tobias, isYes: false, status: 'sell_finished', amount: 80, ago: 19, days: 8 },
+  'prediction-3': { of: tobias, isYes: true, status: 'failed', amount: 40, ago: 2 },
+};
+
+const order = ({ world, exchange, query }: Question) => {
+  const { order_id = '' } = query;
+  const found = Object.hasOwn(orders, order_id) ? orders[order_id] : undefined;
+  if (!found) throw new Refusal(-1, 'unknown order');
+  const { of, isYes, status, amount, ago, days } = found;
+  const create_time = startOf(world) - ago * day;
+  const priceAt = (time: number) => (isYes ? priceOf(of, time) : 1 - priceOf(of, time));
+  const price = priceAt(create_time);
+  const shares = status === 'failed' ? 0 : amount / price;
+  const worth = shares * priceAt(days ? create_time + days * day : exchange.events.now());
+  return {
+    order_id,
+    token_alias: `${of.alias}_${isYes ? 'yes' : 'no'}`,
+    status,
+    amount: String(amount),
+    shares: shares.toFixed(2),
+    price: price.toFixed(3),
+    ...(shares && { profit: (worth - amount).toFixed(2) }),
+    create_time,
+  };
+};
+
+/** A market on the outcome of an election, with some orders from its past: "prediction-1" to "prediction-3". */
+export const predictionService: Service = {
+  hosts: ['predictHost'],
+  register: (app, world) => {
+    startOf(world);
+    app.get('/markets_noauth', forAnybody(world, markets));
+    app.get('/order', forAnybody(world, order));
+  },
+};

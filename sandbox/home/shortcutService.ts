@@ -1,0 +1,35 @@
+import type { Service } from '../core/service';
+import { forTrader } from '../exchange/services/forTrader';
+import { type Item, itemsOf } from '../market/wire';
+import { perWorld } from '../user/perWorld';
+
+const choices = perWorld(() => new Map<string, Item[]>());
+
+/** Which shortcuts users have chosen, in their order. Whoever has chosen none has the app's own. */
+export const shortcutService: Service = {
+  hosts: ['balanceApiHostV2'],
+  register: (app, world) => {
+    const expired = 40101632;
+    const choiceOf = (userId: string) => {
+      const kingkong_config = choices(world).get(userId);
+      return kingkong_config ? { kingkong_config } : {};
+    };
+    app.get(
+      '/kingkong',
+      forTrader(world, ({ userId }) => choiceOf(userId), expired),
+    );
+    app.post(
+      '/kingkong',
+      forTrader(
+        world,
+        ({ userId, body }) => {
+          const byTag = new Map(itemsOf(body.kingkong_config).map((shortcut) => [shortcut.tag, shortcut]));
+          if (body.kingkong_config) choices(world).set(userId, [...byTag.values()]);
+          else choices(world).delete(userId);
+          return choiceOf(userId);
+        },
+        expired,
+      ),
+    );
+  },
+};
