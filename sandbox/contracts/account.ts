@@ -129,7 +129,7 @@ export const account: Rows = {
     '[maker:any …]',
   ],
   'GET publicApiHost/coin/biz_type_enum': ['AccessAndSpot', ''],
-  // a notice (id, content, link) stands under the number of its area, 1 to 6
+  // a notice (id:count content link?) stands under the number of its area, 1 to 6
   'GET publicApiHost/maintenance/list': ['None', '', 'location_map?:any …'],
 
   'GET publicApiHost/ip/{available|locale}/': 'chosen',
@@ -141,14 +141,23 @@ export const account: Rows = {
     '',
   ],
 
-  'GET tradeServiceHost/share_grid/my_referrals': ['bare Access', ''],
+  // worth in USDT
+  'GET tradeServiceHost/share_grid/my_referrals': [
+    'bare Access',
+    '',
+    'referral_code invite_count:count trade_count:count rebate_total:decimal …',
+  ],
   'GET tradeServiceHost/share_grid/referral_history': [
     'bare Access',
     'limit:count last_id?',
-    'data[id:any …] has_more?:flag …',
+    'data[id:any nickname:blank register_time:ms rebate_total:decimal …] has_more?:flag …',
   ],
   // date_time is month/year: 3/2023
-  'GET tradeServiceHost/share_grid/monthly_stats': ['bare Access', '', '[date_time …]'],
+  'GET tradeServiceHost/share_grid/monthly_stats': [
+    'bare Access',
+    '',
+    '[date_time invite_count:count rebate_total:decimal …]',
+  ],
   // availabe is spelled so
   'GET tradeServiceHost/share_grid/hmb_total': ['Access', '', 'availabe:any in_usd:any in_btc:any …'],
   // amount is the profit, below 0 a loss
@@ -172,7 +181,8 @@ export const account: Rows = {
   // by chain (ERC20) or coin and chain (USDT-ERC20): deposit and withdraw, each with messages by language
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
   'GET configHost/withdraw_address_rules.json': 'chosen',
-  'GET configHost/red_packet_send_limit_amount.json': ['None', '', '…'],
+  // by coin, "default" for all others: min is the least of a packet, max the most in all
+  'GET configHost/red_packet_send_limit_amount.json': ['None', '', 'default?{min:decimal max:decimal} …'],
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance:any …'],
   // by language
@@ -181,7 +191,8 @@ export const account: Rows = {
     '',
     'en?[title text? note? figure? picture? url? end_time?:ms] …',
   ],
-  'GET CONFIG_HOST/move_us_config.json': ['None', '', '…'],
+  // end_time is when the accounts that must move are closed; texts are by language
+  'GET CONFIG_HOST/move_us_config.json': ['None', '', 'download_url end_time:ms title?{en …} content?{en …}'],
   // gain is a fraction, probability a percentage
   'GET CONFIG_HOST/eb_profit_probability.json': 'chosen',
   [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?:any zhCN?:any invest_limit?:any …'],

@@ -15,3 +15,12 @@ test.each([
 ])('of %j, %j is wrong', (body, faults) => {
   expect(findFaults(line, body, 'body')).toEqual(faults);
 });
+
+test('a length in days is told in milliseconds, and a day with all its digits', () => {
+  const faultsOf = (body: object) => findFaults('lasts:days from:date', body, 'body');
+  expect(faultsOf({ lasts: 86_400_000, from: '2023-01-01' })).toEqual([]);
+  expect(faultsOf({ lasts: 1, from: '2023-1-1' })).toEqual([
+    'body/lasts is no days: 1',
+    'body/from is no date: string',
+  ]);
+});

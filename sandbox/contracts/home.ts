@@ -7,14 +7,14 @@ const once = 'client_order_id?:ownId';
 const bot = 'hm_order_id hm_order_type';
 
 // What an offer says, and where more of it stands: a page of the app, or a web address.
-const offer = 'title:blank content?:blank image?:blank url?:blank';
+export const offer = 'title:blank content?:blank image?:blank url?:blank';
 
-const groups =
+export const messageKinds =
   'announcement|system_msg|activity_msg|future_trade|bot_msg|hot_copy|copy_motion|financial_motion|market_remind|' +
   'account_operation|interaction_msg|extra|trelm_tx_switch|velkor_card';
 // A read_timestamp of 0 is unread. page is where a tap leads; what else the page needs stands beside it.
 const message =
-  `message_id title:blank content:blank location?:blank message_type:${groups} message_level?:blank ` +
+  `message_id title:blank content:blank location?:blank message_type:${messageKinds} message_level?:blank ` +
   'uri?{page:blank messageId:blank …} read_timestamp:count create_timestamp:ms …';
 const page = 'limit?:count page_token?';
 
@@ -40,17 +40,17 @@ export const home: Rows = {
 
   'GET kolTApi/notification_list': [
     'Access',
-    `group?:${groups} ${page}`,
+    `group?:${messageKinds} ${page}`,
     `list?[${message}] next_page_token?:any …`,
   ],
   'GET kolTApi/notification_group': [
     'Access',
     '',
-    `list[group:${groups} unread_count:count latest?{${message}}]`,
+    `list[group:${messageKinds} unread_count:count latest?{${message}}]`,
   ],
   'POST kolTApi/notification_read': ['Access', 'message_id'],
   // Without a group, all are read.
-  'POST kolTApi/notification_all_read': ['Access', `group?:${groups}`],
+  'POST kolTApi/notification_all_read': ['Access', `group?:${messageKinds}`],
   'GET kolTApi/announcement_list': [
     'Access',
     page,

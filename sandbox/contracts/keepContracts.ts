@@ -15,6 +15,7 @@ import { newerBots } from './newerBots';
 import { olderBots } from './olderBots';
 import { published } from './published';
 import { rebates } from './rebates';
+import { rewards } from './rewards';
 import type { Rows } from './row';
 import { signals } from './signals';
 import { trading } from './trading';
@@ -30,6 +31,7 @@ const toPattern = (path: string) =>
 
 // Rows of single bots come before those of all.
 const rows: Rows = {
+  ...rewards,
   ...trading,
   ...newerBots,
   ...olderBots,

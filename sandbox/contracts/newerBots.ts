@@ -238,7 +238,6 @@ export const newerBots: Rows = {
   ],
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'chosen',
   'GET tradingBotApiHost/future_grid_v4/activity/': 'chosen',
-  'POST tradingBotApiHost/bonus/task/{id}/': 'chosen',
   // Gives a record by pair (BTC_USDT), each with leverage_ratios
   'GET tradingBotApiHost/leverage_grid/pair_config': ['None', 'exchange'],
   'GET tradingBotApiHost/future_grid_v4/moving_indicator_params/': [

@@ -6,8 +6,20 @@ const membership =
   'realtime_future_usdt_amount:any coin_fee_rate:any leverage_fee_rate:any futures_maker_fee_rate:any ' +
   'futures_taker_fee_rate:any coin_maker_fee_rate:any coin_taker_fee_rate:any leverage_maker_fee_rate:any ' +
   'leverage_taker_fee_rate:any invest_usdt_amount:any …';
+// What the invited get of the fee, as fractions: 0.1 is 10 %.
+const parts =
+  'param_ratio?:share prep_param_ratio?:share trelm_param_ratio?:share prep_bot_param_ratio?:share';
+// default is 1 for one code, as a number or a text. What codes have brought is told in USDT.
 const shareCode =
-  'default?:any param_ratio?:any prep_param_ratio?:any trelm_param_ratio?:any prep_bot_param_ratio?:any …';
+  `share_code default?:any remark:blank ${parts} invite_count:count trade_count:count rebate_total:decimal ` +
+  'create_time:ms client_order_id?';
+const rebateType = 'PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT';
+
+const sums =
+  'rebate_total:decimal spot_trade_total:decimal prep_trade_total:decimal prep_bot_trade_total?:decimal ' +
+  'invite_count:count invite_deposit_count:count invite_rebate_count:count';
+// level_ration is spelled so.
+const level = '{current_level_data{level_ration:share trade_total:decimal …}}';
 
 export const rebates: Rows = {
   // vip is a number, or mm for a market maker.
@@ -24,21 +36,61 @@ export const rebates: Rows = {
   'GET rebateHost/v2/velkor_link': ['Access', '', 'share_code:any …'],
   'POST rebateHost/v2/bind_inviter': 'chosen',
   'GET rebateHost/v2/my_inviter': [['Access', 'bare Access'], '', 'share_code?:any user_id?:any …'],
-  // level_ration is spelled so; it is a fraction: 0.3 is 30 %.
-  'GET rebateHost/v2/rebate_full': ['Access', '', 'basic_info:any rebate_level:any max_cashback_rate:any …'],
-  'GET rebateHost/v2/rebate_stat': ['Access', '', 'rebate_stat:any …'],
-  'GET rebateHost/v2/rebate_history': ['Access', 'start_time end_time', 'list?[…] …'],
-  'GET rebateHost/v2/invite_link_list': ['Access', '', 'list?[…] …'],
-  // total counts the users of all pages; the first page is 1.
-  'GET rebateHost/v2/invite_user_list': ['Access', 'page:count page_size:count', 'list?[…] total:any …'],
-  // default is 1 for one code; param_ratio and its like are what the invited get, as fractions: 0.1 is 10 %.
-  'GET rebateHost/v2/share_code_list': ['Access', '', `list?[${shareCode}] …`],
-  'POST rebateHost/v2/{create_share_code|share_code_operation}': ['Access', '…'],
-  'GET rebateHost/v2/bound_share_code_info': ['Access', ''],
+  // Sums are worth in USDT; yesterday holds that day's own. All rates are fractions: 0.3 is 30 %.
+  'GET rebateHost/v2/rebate_full': [
+    'Access',
+    '',
+    `basic_info{current{${sums} invite_deposit_count_all:count} yesterday{${sums}}} ` +
+      `rebate_level{user_tag spot${level} prep${level} prep_bot?${level} trelm${level}} ` +
+      'max_cashback_rate{spot_rate:number prep_rate:number trelm_rate:number} …',
+  ],
+  // Worth in USDT when it was paid.
+  'GET rebateHost/v2/rebate_stat': [
+    'Access',
+    '',
+    `rebate_stat{total:decimal yesterday:decimal kinds[rebate_type:${rebateType} total:decimal yesterday:decimal]}`,
+  ],
+  // A day (UTC) without rebates is left out, and so is a kind. The first day comes first.
+  'GET rebateHost/v2/rebate_history': [
+    'Access',
+    'start_time:date end_time:date',
+    `list?[date:date total:decimal kinds[rebate_type:${rebateType} value:decimal]] …`,
+  ],
+  'GET rebateHost/v2/invite_link_list': [
+    'Access',
+    '',
+    'list?[share_code remark:blank invite_count:count rebate_total:decimal …] …',
+  ],
+  // total counts the users of all pages; the first page is 1. Names are masked.
+  'GET rebateHost/v2/invite_user_list': [
+    'Access',
+    'page:count page_size:count',
+    'list?[user_id nickname:blank share_code register_time:ms has_deposited:flag has_traded:flag ' +
+      'rebate_total:decimal …] total:count …',
+  ],
+  'GET rebateHost/v2/share_code_list': ['Access', '', `list?[${shareCode} …] …`],
+  'POST rebateHost/v2/create_share_code': [
+    'Access',
+    `${parts} remark:blank default?:1|1 client_order_id?:ownId`,
+    shareCode,
+  ],
+  // What is left out stays as it is.
+  'POST rebateHost/v2/share_code_operation': [
+    'Access',
+    `share_code ${parts} remark?:blank default?:1|1`,
+    shareCode,
+  ],
+  // Nothing is told of those whom nobody has invited.
+  'GET rebateHost/v2/bound_share_code_info': [
+    'Access',
+    '',
+    `share_code? user_id? nickname?:blank ${parts} …`,
+  ],
+  // A rebate is paid for the fees of others, a cashback for one's own; each in the fee's coin.
   'GET rebateHost/v2/commission/rebates': [
     'Access',
-    'commission_type next_page_token? limit:count',
-    'rebates?[…] next_page_token?:any …',
+    'commission_type:rebate|cashback next_page_token? limit:count',
+    `rebates?[rebate_id coin value:decimal rebate_type:${rebateType} timestamp:ms …] next_page_token?:any …`,
   ],
   'POST rebateHost/v2/kol/benefit/transaction': ['Access', 'start_time:ms end_time:ms page_size:count …'],
 
@@ -50,8 +102,8 @@ export const rebates: Rows = {
   'GET brokerApiHost/commission/rebates/': [
     'Access',
     'limit:500|500',
-    '[coin timestamp:any value:any rebate_type:PERPETUAL|SPOT|LEVERAGE_TOKEN|ARBITRAGE|DUAL|PERPETUAL_BOT …]',
+    `[coin timestamp:ms value:any rebate_type:${rebateType} …]`,
   ],
-  // The first one's value is the total.
-  'GET brokerApiHost/commission/': ['Access', 'from?', '[value:any …]'],
+  // The first one's value is the total, in USDT.
+  'GET brokerApiHost/commission/': ['Access', 'from?:ms', '[value:any …]'],
 };

@@ -125,12 +125,6 @@ export const trading: Rows = {
   ],
   'GET tradingBotApiHost/spot_lite/orders/{all_running|history}': ['AccessAndSpot signed'],
   'POST tradingBotApiHost/spot_lite/{id}/cancel/': 'chosen',
-  'GET tradingBotApiHost/bonus/': ['Access', ''],
-  'GET tradingBotApiHost/bonus/records/': [
-    'Access',
-    'support_type:copy_future_grid|future_grid_competition_s8|open_futures_lite page_token?',
-  ],
-  'GET tradingBotApiHost/bonus/{id}/': ['Access', ''],
 
   // tz_offset counts seconds, east of UTC above 0.
   'GET balanceApiHostV2/trader_account/balances_stat': ['FullToken', 'tz_offset:count'],

@@ -60,7 +60,6 @@ export const wallet: Rows = {
     'chosen',
   'GET walletApiHost/{remain_quotas|address_book|user_deposit_address}/': 'chosen',
   'POST walletApiHost/delete_address/': 'chosen',
-  'GET walletApiHost/red_packet/records': 'chosen',
   'GET walletApiHost/travel_rule/{state|threshold|name|exchanges}/': 'chosen',
   'POST walletApiHost/travel_rule/{name|check}/': 'chosen',
 
