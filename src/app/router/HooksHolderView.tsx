@@ -1,38 +1,45 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { letOutsideIn } from '@/base/route/outside';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
 import { Constants } from '@/platform/constants';
+import { offersInTurn, type StartOffer } from './offersInTurn';
 import { openPages } from './pages';
 
-/** What is offered beside the pages fails without a word: it comes again with the next start. */
-const KYCTips = lazyView(
-  async () => {
-    const [tips] = await Promise.all([import('@/account/screens/guides/KYCTips'), loadTexts('app')]);
-    return tips.default;
-  },
-  { name: 'KYCTips' },
-);
-const BiometricsOffer = lazyView(
-  async () => {
-    const offer = import('@/account/screens/biometrics/BiometricsOffer');
-    const [{ default: Offer }] = await Promise.all([offer, loadTexts('app')]);
-    return Offer;
-  },
-  { name: 'BiometricsOffer' },
-);
-
-const VersionOffer = lazyView(async () => (await import('./VersionOffer')).VersionOffer, {
-  name: 'VersionOffer',
-});
-
-/** For whoever was signed in when the app started: a sign-in shows the same tips itself. */
-const TipsAtStart = () => {
-  const [isSignedIn] = useState(() => Boolean(accountInfo.read().userId));
-  return isSignedIn && <KYCTips.View />;
+/** Guests have nothing to prove. */
+const Nothing = ({ onDone }: { onDone: () => void }) => {
+  useEffect(onDone, [onDone]);
+  return null;
 };
+
+const biometrics: StartOffer = {
+  name: 'BiometricsOffer',
+  load: async () => {
+    const [offer] = await Promise.all([
+      import('@/account/screens/biometrics/BiometricsOffer'),
+      loadTexts('app'),
+    ]);
+    return offer.default;
+  },
+};
+
+const StartOffers = offersInTurn([
+  { name: 'VersionOffer', load: async () => (await import('./VersionOffer')).VersionOffer },
+  {
+    name: 'KYCTips',
+    load: async () => {
+      if (!accountInfo.read().userId) return Nothing;
+      const [tips] = await Promise.all([import('@/account/screens/guides/KYCTips'), loadTexts('app')]);
+      return tips.default;
+    },
+  },
+  ...(Constants.isAndroid || Constants.isIos ? [biometrics] : []),
+  {
+    name: 'popUp',
+    load: async () => (await import('@/community/screens/messages/PopUpAtStart')).default,
+  },
+]);
 
 /** Draws nothing: it holds what runs beside all pages. */
 export const HooksHolderView = () => {
@@ -43,12 +50,5 @@ export const HooksHolderView = () => {
     const timer = setTimeout(() => letOutsideIn(openPages));
     return () => clearTimeout(timer);
   }, [isAccountKnown]);
-  if (!isAccountKnown) return null;
-  return (
-    <>
-      <VersionOffer.View />
-      <TipsAtStart />
-      {(Constants.isAndroid || Constants.isIos) && <BiometricsOffer.View />}
-    </>
-  );
+  return isAccountKnown && <StartOffers />;
 };

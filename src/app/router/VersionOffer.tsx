@@ -4,29 +4,36 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import { Constants } from '@/platform/constants';
 import { cleanupOldApkFiles } from '@/platform/installers';
 import { canUpdate } from '@/settings/version/openUpdate';
-import { getAppVersionInfo, isNewer, VersionConfigName } from '@/settings/version/versionFile';
-import { useCloudStats } from '@/settings/version/versionHooks';
+import {
+  getAppVersionInfo,
+  isNewer,
+  readVersionFile,
+  VersionConfigName,
+  type VersionFile,
+} from '@/settings/version/versionFile';
 
 const { dunraAppVersion, velkorAppVersion } = VersionConfigName;
 const versionFile = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
 
 /** Offers a newer version once a run, where there is one for this kind of build. */
-export const VersionOffer = () => {
+export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   const sheet = useAppSheet();
-  const versionInfo = useCloudStats(versionFile);
   useEffect(() => {
-    if (!versionInfo) return;
-    const version = getAppVersionInfo(versionInfo);
-    cleanupOldApkFiles(isNewer(version) ? (versionInfo.checksum ?? '') : '');
-    if (!canUpdate(version)) return;
-    const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
-      versionInfo,
-      cancelAction: sheet.dismissAll,
-    });
-    const options = version.isForce
-      ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true }
-      : undefined;
-    sheet.present(StackBottomSheetType.custom, content, [550], options);
-  }, [versionInfo, sheet]);
+    const offer = (versionInfo: VersionFile) => {
+      const version = getAppVersionInfo(versionInfo);
+      cleanupOldApkFiles(isNewer(version) ? (versionInfo.checksum ?? '') : '');
+      if (!canUpdate(version)) return onDone();
+      const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
+        versionInfo,
+        cancelAction: sheet.dismissAll,
+      });
+      const options = version.isForce
+        ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true }
+        : undefined;
+      return sheet.present(StackBottomSheetType.custom, content, [550], options, onDone);
+    };
+    const reading = readVersionFile(versionFile).subscribe((file) => (file ? offer(file) : onDone()));
+    return () => reading.unsubscribe();
+  }, [sheet, onDone]);
   return null;
 };

@@ -12,11 +12,18 @@ interface RootSheetOptions extends Omit<SheetOptions, 'enableBackdrop'> {
   ContentFC: ComponentType<{ onDismiss: () => void }>;
   theme: Theme;
   snapPoints: SnapPoint[];
+  onClosed?: () => void;
 }
 
 /** A sheet above everything, for code that has no view of its own. */
-export const ShowRootSheet = ({ ContentFC, theme: _theme, snapPoints, ...options }: RootSheetOptions) =>
-  tell(inTopSheet(snapPoints, options), ({ leave }) => <ContentFC onDismiss={leave} />);
+export const ShowRootSheet = ({
+  ContentFC,
+  theme: _theme,
+  snapPoints,
+  onClosed,
+  ...options
+}: RootSheetOptions) =>
+  tell(inTopSheet(snapPoints, options), ({ leave }) => <ContentFC onDismiss={leave} />, undefined, onClosed);
 
 interface SingleAlertOptions extends Omit<RootSheetOptions, 'ContentFC'> {
   title: string;

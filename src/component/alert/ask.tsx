@@ -91,8 +91,9 @@ export const tell = (
   place: Place,
   draw: (told: Asked<() => void>) => ReactElement,
   options?: Options<() => void>,
+  onClosed?: () => void,
 ) => {
-  const telling = ask(place, draw, options).subscribe((goOn) => goOn());
+  const telling = ask(place, draw, options).subscribe({ next: (goOn) => goOn(), complete: onClosed });
   return { destroy: () => telling.unsubscribe() };
 };
 

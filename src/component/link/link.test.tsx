@@ -10,6 +10,7 @@ import * as phone from '@/platform/openUrl';
 import { Commons } from './Commons';
 import { formatterToString } from './formatterToString';
 import { navigateConvert } from './navigateConvert';
+import { openActivity } from './openActivity';
 import { QRCodeResult } from './qrLink';
 
 const opened = vi.fn();
@@ -24,6 +25,7 @@ beforeEach(() => {
     new Map([
       ['AppAbout', []],
       ['CoinMarket', ['pair']],
+      ['webview', ['url']],
     ]),
   );
 });
@@ -112,3 +114,14 @@ test.each([
   [{ message: 'no' }, 'no'],
   [{ a: 1 }, '{"a":1}'],
 ])('%o reads as %s', (error, text) => expect(formatterToString(error)).toBe(text));
+
+test.each([
+  ['https://velkor.test/gift', ['webview', { url: 'https://velkor.test/gift' }]],
+  ['CoinMarket?pair=BTC/USDT&amount=1', ['CoinMarket', { pair: 'BTC/USDT' }]],
+  ['AppAbout', ['AppAbout', undefined]],
+  ['TwoStepVerify', undefined],
+  ['javascript:alert(1)', undefined],
+])('the offer %s', (url, expected) => {
+  openActivity({ url });
+  expect(opened.mock.calls[0]).toEqual(expected);
+});

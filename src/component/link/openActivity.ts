@@ -1,15 +1,21 @@
-import { navigate } from '@/base/route/navigation';
+import { openFromOutside } from '@/base/route/outside';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
 interface Opened {
+  /** A web address, or a page of the app: "CoinMarket?base=BTC". */
   url: string;
-  title: string;
   activityId?: number | string;
   /** Where the activity was offered. */
   placement?: string;
 }
 
-export const openActivity = ({ url, title, activityId, placement }: Opened) => {
+/** Follows an offer of the servers, which can open no more of the app than any link from outside. */
+export const openActivity = ({ url, activityId, placement }: Opened) => {
   DataReportTool.report('coin_activity_click', { activity_id: activityId, placement });
-  navigate('webview', { url, title });
+  if (/^https?:/i.test(url)) {
+    openFromOutside('webview', { url });
+    return;
+  }
+  const [page = '', query] = url.split('?');
+  openFromOutside(page, Object.fromEntries(new URLSearchParams(query)));
 };

@@ -1,19 +1,17 @@
-import { concat, filter, tap } from 'rxjs';
 import { getTradeDependencyInstance } from '../dependency/holder';
+import type { Question } from '../query/cache';
 import { useQuery } from '../query/useQuery';
 import { Network } from '../request/Network';
-import { LocalStorage } from './LocalStorage';
+import { copyFirst } from './copyFirst';
 
 /** A configuration file of the exchange: its last copy at once, then the fresh one. */
-export const useConfigData = <T>(name: string, isCachedFirst = true): T | undefined => {
-  const ask = () => {
-    const copyName = `cdn_config_${name}`;
+export const configFile = <T>(name: string, isCachedFirst = true): Question<T> => ({
+  key: ['configuration file', name, isCachedFirst],
+  ask: () => {
     const { configHost } = getTradeDependencyInstance().getRunTimeHost();
-    const copy = LocalStorage.getObject<T>(copyName).pipe(filter((file) => file !== undefined));
-    const fresh = Network.getCDN<T>(`${configHost}/${name}`).pipe(
-      tap((file) => LocalStorage.setObject(copyName, file)),
-    );
-    return isCachedFirst ? concat(copy, fresh) : fresh;
-  };
-  return useQuery<T>({ key: ['configuration file', name, isCachedFirst], ask }).data;
-};
+    return copyFirst(`cdn_config_${name}`, Network.getCDN<T>(`${configHost}/${name}`), isCachedFirst);
+  },
+});
+
+export const useConfigData = <T>(name: string, isCachedFirst = true): T | undefined =>
+  useQuery(configFile<T>(name, isCachedFirst)).data;

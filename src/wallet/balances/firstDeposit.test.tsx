@@ -15,6 +15,6 @@ test('the way to a first deposit waits for a sure answer, and goes for good when
     rerender(snapshot);
     return result.current;
   });
-  expect(seen).toEqual([false, false, true, false, false]);
+  expect(seen).toEqual([undefined, undefined, true, false, false]);
   expect(open().result.current).toBe(false);
 });

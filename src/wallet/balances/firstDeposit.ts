@@ -5,10 +5,10 @@ import { readNow } from '@/network/store/readNow';
 import type { FullBalanceSnapshot } from './balanceRecords';
 
 /**
- * Whether the user has never had anything here. The phone keeps the answer, for the moment before the balances are there;
+ * Whether the user has never had anything here; nothing until that is known. The phone keeps the answer, for the moment before the balances are there;
  * once there was money, it is no for good. For a view that lives as long as its user.
  */
-export const useAwaitsDeposit = (snapshot?: FullBalanceSnapshot): boolean => {
+export const useAwaitsDeposit = (snapshot?: FullBalanceSnapshot): boolean | undefined => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
   const [seen, see] = useState(() => readNow(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
@@ -19,5 +19,5 @@ export const useAwaitsDeposit = (snapshot?: FullBalanceSnapshot): boolean => {
   useEffect(() => {
     if (now !== undefined) LocalStorage.set(key, now);
   }, [key, now]);
-  return now === 'false';
+  return now === undefined ? undefined : now === 'false';
 };

@@ -30,7 +30,7 @@ afterEach(() => {
 const start = () =>
   render(
     <>
-      <BiometricsOffer />
+      <BiometricsOffer onDone={() => {}} />
       <StackCenterSheet />
     </>,
   );

@@ -17,19 +17,24 @@ import { readNow } from '@/network/store/readNow';
 import { getVerifyIcon } from '../passkey/getVerifyIcon';
 
 interface Props {
+  onDone: () => void;
   navigate: typeof navigate;
   /** "FaceID" or "TouchID", where the phone tells. */
   sensor?: string;
 }
 
 /** Offers to sign in and confirm with the user's face or finger from now on. */
-const BiometricsAuthEnableView = ({ navigate: open, sensor }: Props) => {
+const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const sheet = useAppCenterSheet();
-  const turnOn = () => {
+  const leave = () => {
     sheet.dismiss();
+    onDone();
+  };
+  const turnOn = () => {
+    leave();
     open('BiometricsAuth');
   };
   return (
@@ -48,7 +53,7 @@ const BiometricsAuthEnableView = ({ navigate: open, sensor }: Props) => {
         {st('biometrics_about_text', { feature: BiometryUtils.getTypeName(st, sensor) })}
       </Text>
       <VButton type={VButtonType.primary} text={st('biometrics_auth_goto_setting')} onPress={turnOn} />
-      <VButton text={st('update_later')} onPress={sheet.dismiss} />
+      <VButton text={st('update_later')} onPress={leave} />
     </View>
   );
 };
@@ -58,20 +63,27 @@ const { KEY_ACCOUNT_PAGE_GUIDE_SHOWED, KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED
 const isMarked = (key: string) => readNow(LocalStorage.get(key)) === 'true';
 
 /** Draws nothing: once on each phone, users who know their account page are offered their face or finger as a key. */
-export default function BiometricsOffer() {
+export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   const sheet = useAppCenterSheet();
   const userId = useAccountInfoUserId();
   const isBound = useBiometricBound(true);
   const { isSupport, supportType } = useSupportedBiometry();
   const isExpired = AccountManager.shared.isRefreshExpired();
-  const isDue = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && isBound === false && !isExpired;
+  const canBeDue = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && !isExpired;
+  const isDue = isSupport && isBound === false;
+  const isKnown = !canBeDue || isSupport === false || (isSupport && isBound !== undefined);
   useEffect(() => {
-    if (!isDue || !isSupport) return;
-    if (!isMarked(KEY_ACCOUNT_PAGE_GUIDE_SHOWED) || isMarked(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED))
+    if (!isKnown) return;
+    const isNews =
+      isMarked(KEY_ACCOUNT_PAGE_GUIDE_SHOWED) && !isMarked(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
+    if (!canBeDue || !isDue || !isNews) {
+      onDone();
       return;
-    sheet.present(<BiometricsAuthEnableView navigate={navigate} sensor={supportType} />, false);
+    }
+    const offer = <BiometricsAuthEnableView navigate={navigate} sensor={supportType} onDone={onDone} />;
+    sheet.present(offer, false);
     LocalStorage.set(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED, 'true');
-  }, [sheet, isDue, isSupport, supportType]);
+  }, [sheet, canBeDue, isDue, isKnown, supportType, onDone]);
   return null;
 }
 

@@ -7,8 +7,11 @@ import { useAccountInfo } from '../../state/accountHooks';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 
-/** Draws nothing: once the account is known, it shows what the identity check is good for. */
-export default function KYCTips() {
+/**
+ * Draws nothing: it shows whoever was signed in when the app started what the identity check is good for. A sign-in shows the
+ * same itself.
+ */
+export default function KYCTips({ onDone }: { onDone: () => void }) {
   const str = useStr();
   const theme = useTheme();
   const locale = useLocale();
@@ -19,8 +22,8 @@ export default function KYCTips() {
     if (isShown.current) return;
     isShown.current = true;
     // Who starts on another page is in the middle of something.
-    if (navigationContainerRef.getRootState()?.index !== 0) return;
-    showKYCLevelGuide({ str, theme, navigation, accountInfo, locale });
+    if (navigationContainerRef.getRootState()?.index !== 0) onDone();
+    else showKYCLevelGuide({ str, theme, navigation, accountInfo, locale }, onDone);
   });
   const isKnown = Boolean(accountInfo.isInitialized);
   useEffect(() => {

@@ -32,14 +32,26 @@ const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
 export const renewKYCLevelGuide = () =>
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + aDay, accCount: 0 });
 
-/** Shows users who have not proved who they are what it is good for, without pressing them. */
-export const showKYCLevelGuide = ({ theme, ...prompt }: KycPrompt & { theme: Theme }) => {
+/**
+ * Shows users who have not proved who they are what it is good for, without pressing them. `onDone`: they have closed it, or
+ * there was nothing to show.
+ */
+export const showKYCLevelGuide = (
+  { theme, ...prompt }: KycPrompt & { theme: Theme },
+  onDone: () => void = () => {},
+) => {
   const now = Date.now();
   const record = StorageUtils.getObject<GuideRecord>(key) ?? {};
-  if (!prompt.accountInfo.userId || !isDue(record, now)) return;
+  if (!prompt.accountInfo.userId || !isDue(record, now)) {
+    onDone();
+    return;
+  }
   getKycData().subscribe({
     next: (kycData) => {
-      if (!needsFirstKycStep(kycData)) return;
+      if (!needsFirstKycStep(kycData)) {
+        onDone();
+        return;
+      }
       StorageUtils.setObject(key, { ddlTimestamp: now + aDay, accCount: (record.accCount ?? 0) + 1 });
       report('kyc_guide_show');
       const { str } = prompt;
@@ -58,8 +70,9 @@ export const showKYCLevelGuide = ({ theme, ...prompt }: KycPrompt & { theme: The
           },
         ],
         snapPoints: [400],
+        onClosed: onDone,
       });
     },
-    error: () => {},
+    error: onDone,
   });
 };

@@ -43,7 +43,7 @@ const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
     <TouchableOpacity
       role={url ? 'link' : 'none'}
       disabled={!url}
-      onPress={() => url && openActivity({ url, title, placement: 'bot_catalogue' })}
+      onPress={() => url && openActivity({ url, placement: 'bot_catalogue' })}
       style={[style.slide, { width: slide, minHeight: (slide * height) / width }]}
     >
       {picture !== undefined && (

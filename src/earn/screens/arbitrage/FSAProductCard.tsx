@@ -6,6 +6,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/poster';
 import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
 import { arbitragePoster } from '../../share/arbitragePoster';
@@ -15,8 +16,13 @@ import { useHideBalance } from '../../views/useHideBalance';
 import { openProduct } from '../product/productPages';
 import type { CardProps } from '../tab/ProductList';
 
+interface FsaCardProps extends CardProps {
+  /** Where it is shown outside the list of products. */
+  from?: 'HomeFromNewBie';
+}
+
 /** What the user's money has earned in the last day. */
-const LastDay = ({ product, holding, rate }: CardProps) => {
+const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
@@ -26,7 +32,8 @@ const LastDay = ({ product, holding, rate }: CardProps) => {
   const profit = new SafeDecimal(holding.profit_24h);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = $num(profit, { precision: 8, sign: 'always', coin });
-  const share = () =>
+  const share = () => {
+    if (from) DataReportTool.report('home_newbie_arbitrage_share_click');
     openPoster(
       arbitragePoster(
         product,
@@ -42,6 +49,7 @@ const LastDay = ({ product, holding, rate }: CardProps) => {
         ],
       ),
     );
+  };
   return (
     <View style={style.row}>
       <Text style={style.title}>{$st('earn_last_day')}</Text>
@@ -54,15 +62,19 @@ const LastDay = ({ product, holding, rate }: CardProps) => {
 };
 
 /** An arbitrage product in a list: for whom it is, and what it has brought the user. */
-export const FSAProductCard = (props: CardProps) => {
+export const FSAProductCard = (props: FsaCardProps) => {
   const { $st } = useTranslators();
-  const { tag, product } = props;
+  const { tag, product, from } = props;
   const markOf = () => {
     if (isFsaVipProduct(product)) return $st('earn_arbitrage_vip');
     return isProductNewUser(product.attributes) ? $st('earn_arbitrage_new_users') : undefined;
   };
+  const open = () => {
+    if (from) DataReportTool.report('home_newbie_arbitrage_purchase_click');
+    openProduct(tag, product.product_id);
+  };
   return (
-    <EarnCard {...props} mark={markOf()} onPress={() => openProduct(tag, product.product_id)}>
+    <EarnCard {...props} mark={markOf()} onPress={open}>
       <LastDay {...props} />
     </EarnCard>
   );

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
@@ -21,6 +22,25 @@ export interface HomeSection {
   height: number;
 }
 
+/** `key`: what all questions of a section begin with. */
+const askAnew = (key: string) => async () => (await import('@/network/query/queries')).queries.refresh([key]);
+
+const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
+  name: 'home',
+  fallback: <View style={{ height: 44 }} />,
+});
+
+const Offers = lazyView(
+  async () => {
+    const [offers] = await Promise.all([
+      import('@/pages/screens/offers/HomeOffers'),
+      loadTexts('pages/screens/offers/HomeOffers'),
+    ]);
+    return offers.default;
+  },
+  { name: 'home', fallback: <View style={{ height: 116 }} /> },
+);
+
 const Markets = lazyView(
   async () => {
     const [markets] = await Promise.all([
@@ -33,4 +53,14 @@ const Markets = lazyView(
 );
 
 /** What the home page shows under its top, in this order. */
-export const homeSections: readonly HomeSection[] = [{ key: 'markets', View: Markets.View, height: 350 }];
+export const homeSections: readonly HomeSection[] = [
+  {
+    key: 'news',
+    View: News.View,
+    isFor: ({ userId }) => userId !== undefined,
+    refresh: askAnew('messages'),
+    height: 0,
+  },
+  { key: 'offers', View: Offers.View, refresh: askAnew('offers'), height: 0 },
+  { key: 'markets', View: Markets.View, height: 350 },
+];

@@ -31,7 +31,7 @@ export const InnovateActivityBanner = ({ closeable = false, hidden = false, bann
     <View style={[style.banner, outerStyle]}>
       <TouchableOpacity
         disabled={!url}
-        onPress={() => url && openActivity({ url, title, activityId, placement })}
+        onPress={() => url && openActivity({ url, activityId, placement })}
         style={style.body}
       >
         <Gift size={20} color={theme.accent} />

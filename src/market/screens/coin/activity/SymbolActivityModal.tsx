@@ -27,7 +27,7 @@ const ActivitySheet = ({ title, content, url, activityId }: ContentProps) => {
       confirmButton={st(url ? 'coin_activity_open' : 'coin_activity_ok')}
       onConfirm={() => {
         sheet.dismissAll();
-        if (url) openActivity({ url, title, activityId, placement: 'popup' });
+        if (url) openActivity({ url, activityId, placement: 'popup' });
       }}
     />
   );

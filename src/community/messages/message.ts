@@ -1,0 +1,55 @@
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import { isRecord } from '@/network/values';
+
+/** What a message can be about. Lists, unread counts and settings go by it. */
+export const MessageSettingType = {
+  announcement: 'announcement',
+  system_msg: 'system_msg',
+  activity_msg: 'activity_msg',
+  future_trade: 'future_trade',
+  bot_msg: 'bot_msg',
+  hot_copy: 'hot_copy',
+  copy_motion: 'copy_motion',
+  financial_motion: 'financial_motion',
+  market_remind: 'market_remind',
+  account_operation: 'account_operation',
+  interaction_msg: 'interaction_msg',
+  extra: 'extra',
+  trelm_tx_switch: 'trelm_tx_switch',
+  velkor_card: 'velkor_card',
+} as const;
+export type MessageSettingType = keyof typeof MessageSettingType;
+
+export interface Message {
+  id: string;
+  title: string;
+  content: string;
+  /** Where an announcement stands in full: a web address, or a page of the app. */
+  location?: string;
+  /** The page that the message is about, with what it is opened with. */
+  uri?: Data;
+  isRead: boolean;
+  time: number;
+}
+
+export const toMessage = (data: Data): Message => ({
+  id: textOf(data.message_id) ?? '',
+  title: textOf(data.title) ?? '',
+  content: textOf(data.content) ?? '',
+  location: textOf(data.location),
+  uri: isRecord(data.uri) ? data.uri : undefined,
+  isRead: numberOf(data.read_timestamp) > 0,
+  time: numberOf(data.create_timestamp),
+});
+
+/** An announcement in the form of a message; `readUntil`: when the user last looked at them all. */
+export const announcementToMessage =
+  (readUntil: number) =>
+  (data: Data): Message => ({
+    id: textOf(data.content_id) ?? '',
+    title: textOf(data.title) ?? '',
+    content: textOf(data.summary) ?? textOf(data.content) ?? '',
+    location: textOf(data.location),
+    isRead: numberOf(data.timestamp) <= readUntil,
+    time: numberOf(data.timestamp),
+  });

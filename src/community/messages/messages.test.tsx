@@ -1,0 +1,103 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { announcementListGet, notificationAllReadPost } from './messageRequests';
+import { duePopUp, getPopupAds, type PopUp, rememberPopUp } from './popUps';
+import { openMessage } from './reading';
+import { useUnreadCount } from './useUnreadCount';
+
+beforeEach(() => {
+  localStorage.clear();
+  lendForTests('http://localhost');
+});
+afterEach(() => {
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+const answer = (data: unknown) => vi.spyOn(Network, 'get').mockReturnValue(of(data));
+
+test('who opens a message has one less to read, and sees the page that it is about', async () => {
+  let unread = 2;
+  const get = vi.spyOn(Network, 'get').mockImplementation(() => {
+    const list = [
+      { group: 'bot_msg', unread_count: unread },
+      { group: 'extra', unread_count: 3 },
+    ];
+    return of({ list }) as never;
+  });
+  const post = vi.spyOn(Network, 'post').mockImplementation(() => {
+    unread -= 1;
+    return of({}) as never;
+  });
+  const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  letOutsideIn(new Map([['BotFeedDetail', ['hmOrderId', 'messageId']]]));
+
+  const { result } = renderHook(useUnreadCount);
+  expect([result.current, get.mock.calls.length]).toEqual([undefined, 0]);
+  act(() => void dispatch(AccountAction.signIn, { userId: '1', accounts: [] }));
+  await waitFor(() => expect(result.current).toBe(5));
+
+  const uri = { page: 'BotFeedDetail', messageId: 'm1', hmOrderId: '7', amount: '1000' };
+  act(() => openMessage({ id: 'm1', title: '', content: '', uri, isRead: false, time: 0 }));
+  expect(post.mock.calls[0]?.[0]).toMatchObject({ data: { message_id: 'm1' }, authType: AuthType.Access });
+  expect(opened).toHaveBeenCalledWith('BotFeedDetail', { hmOrderId: '7', messageId: 'm1' });
+  await waitFor(() => expect(result.current).toBe(4));
+});
+
+test('an announcement reads as a message: its summary first, and read when it came before the last look', () => {
+  answer({
+    list: [
+      null,
+      { content_id: 'b', title: 'B', content: 'in full', summary: '', timestamp: 30 },
+      { content_id: 'a', title: 'A', content: 'in full', summary: 'short', timestamp: 20 },
+    ],
+    next_page_token: 'p2',
+    read_announcement_timestamp: 20,
+  });
+  const pages: unknown[] = [];
+  announcementListGet({}).subscribe((page) => pages.push(page));
+  const rows = [
+    { id: 'b', content: 'in full', isRead: false },
+    { id: 'a', content: 'short', isRead: true },
+  ];
+  expect(pages).toMatchObject([{ rows, next: 'p2' }]);
+});
+
+test('all groups are read at once where none is named', () => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
+  notificationAllReadPost();
+  notificationAllReadPost('bot_msg');
+  expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{}, { group: 'bot_msg' }]);
+});
+
+test('each pop-up is due once for each user, while its activity is on', () => {
+  const now = Date.now();
+  const get = answer({
+    list: [
+      { popup_id: 'over', title: 'Over', end_time: now - 1 },
+      { popup_id: 'mute', title: ' ' },
+      { popup_id: 'a', title: 'A', actions: [{ title: 'Go', url: 'Deposit' }, { title: '' }] },
+      { popup_id: 'later', title: 'Later', start_time: now + 60_000 },
+      { popup_id: 'b', title: 'B', start_time: now - 1, end_time: now + 60_000 },
+    ],
+  });
+  let popUps: PopUp[] = [];
+  getPopupAds({ authType: AuthType.None, app_lang: 'en' }).subscribe((sent) => (popUps = sent));
+  expect(get.mock.calls[0]?.[0].data).toEqual({ app_lang: 'en' });
+
+  const seen = (userId?: string) => {
+    const due = duePopUp(popUps, userId);
+    if (due) rememberPopUp(due, userId);
+    return due?.id;
+  };
+  expect([seen('1'), seen('1'), seen('1'), seen('2'), seen()]).toEqual(['a', 'b', undefined, 'a', 'a']);
+  expect(popUps.find(({ id }) => id === 'a')?.actions).toEqual([{ title: 'Go', url: 'Deposit' }]);
+});

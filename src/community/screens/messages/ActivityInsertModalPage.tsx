@@ -1,0 +1,123 @@
+import { Image } from 'expo-image';
+import X from 'lucide-react-native/icons/x';
+import { useEffect } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { type PopUp, rememberPopUp } from '@/community/messages/popUps';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { openActivity } from '@/component/link/openActivity';
+import { CenterDialog } from '@/component/overlay/CenterDialog';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+
+/** The only button, the first of two, and the second: the last one is the way on. */
+type Position = '1_1' | '2_1' | '2_2';
+
+const ActivityInsertModalAction = ({
+  onPress,
+  actionPosition,
+  title,
+}: {
+  onPress: () => void;
+  actionPosition: Position;
+  title: string;
+}) => (
+  <VButton
+    type={actionPosition === '2_1' ? VButtonType.default : VButtonType.primary}
+    text={title}
+    onPress={onPress}
+    style={{ flex: 1 }}
+  />
+);
+
+/** Can be seen on any picture. */
+const PushModalCloseButton = ({ onPress }: { onPress: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity aria-label={st('common_close')} onPress={onPress} style={style.close}>
+      <View style={style.circle}>
+        <X size={16} strokeWidth={2.5} color={accent} />
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, title, content, image, url } = data;
+  const follow = (target?: string) => {
+    onDone();
+    if (target) openActivity({ url: target, activityId: id, placement: 'popup' });
+  };
+  const actions = data.actions.length ? data.actions : [{ title: st('got_it_title'), url }];
+  return (
+    <ScrollView showsVerticalScrollIndicator={false}>
+      {image !== undefined && (
+        <Image source={image} accessible={false} contentFit="cover" style={style.picture} />
+      )}
+      <View style={style.words}>
+        <Text id={useDialogTitleId()} role="heading" style={style.title}>
+          {title}
+        </Text>
+        {content !== undefined && <Text style={style.text}>{content}</Text>}
+      </View>
+      <View style={style.actions}>
+        {actions.map((action, index) => (
+          <ActivityInsertModalAction
+            key={action.title}
+            title={action.title}
+            actionPosition={actions.length === 1 ? '1_1' : index ? '2_2' : '2_1'}
+            onPress={() => follow(action.url)}
+          />
+        ))}
+      </View>
+    </ScrollView>
+  );
+};
+
+interface Props {
+  data: PopUp;
+  /** Who sees it, and not again. */
+  userId: string | undefined;
+  onDone: () => void;
+}
+
+/** An activity that is laid over the page. */
+export const ActivityInsertModalPage = ({ data, userId, onDone }: Props) => {
+  useEffect(() => rememberPopUp(data, userId), [data, userId]);
+  return (
+    <CenterDialog theme={useTheme()} onCancel={onDone}>
+      <Content data={data} onDone={onDone} />
+      <PushModalCloseButton onPress={onDone} />
+    </CenterDialog>
+  );
+};
+
+const styles = createStyles((t) => ({
+  picture: { width: '100%', aspectRatio: 16 / 9 },
+  words: { gap: 8, padding: 24 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  close: {
+    position: 'absolute',
+    top: 0,
+    end: 0,
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  circle: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  actions: { flexDirection: 'row', gap: 12, paddingHorizontal: 24, paddingBottom: 24 },
+}));

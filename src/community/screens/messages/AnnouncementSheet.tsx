@@ -1,0 +1,27 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Message } from '@/community/messages/message';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+interface Props {
+  announcement: Message;
+  onDone: () => void;
+}
+
+/** An announcement that stands nowhere else in full. */
+export default function AnnouncementSheet({ announcement: { title, content, time }, onDone }: Props) {
+  const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
+  return (
+    <SheetFrame title={title} onClose={onDone}>
+      <Text style={style.date}>{date(time)}</Text>
+      <Text style={style.text}>{content}</Text>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  date: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  text: { marginTop: 12, fontSize: 16, lineHeight: 24, color: t.accent },
+}));

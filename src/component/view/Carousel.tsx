@@ -1,0 +1,72 @@
+import { type ReactElement, useRef, useState } from 'react';
+import { type LayoutChangeEvent, ScrollView, View } from 'react-native';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import { useInterval } from '../hooks/timing';
+
+const readingTime = 5000;
+
+interface Props {
+  /** Each as wide as the carousel, with a key. */
+  children: readonly ReactElement[];
+  /** Only while it can be seen. */
+  isRunning: boolean;
+  /** Shows which one of how many it is. */
+  hasMarks?: boolean;
+}
+
+/** Shows one thing after the other, until the user takes over. */
+export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
+  const style = useStyle(styles);
+  const scroller = useRef<ScrollView>(null);
+  const [width, setWidth] = useState(0);
+  const [current, setCurrent] = useState(0);
+  const [isTaken, setTaken] = useState(false);
+  const rests = useReducedMotion() || isTaken || !isRunning || !width || children.length < 2;
+  // Where lines run from right to left, browsers count what is scrolled below zero.
+  const way = useRightToLeft() ? -1 : 1;
+  useInterval(
+    () => scroller.current?.scrollTo({ x: ((current + 1) % children.length) * width * way, animated: true }),
+    rests ? undefined : readingTime,
+  );
+  const take = () => setTaken(true);
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    // Behind another page it has no size in browsers.
+    if (layout.width) setWidth(layout.width);
+  };
+  return (
+    <View onLayout={measure} onTouchStart={take}>
+      <ScrollView
+        ref={scroller}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={64}
+        onScrollBeginDrag={take}
+        onScroll={({ nativeEvent }) =>
+          setCurrent(Math.round(Math.abs(nativeEvent.contentOffset.x) / (width || 1)))
+        }
+      >
+        {children.map((child) => (
+          <View key={child.key} style={{ flexGrow: 1, width: width || '100%' }}>
+            {child}
+          </View>
+        ))}
+      </ScrollView>
+      {hasMarks && children.length > 1 && (
+        <View aria-hidden style={style.marks}>
+          {children.map(({ key }, index) => (
+            <View key={key} style={[style.mark, index === current && style.current]} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  marks: { flexDirection: 'row', justifyContent: 'center', gap: 4, marginTop: 8 },
+  mark: { width: 6, height: 4, borderRadius: 2, backgroundColor: t.accent, opacity: 0.2 },
+  current: { width: 12, opacity: 0.8 },
+}));

@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useLocale } from '@/base/texts/translate';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { couponsInUse } from '../coupons/couponList';
+import { ownRate } from '../coupons/ownRate';
+import { StakingModuleTag } from '../terms';
+import { isProductNewUser } from './attributes';
+import { earnProducts } from './questions';
+
+const tag = StakingModuleTag.fsArbitrageV2;
+
+/** The arbitrage product that is for newcomers alone, with the coupon that they use on it. */
+export const useGetRiskArbitrageData = (isActive: boolean) => {
+  const isLogin = useIsLogin();
+  const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
+  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: isActive && isLogin });
+  const item = products?.find(({ attributes }) => isProductNewUser(attributes));
+
+  // Products are named by the servers.
+  const locale = useLocale();
+  const named = useRef(locale);
+  useEffect(() => {
+    if (named.current === locale) return;
+    named.current = locale;
+    void queries.refresh(earnProducts(tag).key);
+    void queries.refresh(couponsInUse(tag).key);
+  }, [locale]);
+
+  return {
+    item,
+    loading: isLoading,
+    inUsedCoupon: item && coupons?.get(item.product_id),
+    rate: item && ownRate(tag, item, coupons),
+  };
+};

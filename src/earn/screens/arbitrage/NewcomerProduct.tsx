@@ -1,0 +1,21 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { GhostCard } from '@/component/view/GhostCard';
+import { useGetRiskArbitrageData } from '../../products/newcomers';
+import { StakingModuleTag } from '../../terms';
+import { FSAProductCard } from './FSAProductCard';
+
+/** What newcomers alone can earn with, for the home page; nothing where there is none. */
+export default function NewcomerProduct() {
+  const { item, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(usePageActive());
+  if (loading) return <GhostCard height={88} />;
+  if (!item) return null;
+  return (
+    <FSAProductCard
+      from="HomeFromNewBie"
+      tag={StakingModuleTag.fsArbitrageV2}
+      product={item}
+      coupon={inUsedCoupon}
+      rate={rate}
+    />
+  );
+}

@@ -1,0 +1,20 @@
+import { useLocale } from '@/base/texts/translate';
+import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
+import { useQuery } from '@/network/query/useQuery';
+import { configFile } from '@/network/store/useConfigData';
+
+interface GuideActivity {
+  loading: boolean;
+  activityData?: ActivityContent;
+}
+
+/** What newcomers are offered, in the user's language where it is told in that. */
+export const useShowGuideActivity = (enabled: boolean): GuideActivity => {
+  const locale = useLocale();
+  const { data, isLoading } = useQuery({
+    ...configFile<Record<string, unknown>>('home_guide_activity.json'),
+    enabled,
+  });
+  if (!enabled) return { loading: false };
+  return { loading: isLoading, activityData: readActivityContent(data?.[locale] ?? data?.default) };
+};

@@ -1,0 +1,38 @@
+import { map, type Observable } from 'rxjs';
+import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import type { Question } from '@/network/query/cache';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { copyFirst } from '@/network/store/copyFirst';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+
+export interface Banner extends ActivityContent {
+  id: string;
+}
+
+interface Reader {
+  isLogin: boolean;
+  /** When the user joined, in milliseconds: newcomers are offered other things. */
+  createTime?: number;
+  app_lang: string;
+}
+
+export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Reader): Observable<Banner[]> =>
+  Network.get<Data>({
+    url: `${getHostConfig().activityApiHost}/activity_banner/latest`,
+    data: { app_lang, ...(createTime && { reg_time: Math.floor(createTime / 1000) }) },
+    authType: isLogin ? AuthType.Access : AuthType.None,
+  }).pipe(
+    map(({ top_banner_list }) =>
+      recordsOf(top_banner_list).flatMap((banner) => {
+        const said = readActivityContent(banner);
+        return said ? [{ ...said, id: textOf(banner.banner_id) ?? said.title }] : [];
+      }),
+    ),
+  );
+
+export const activityBanners = (reader: Reader, userId = ''): Question<Banner[]> => ({
+  key: ['offers', 'banners', reader],
+  ask: () => copyFirst(`home_banners_${reader.app_lang}_${userId}`, getActivityBannerLatest(reader)),
+});

@@ -1,0 +1,85 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as toasts from '@/component/toast/toast';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { useShowGuideActivity } from '../guide/useShowGuideActivity';
+import { getActivityBannerLatest } from './activityBanner';
+import { collectCoupon, propCoupon } from './propTradingCoupon';
+
+beforeEach(() => {
+  localStorage.clear();
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const coupon = {
+  couponId: 'c1',
+  couponType: 'EXPERIENCE',
+  planMod: 'NORMAL',
+  amount: '50',
+  coin: 'USDT',
+  endTime: 0,
+  isCollected: false,
+} as const;
+
+test('a coupon whose answer was lost is read, and not collected a second time', async () => {
+  vi.useFakeTimers();
+  const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
+  vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', is_collected: true } }));
+  const ended = collectCoupon(coupon);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await ended).toMatchObject({ end: 'accepted' });
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['TRADING_BOT_PROP_TRADING_NEED_KYC', 'Please verify your identity first.'],
+  ['TRADING_BOT_PROP_TRADING_COUPON_COUNT_EMPTY', 'All coupons have been collected.'],
+])('the reason %s is told in words', async (message, words) => {
+  const told = vi.spyOn(toasts, 'toast').mockReturnValue();
+  vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, message })));
+  await collectCoupon({ ...coupon, couponId: message });
+  expect(told.mock.calls[0]?.[0]).toBe(words);
+});
+
+test('no coupon is none', async () => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const read: unknown[] = [];
+  const asking = propCoupon.ask();
+  if ('subscribe' in asking) asking.subscribe((answer) => read.push(answer));
+  expect(read).toEqual([null]);
+});
+
+test('banners are asked for by the second in which the user joined', () => {
+  const get = vi
+    .spyOn(Network, 'get')
+    .mockReturnValue(of({ top_banner_list: [{ banner_id: 1, title: '' }] }));
+  const banners: unknown[] = [];
+  const ask = (isLogin: boolean, createTime?: number) =>
+    getActivityBannerLatest({ isLogin, createTime, app_lang: 'en' }).subscribe((sent) => banners.push(sent));
+  ask(true, 1_719_532_800_999);
+  ask(false);
+  expect(get.mock.calls.map(([{ data, authType }]) => [data, authType])).toEqual([
+    [{ app_lang: 'en', reg_time: 1_719_532_800 }, AuthType.Access],
+    [{ app_lang: 'en' }, AuthType.None],
+  ]);
+  expect(banners).toEqual([[], []]);
+});
+
+test.each([
+  ['their own language', { en: { title: 'Hello' }, default: { title: 'Hi' } }, 'Hello'],
+  ['any other', { de: { title: 'Hallo' }, default: { title: 'Hi' } }, 'Hi'],
+  ['nothing', { de: { title: 'Hallo' } }, undefined],
+])('newcomers are told of the activity in %s', async (_, file, title) => {
+  vi.spyOn(Network, 'getCDN').mockReturnValue(of(file));
+  const { result } = renderHook(() => useShowGuideActivity(true));
+  await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current.activityData?.title).toBe(title);
+});

@@ -1,0 +1,82 @@
+import { map } from 'rxjs';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
+import { type Data, defineRecord, flag, numberOf, oneOf, text } from '@/trade_api/orders/fields';
+
+/** What a coupon does: it lets its user try a plan, or makes one cheaper. */
+export const COUPON_TYPE = {
+  EXPERIENCE: 'EXPERIENCE',
+  DEDUCTION: 'DEDUCTION',
+  DISCOUNT: 'DISCOUNT',
+} as const;
+
+/** How hard the plan is in which the user trades for the exchange. */
+export const PlanMod = { NORMAL: 'NORMAL', HARD: 'HARD' } as const;
+
+const toCoupon = defineRecord({
+  couponId: text(),
+  couponType: oneOf(COUPON_TYPE, COUPON_TYPE.EXPERIENCE),
+  planMod: oneOf(PlanMod, PlanMod.NORMAL),
+  amount: text(),
+  coin: text(),
+  endTime: { read: numberOf },
+  isCollected: flag(),
+});
+export type PropCoupon = ReturnType<typeof toCoupon>;
+
+/** By the names that the server gives as reasons. */
+const refusals: Partial<Record<string, PlainMessageId>> = {
+  TRADING_BOT_PROP_TRADING_NOT_COLLECT_TIME: 'offer_coupon_too_early',
+  TRADING_BOT_PROP_TRADING_NEED_KYC: 'offer_coupon_identity',
+  TRADING_BOT_PROP_TRADING_NOT_MEET_RULE: 'offer_coupon_rules',
+  TRADING_BOT_PROP_TRADING_DUPLICATE_COLLECT: 'offer_coupon_twice',
+  TRADING_BOT_PROP_TRADING_COUPON_COUNT_EMPTY: 'offer_coupon_none_left',
+  TRADING_BOT_PROP_TRADING_COUPON_TASK_END: 'offer_coupon_over',
+};
+
+const urlOf = (action: string) => `${getHostConfig().activityApiHost}/prop_trading/coupon/auto/${action}`;
+
+const PropTradingCouponApi = {
+  queryingCouponsInfo: (data: Data = {}) =>
+    Network.get<Data>({ url: urlOf('info'), data, authType: AuthType.Spot }),
+  execClaimCouponCommand: (data: Data, once: string) =>
+    Network.post<unknown>({ url: urlOf('collect'), data, authType: AuthType.Spot, once }),
+};
+
+const readCoupon = () =>
+  PropTradingCouponApi.queryingCouponsInfo().pipe(
+    map(({ coupon }) => (isRecord(coupon) ? toCoupon(coupon) : null)),
+  );
+
+/** The coupon that is given out now, if any. */
+export const propCoupon: Question<PropCoupon | null> = { key: ['offers', 'propCoupon'], ask: readCoupon };
+
+/** Good once: after a lost answer, the coupon itself tells whether the user has it. */
+export const collectCoupon = ({ couponId }: PropCoupon) =>
+  change({
+    thing: 'offers/propCoupon',
+    what: 'collect',
+    choice: { coupon_id: couponId },
+    steps: async (choice, { send }) => {
+      await send(
+        (once) => PropTradingCouponApi.execClaimCouponCommand(choice, once).pipe(map(() => true)),
+        () => readCoupon().pipe(map((coupon) => coupon?.isCollected || undefined)),
+      );
+    },
+    tell: (end) => {
+      // Somebody else may have taken the last one, or the user has it from another phone.
+      void queries.refresh(propCoupon.key);
+      const { message } = end.end === 'refused' && isRecord(end.error) ? end.error : {};
+      const reason = typeof message === 'string' ? refusals[message] : undefined;
+      if (reason) toast($st(reason), 4000);
+      else tellEnd($st('offer_coupon_collected'))(end);
+    },
+  });

@@ -1,0 +1,90 @@
+import Check from 'lucide-react-native/icons/check';
+import { Text, View } from 'react-native';
+import { useKycSupport } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { GotoSignUpPage } from '@/account/state/signNavigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+const deposit = async () => {
+  const [sheets] = await Promise.all([
+    import('@/wallet/views/walletSheets'),
+    loadTexts('wallet/views/walletSheets'),
+  ]);
+  sheets.showDepositSheet('home_guide');
+};
+
+const useSteps = () => {
+  const str = useStr();
+  const locale = useLocale();
+  const accountInfo = useAccountInfo();
+  const isVerified = useKycSupport();
+  const verify = async () => {
+    const [first] = await Promise.all([
+      import('@/account/screens/guides/openFirstKycStep'),
+      loadTexts('account/screens/guides/openFirstKycStep'),
+    ]);
+    first.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
+  };
+  return [
+    {
+      title: 'guide_sign_up',
+      isDone: accountInfo.userId !== undefined,
+      open: () => GotoSignUpPage({}),
+    },
+    { title: 'guide_identity', isDone: isVerified, open: () => void verify() },
+    { title: 'guide_deposit', isDone: false, open: () => void deposit() },
+  ] as const;
+};
+
+/** How far newcomers have come. The next step can be taken from here. */
+export const GuideSteps = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const steps = useSteps();
+  const next = steps.findIndex(({ isDone }) => !isDone);
+  return (
+    <View style={style.steps}>
+      {steps.map(({ title, isDone, open }, index) => (
+        <TouchableOpacity
+          key={title}
+          role="button"
+          aria-label={isDone ? st('guide_done', { step: st(title) }) : st(title)}
+          disabled={index !== next}
+          onPress={open}
+          style={style.step}
+        >
+          <View style={[style.mark, index === next && style.next]}>
+            {isDone ? (
+              <Check size={14} strokeWidth={2.5} color={accent} />
+            ) : (
+              <Text style={[style.number, index === next && style.nextNumber]}>{index + 1}</Text>
+            )}
+          </View>
+          <Text style={[style.title, index === next && style.nextTitle]}>{st(title)}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  steps: { flexDirection: 'row', paddingHorizontal: 8, paddingBottom: 12 },
+  step: { flex: 1, minHeight: 44, alignItems: 'center', gap: 4, padding: 4 },
+  mark: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.raised,
+  },
+  next: { backgroundColor: t.accent },
+  number: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.secondary },
+  nextNumber: { color: t.bg },
+  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  nextTitle: { fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,23 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lazyView } from '@/component/view/lazyView';
+import { GhostOffer } from './GhostOffer';
+import { HomeGuide } from './HomeGuide';
+
+/** Guests wait for nothing that has to do with money. */
+const UserOffers = lazyView(
+  async () => {
+    const [offers] = await Promise.all([
+      import('@/pages/screens/offers/UserOffers'),
+      loadTexts('pages/screens/offers/UserOffers'),
+    ]);
+    return offers.default;
+  },
+  { name: 'home', fallback: <GhostOffer /> },
+);
+
+/** The guide for guests and newcomers, and for all others what is on now. */
+export default function HomeOffers() {
+  const userId = useAccountInfoUserId();
+  return userId ? <UserOffers.View key={userId} /> : <HomeGuide />;
+}

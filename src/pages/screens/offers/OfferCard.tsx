@@ -1,0 +1,63 @@
+import { Image } from 'expo-image';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type ActivityContent } from '@/component/link/activityContent';
+import { openActivity } from '@/component/link/openActivity';
+
+interface Props {
+  /** None while it is on its way. */
+  offer: ActivityContent | undefined;
+  activityId?: string;
+  /** Where it is offered, for our reports. */
+  placement: string;
+  /** Stands in the picture's place. */
+  end?: ReactNode;
+  /** Belongs to the offer, below its words. */
+  children?: ReactNode;
+}
+
+/** Something the exchange offers, on the home page. */
+export const OfferCard = ({ offer, activityId, placement, end, children }: Props) => {
+  const style = useStyle(styles);
+  const { title, content, image, url } = offer ?? {};
+  const said = (
+    <>
+      <View style={style.words}>
+        {offer ? <Text style={style.title}>{title}</Text> : <View style={style.ghost} />}
+        {content !== undefined && <Text style={style.text}>{content}</Text>}
+      </View>
+      {end ??
+        (image !== undefined && (
+          <Image source={image} accessible={false} contentFit="cover" style={style.picture} />
+        ))}
+    </>
+  );
+  return (
+    <View style={style.card}>
+      {url ? (
+        <TouchableOpacity
+          role="link"
+          onPress={() => openActivity({ url, activityId, placement })}
+          style={style.offer}
+        >
+          {said}
+        </TouchableOpacity>
+      ) : (
+        <View style={style.offer}>{said}</View>
+      )}
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { flexGrow: 1, marginHorizontal: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  offer: { flexGrow: 1, minHeight: 104, flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
+  words: { flex: 1, gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  ghost: { width: '72%', height: 20, borderRadius: 4, backgroundColor: t.divider },
+  text: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  picture: { width: 96, height: 72, borderRadius: 8 },
+}));

@@ -1,0 +1,11 @@
+import { useIsShow } from '@/pages/guide/useIsShow';
+import { GhostOffer } from './GhostOffer';
+import { HomeBanner } from './HomeBanner';
+import { HomeGuide } from './HomeGuide';
+
+/** For one user, as long as they are signed in. */
+export default function UserOffers() {
+  const isGuided = useIsShow();
+  if (isGuided === undefined) return <GhostOffer />;
+  return isGuided ? <HomeGuide /> : <HomeBanner />;
+}
