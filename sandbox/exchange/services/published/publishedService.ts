@@ -275,6 +275,8 @@ const lockFunds = ({ exchange }: Question) =>
         investment_token: pair.quote,
         investment_amount: textOf(invested),
         total_profit: textOf(profit),
+        rota: returnsOf(chartOf(exchange, holding, {}), 0).rate,
+        copy_count: exchange.holdings.followersOf(id).length,
         latest_profits: history.earned
           .slice(-10)
           .toReversed()

@@ -35,7 +35,7 @@ export interface RankedMarket {
   gaining: number;
 }
 
-const toBot = (row: Data): RankedBot[] => {
+export const toBot = (row: Data): RankedBot[] => {
   const { hm_order_type: type, rota, copy_count } = row;
   const id = textOf(row.hm_order_id);
   if (!id || !isOrderKind(type)) return [];

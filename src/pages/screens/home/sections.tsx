@@ -52,6 +52,28 @@ const Markets = lazyView(
   { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
 );
 
+const Ranking = lazyView(
+  async () => {
+    const [ranking] = await Promise.all([
+      import('@/bot/screens/published/rankings/recent/HomeRanking'),
+      loadTexts('bot/screens/published/rankings/recent'),
+    ]);
+    return ranking.default;
+  },
+  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+);
+
+const LockFund = lazyView(
+  async () => {
+    const [lockFund] = await Promise.all([
+      import('@/bot/screens/published/lockFund/home/HomeLockFund'),
+      loadTexts('bot/screens/published/lockFund/home'),
+    ]);
+    return lockFund.default;
+  },
+  { name: 'home', Problem: LoadFailed },
+);
+
 /** What the home page shows under its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
   {
@@ -63,4 +85,16 @@ export const homeSections: readonly HomeSection[] = [
   },
   { key: 'offers', View: Offers.View, refresh: askAnew('offers'), height: 0 },
   { key: 'markets', View: Markets.View, height: 350 },
+  {
+    key: 'ranking',
+    View: Ranking.View,
+    refresh: async () => (await import('@/bot/published/rankings/dayRanking')).refreshRankings(),
+    height: 468,
+  },
+  {
+    key: 'lockFund',
+    View: LockFund.View,
+    refresh: async () => (await import('@/bot/published/lockFund/lockFunds')).refreshLockFunds(),
+    height: 608,
+  },
 ];

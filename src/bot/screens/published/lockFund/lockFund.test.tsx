@@ -1,17 +1,19 @@
 import { render, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { money } from '@/bot/card/figureTexts';
 import { exchangeForTests } from '@/bot/change/exchangeForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { publishedBot } from '@/bot/published/publishedBot';
+import { appSheet } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import AddToCopies from './AddToCopies';
+import HomeLockFund from './home/HomeLockFund';
 import { LockFund } from './LockFund';
 
 const { turn } = exchangeForTests();
@@ -33,6 +35,22 @@ test('a lock-fund grid tells its profits, its coins and its chances', async () =
   expect(await screen.findByText('View all trades')).toBeTruthy();
   expect(await screen.findByText('Chance of a profit')).toBeTruthy();
   expect(container.textContent).not.toMatch(/NaN|undefined|--/);
+});
+
+test('the home page tells what such a grid has gained, and explains it', async () => {
+  const { container } = render(
+    <>
+      <HomeLockFund />
+      <SheetHost />
+    </>,
+  );
+  expect(await screen.findByText('Long haul')).toBeTruthy();
+  expect(container.textContent).toMatch(/\d USDT/);
+  expect(container.textContent).not.toMatch(/NaN|undefined|--/);
+  await userEvent.click(screen.getByRole('button', { name: 'How it works' }));
+  const closeAll = vi.spyOn(appSheet, 'dismissAll');
+  await userEvent.click(await screen.findByRole('button', { name: 'Got it' }));
+  expect(closeAll).toHaveBeenCalledOnce();
 });
 
 test('what its leader hides, or nobody knows, is left out, and all of it for other grids', async () => {

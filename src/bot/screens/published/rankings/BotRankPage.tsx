@@ -1,3 +1,4 @@
+import Link from 'lucide-react-native/icons/link';
 import MessagesSquare from 'lucide-react-native/icons/messages-square';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -10,31 +11,44 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PageHeader } from '@/component/view/PageHeader';
 import { CopiesRanking } from './CopiesRanking';
 import { MarketRanking } from './MarketRanking';
+import { useAutoCopyBotFollowParseSheet } from './paste/useAutoCopyBotFollowParseSheet';
+import { RobotProfitRankFollow } from './recent/RobotProfitRankFollow';
 import { ReturnRanking } from './ReturnRanking';
 import { TradeBotRankType } from './routes';
 
-const { RatioRank, MarketRank, HotOrderRank } = TradeBotRankType;
+const { RatioRank, MarketRank, HotOrderRank, Watched } = TradeBotRankType;
 
-/** The bots that others let anybody copy: what has gained most, where bots do best, and what is copied most. */
+/** The bots that others let anybody copy: what gains most, where bots do best, what is copied most, and what one watches. */
 export default function BotRankPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
+  const [openLink] = useAutoCopyBotFollowParseSheet();
   const [shown, show] = useState<number>(screen);
   return (
     <View style={style.page}>
       <PageHeader
         title={st('copy_list_title')}
         end={
-          <TouchableOpacity
-            role="link"
-            aria-label={st('rank_community')}
-            onPress={() => navigate('PostsPage')}
-            style={style.community}
-          >
-            <MessagesSquare size={20} color={accent} />
-          </TouchableOpacity>
+          <View style={style.tools}>
+            <TouchableOpacity
+              role="button"
+              aria-label={st('rank_paste_title')}
+              onPress={openLink}
+              style={style.tool}
+            >
+              <Link size={20} color={accent} />
+            </TouchableOpacity>
+            <TouchableOpacity
+              role="link"
+              aria-label={st('rank_community')}
+              onPress={() => navigate('PostsPage')}
+              style={style.tool}
+            >
+              <MessagesSquare size={20} color={accent} />
+            </TouchableOpacity>
+          </View>
         }
       />
       <SliderTopBar
@@ -42,6 +56,7 @@ export default function BotRankPage() {
           { title: st('rank_returns') },
           { title: st('rank_markets') },
           { title: st('rank_most_copied') },
+          { title: st('rank_watchlist') },
         ]}
         index={shown}
         onSelected={show}
@@ -50,12 +65,14 @@ export default function BotRankPage() {
       {shown === RatioRank && <ReturnRanking />}
       {shown === MarketRank && <MarketRanking first={params} />}
       {shown === HotOrderRank && <CopiesRanking />}
+      {shown === Watched && <RobotProfitRankFollow />}
     </View>
   );
 }
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  community: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  tools: { flexDirection: 'row' },
+  tool: { width: 44, height: 48, alignItems: 'center', justifyContent: 'center' },
   tabs: { marginHorizontal: 16, marginBottom: 4 },
 }));

@@ -1,0 +1,43 @@
+import { map } from 'rxjs';
+import { type RankedBot, toBot } from '@/bot/published/rankings/rankings';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { type Data, figureOf, figureTextOf, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { askAsReader, hosts } from '@/trade_api/requests';
+
+/** What a sale has earned. */
+export interface TradeProfit {
+  profit: string;
+  time: number;
+}
+
+/** A lock-fund grid that anybody may copy, with what it has earned so far. */
+export interface LockFundBot extends RankedBot {
+  /** In its quote coin; no number where that isn't told. */
+  profit: number;
+  /** The newest first. */
+  latest: readonly TradeProfit[];
+}
+
+const toProfit = ({ profit, timestamp }: Data): TradeProfit => ({
+  profit: figureTextOf(profit),
+  time: numberOf(timestamp),
+});
+
+export const lockFunds: Question<LockFundBot[]> = {
+  key: ['lockFunds'],
+  ask: () =>
+    askAsReader<Data[]>(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
+      map((list) =>
+        recordsOf(list).flatMap((row) =>
+          toBot(row).map((bot) => ({
+            ...bot,
+            profit: figureOf(row.total_profit),
+            latest: recordsOf(row.latest_profits).map(toProfit),
+          })),
+        ),
+      ),
+    ),
+};
+
+export const refreshLockFunds = () => queries.refresh(lockFunds.key);

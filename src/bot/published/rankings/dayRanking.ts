@@ -1,0 +1,51 @@
+import { map, type Observable } from 'rxjs';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { type Data, flag, recordsOf } from '@/trade_api/orders/fields';
+import { askAsReader, hosts } from '@/trade_api/requests';
+import { type RankedBot, toBot } from './rankings';
+
+/** In which time a bot has gained what it is ranked by. */
+export const RobotProfitFilterTimeType = { '24H': 'ROTA_RANK_24H', '7D': 'ROTA_RANK_7D' } as const;
+export type RankPeriod = (typeof RobotProfitFilterTimeType)[keyof typeof RobotProfitFilterTimeType];
+
+/** A published bot with what it has gained lately. */
+export interface RecentBot extends RankedBot {
+  period: RankPeriod;
+  isFutures: boolean;
+  /** Others can look at it, and start nothing like it any more. */
+  isClosed: boolean;
+  /** On the user's watchlist, for this very period. */
+  isWatched: boolean;
+}
+
+const toRecentBot = (row: Data): RecentBot[] =>
+  toBot(row).map((bot) => ({
+    ...bot,
+    period: RobotProfitFilterTimeType[row.rota_period === 'ROTA_RANK_7D' ? '7D' : '24H'],
+    isFutures: row.trade_type === 'futures',
+    isClosed: row.status === 'close',
+    isWatched: flag().read(row.is_user_follow),
+  }));
+
+export const recentBotsIn = ({ list }: Data): RecentBot[] => recordsOf(list).flatMap(toRecentBot);
+
+/** How many the home page shows. */
+export const Order_Limit = 6;
+const HomeRefreshTime = 3_600_000;
+
+export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[]> =>
+  askAsReader<Data>(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
+    map(recentBotsIn),
+  );
+
+/** The bots that have gained most of their investment in a period. */
+export const useRobotProfitRankHome = (period: RankPeriod) =>
+  useQuery({
+    key: ['rankings', 'recent', period],
+    ask: () => getRecentRanking(period),
+    pollEvery: HomeRefreshTime,
+  });
+
+/** The rankings, and what the user watches of them. */
+export const refreshRankings = () => queries.refresh(['rankings']);

@@ -1,0 +1,73 @@
+import { map, type Observable, retry, throwError, timer } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { $st } from '@/base/texts/translate';
+import { isUnknown } from '@/component/change/change';
+import { createWishes } from '@/component/change/wishes';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { randomId } from '@/platform/randomId';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, question, sendChange } from '@/trade_api/requests';
+import { type RecentBot, recentBotsIn } from './dayRanking';
+
+type Watched = Pick<RecentBot, 'id' | 'type' | 'period'>;
+export type WatchedMarket = 'spot' | 'futures';
+
+const send = (name: string, data: Data) => {
+  const once = randomId();
+  return sendChange(`${hosts().kolPApi}/homepage/${name}`, data, { once }).pipe(
+    // Watching twice is watching once.
+    retry({ count: 2, delay: (error) => (isUnknown(error) ? timer(500) : throwError(() => error)) }),
+  );
+};
+
+export const homepageRotaFollowPost = ({ id, type, period }: Watched) =>
+  send('rota_follow', { hm_order_id: id, hm_order_type: type, rota_period: period });
+export const homepageRotaUnFollowPost = ({ id, period }: Watched) =>
+  send('rota_unfollow', { hm_order_ids: [id], rota_period: period });
+/** All that the user watches, closed bots as well. */
+export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
+  question<Data>(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
+    map(recentBotsIn),
+  );
+
+const listKey = ['rankings', 'watched'];
+/** The same bot can be watched for its day and for its week. */
+export const keyOfRecent = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
+
+const watching = createWishes<Watched>({
+  keyOf: keyOfRecent,
+  request: (bot, wish) => (wish ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost(bot)),
+  onAccepted: (_, wish) => {
+    toast($st(wish ? 'kol_follow_success_toast' : 'rank_watch_ended'));
+    void queries.refresh(listKey);
+  },
+  onRefused: (_, wish) => {
+    toast($st(wish ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error'));
+    return false;
+  },
+});
+const useWishes = watching.use;
+
+/** Whether the user watches a bot, and the way to change that. Only signed-in users can. */
+export const useWatch = (bot: RecentBot) => {
+  const isWatched = useWishes().get(keyOfRecent(bot)) ?? bot.isWatched;
+  return { isWatched, toggle: () => void watching.set(bot, isWatched, !isWatched) };
+};
+
+/** The watchlist of the signed-in user. What they no longer watch leaves it at once. */
+export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
+  const wishes = useWishes();
+  const { data, error, isFetching, refetch } = useQuery({
+    key: [...listKey, tradeType],
+    ask: () => homepageRotaFollowCloseListGet(tradeType),
+    enabled: useAccountInfoUserId() !== undefined,
+  });
+  return {
+    listData: data?.filter((bot) => wishes.get(keyOfRecent(bot)) !== false),
+    error,
+    refreshing: isFetching,
+    refresh: () => void refetch(),
+  };
+};

@@ -1,0 +1,58 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { lockFunds } from '@/bot/published/lockFund/lockFunds';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { useQuery } from '@/network/query/useQuery';
+import { LockFundPicture } from './LockFundPicture';
+import { LockFundTickers } from './LockFundTickers';
+import { ProfitCard } from './ProfitCard';
+
+const explain = () => openLazySheet(() => import('./LockFundExplainer'), {}, '60%');
+
+/** Grids that hold both of their coins for long, for the home page: what they do, and how the first one is doing. */
+export default function HomeLockFund() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const isActive = usePageActive();
+  const { data, error, refetch } = useQuery({ ...lockFunds, enabled: isActive });
+  const bot = data?.[0];
+  return (
+    <View style={style.section}>
+      <View style={style.head}>
+        <Text role="heading" style={style.title}>
+          {st('lock_fund_home')}
+        </Text>
+        <TouchableOpacity role="button" onPress={explain} style={style.more}>
+          <Text style={style.link}>{st('lock_fund_how')}</Text>
+          <ForwardArrow size={12} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <LockFundPicture />
+      <LockFundTickers isLive={isActive} />
+      {bot && <ProfitCard key={bot.id} bot={bot} isActive={isActive} />}
+      {!data && (error ? <LoadFailed onRetry={() => void refetch()} /> : <View style={style.ghost} />)}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  section: { paddingHorizontal: 16, gap: 12 },
+  head: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+  },
+  title: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
+  link: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  // As high as what will stand there.
+  ghost: { height: 286, borderRadius: 12, backgroundColor: t.bgSub },
+}));

@@ -1,0 +1,27 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+/** What a lock-fund grid does with one's coins, and for whom it is. */
+export default function LockFundExplainer() {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <SheetFrame
+      title={st('home_eb_activity_detail')}
+      actions={[{ text: st('got_it_title'), onPress: () => appSheet.dismissAll() }]}
+    >
+      <Text style={style.title}>{st('home_eb_activity_title_1')}</Text>
+      <Text style={style.text}>{st('home_eb_activity_content_1')}</Text>
+      <Text style={style.title}>{st('home_eb_activity_title_2')}</Text>
+      <Text style={style.text}>{st('home_eb_activity_content_2')}</Text>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { marginTop: 12, marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

@@ -1,0 +1,63 @@
+import { View } from 'react-native';
+import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+
+const [width, height] = [320, 160];
+const levels = [40, 64, 88];
+const price = 'M0 76 C24 76 28 40 56 40 S88 88 112 88 S148 40 176 40 S208 88 232 88 S276 40 320 48';
+const trades = [
+  [56, 40],
+  [112, 88],
+  [176, 40],
+  [232, 88],
+] as const;
+/** What has been earned grows with each sale, and is never traded away. */
+const earned = [
+  [24, 6],
+  [58, 10],
+  [92, 13],
+  [126, 17],
+  [160, 22],
+  [194, 26],
+  [228, 31],
+  [262, 36],
+  [296, 42],
+] as const;
+
+/** A price that goes up and down, bought low and sold high, and below it what that leaves behind. */
+export const LockFundPicture = () => {
+  const style = useStyle(styles);
+  const { accent, frame, increase, bgSub } = useTheme();
+  return (
+    <View aria-hidden style={style.frame}>
+      <LeftToRight style={style.frame}>
+        <Svg width="100%" height="100%" viewBox={`0 0 ${width} ${height}`}>
+          {levels.map((y) => (
+            <Line key={y} x1={0} x2={width} y1={y} y2={y} stroke={frame} strokeDasharray="2 4" />
+          ))}
+          <Path d={price} fill="none" stroke={accent} strokeWidth={2} />
+          {trades.map(([x, y]) => (
+            <Circle key={x} cx={x} cy={y} r={5} fill={bgSub} stroke={accent} strokeWidth={2} />
+          ))}
+          {earned.map(([x, high]) => (
+            <Line
+              key={x}
+              x1={x}
+              x2={x}
+              y1={height - 12}
+              y2={height - 12 - high}
+              stroke={increase}
+              strokeWidth={8}
+              strokeLinecap="round"
+            />
+          ))}
+        </Svg>
+      </LeftToRight>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  frame: { width: '100%', aspectRatio: 2, borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
+}));

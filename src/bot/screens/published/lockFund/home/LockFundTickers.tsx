@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { moveColor } from '@/market/views/pair/figures';
+import { openPair } from '@/market/views/pair/openPair';
+import { shownPair } from '@/market/views/pair/shownCoins';
+
+const pairs = [
+  { base: 'BTC', quote: 'USDT' },
+  { base: 'ETH', quote: 'USDT' },
+  { base: 'ETH', quote: 'BTC' },
+];
+
+/** Where the coins stand that these grids hold. */
+export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $num } = useTranslators();
+  const { symbolMap } = useSymbolDataV2();
+  const tickers = useTickerBatch({ symbols: pairs, isActive: isLive });
+  return (
+    <View style={style.row}>
+      {[...tickers].map(([key, ticker]) => {
+        const symbol = symbolMap.get(key);
+        if (!symbol) return null;
+        const { changePercent: change } = ticker;
+        return (
+          <TouchableOpacity key={key} onPress={() => openPair(symbol)} style={style.pair}>
+            <Text style={style.name}>{shownPair(symbol)}</Text>
+            <Text style={style.price}>{$num(ticker.latest, { precision: symbol.precision, pad: true })}</Text>
+            <Text style={[style.change, { color: moveColor(change, theme) }]}>
+              {Number.isFinite(change)
+                ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+                : '--'}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  // As high before the prices are there.
+  row: { minHeight: 56, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  pair: { alignItems: 'flex-start' },
+  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  price: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,83 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName, gain as gainText, percentText, unknown } from '@/bot/card/figureTexts';
+import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
+import { VButton } from '@/component/button/VButton';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { pairText } from '../../rankings/RankedRow';
+import { useAge } from '../../rankings/useAge';
+import { ProfitCarousel } from './ProfitCarousel';
+
+const Figure = ({ title, value }: { title: string; value: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.figure}>
+      <Text style={style.value}>{value}</Text>
+      <Text style={style.second}>{title}</Text>
+    </View>
+  );
+};
+
+/** What one lock-fund grid has earned so far, and what has come in last. */
+export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: boolean }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { id, type, name, leader, base, quote, profit, gain, copies, startTime, latest } = bot;
+  return (
+    <View style={style.card}>
+      <View style={style.head}>
+        <IconCoinMarket target={base} size={32} />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {name || pairText(bot)}
+          </Text>
+          <Text numberOfLines={1} style={style.second}>
+            {[name && pairText(bot), leader && $st('copy_list_by', { name: leader })]
+              .filter(Boolean)
+              .join(' · ')}
+          </Text>
+        </View>
+      </View>
+      <View>
+        <Text style={style.second}>{$st('lock_fund_earned')}</Text>
+        <View style={style.total}>
+          <AnimatedNumberV2 text={gainText('', profit, quote).value} textStyle={style.sum} />
+          <Text style={style.coin}>{coinName(quote)}</Text>
+        </View>
+        <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />
+      </View>
+      <View style={style.figures}>
+        <Figure title={$st('copy_gain')} value={Number.isNaN(gain) ? unknown : percentText(gain * 100)} />
+        <Figure title={$st('lasting')} value={useAge(startTime)} />
+        {copies > 0 && <Figure title={$st('lock_fund_copies')} value={$num(copies)} />}
+      </View>
+      <VButton
+        text={$st('lock_fund_see')}
+        onPress={() => navigate('EBBotFeedDetail', { hmOrderId: id, hmOrderType: type })}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, gap: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  second: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  total: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
+  sum: { fontSize: 34, lineHeight: 42, fontWeight: '600', color: t.accent },
+  coin: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  figures: { flexDirection: 'row', gap: 16 },
+  figure: { flex: 1 },
+  value: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+}));

@@ -1,0 +1,20 @@
+import { act, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { ProfitCarousel } from './ProfitCarousel';
+
+test('two carousels change out of step, and then every two seconds', () => {
+  vi.useFakeTimers();
+  vi.spyOn(Math, 'random').mockReturnValueOnce(0.1).mockReturnValueOnce(0.9);
+  const data = ['1', '2', '3'].map((profit) => ({ profit, time: Date.now() }));
+  render([0, 1].map((key) => <ProfitCarousel key={key} data={data} coin="USDT" isRunning />));
+  const pass = (time: number) => {
+    act(() => vi.advanceTimersByTime(time));
+    return screen.getAllByText(/^\+\d/).map(({ textContent }) => textContent);
+  };
+  const shown = (...profits: number[]) => profits.map((profit) => `+${profit} USDT`);
+  expect(pass(2000)).toEqual(shown(1, 1));
+  expect(pass(500)).toEqual(shown(2, 1));
+  expect(pass(500)).toEqual(shown(2, 2));
+  expect(pass(1500)).toEqual(shown(3, 2));
+  vi.useRealTimers();
+});

@@ -1,0 +1,72 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
+import Animated, { Easing, FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { textById } from '@/bot/card/figureTexts';
+import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
+import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import { Gain } from '../../../detail/records/Gain';
+
+const interval = 2000;
+const easing = Easing.out(Easing.cubic);
+const entering = FadeInUp.duration(1000).easing(easing);
+const exiting = FadeOutDown.duration(1000).easing(easing);
+
+interface Props {
+  data: readonly TradeProfit[];
+  coin: string;
+  isRunning: boolean;
+}
+
+/** The latest profits, one after the other. Several of these on a page are out of step. */
+export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const dates = useDateFormatter();
+  const [place, setPlace] = useState(0);
+  const [delay] = useState(() => Math.random() * 1000);
+  const rests = useReducedMotion() || !isRunning || data.length < 2;
+  const goOn = useEffectEvent(() => setPlace((last) => last + 1));
+  useEffect(() => {
+    if (rests) return undefined;
+    let timer = setTimeout(function next() {
+      goOn();
+      timer = setTimeout(next, interval);
+    }, interval + delay);
+    return () => clearTimeout(timer);
+  }, [rests, delay]);
+  const shown = data[place % data.length];
+  return (
+    <View pointerEvents="none" style={style.window}>
+      {shown && (
+        <Animated.View
+          key={place}
+          entering={place ? entering : undefined}
+          exiting={exiting}
+          style={style.line}
+        >
+          <Text style={style.time}>{ebArbitrageAgoSecondDisplay(shown.time, textById, dates)}</Text>
+          <Gain amount={shown.profit} coin={coin} precision={4} />
+        </Animated.View>
+      )}
+      {!shown && <Text style={style.time}>{$st('lock_fund_no_profit')}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  window: { height: 30, overflow: 'hidden', justifyContent: 'center' },
+  line: {
+    position: 'absolute',
+    start: 0,
+    end: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+  },
+  time: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FormField } from '@/component/form/FormField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { openPastedBot } from './pastedBot';
+
+/** Takes the link of a published bot, or the message that it came in, and opens the bot's page. */
+export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => void }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const [isWrong, setWrong] = useState(false);
+  const open = () => {
+    if (openPastedBot(text)) onDone();
+    else setWrong(true);
+  };
+  return (
+    <SheetFrame
+      title={st('rank_paste_title')}
+      onClose={onDone}
+      actions={[{ text: st('rank_paste_open'), onPress: open, disabled: !text.trim() }]}
+    >
+      <Text style={style.text}>{st('rank_paste_text')}</Text>
+      <FormField
+        label={st('rank_paste_link')}
+        value={text}
+        onChange={(next) => {
+          setText(next);
+          setWrong(false);
+        }}
+        onSubmitEditing={open}
+        error={isWrong ? st('rank_paste_wrong') : undefined}
+      />
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

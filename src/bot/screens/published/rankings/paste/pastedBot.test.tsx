@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { publishedBotLink } from '@/share/links';
+import { openPastedBot } from './pastedBot';
+
+test('the link of a published bot is found in the message that shares it', () => {
+  lendForTests('https://velkor.test');
+  letOutsideIn(
+    new Map([
+      ['BotFeedDetail', ['hmOrderId', 'hmOrderType']],
+      ['PreSignUpPage', []],
+    ]),
+  );
+  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const link = publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN');
+  expect(openPastedBot(`Calm waters gains 12% a year:\n${link}.`)).toBe(true);
+  expect(open.mock.calls).toEqual([['BotFeedDetail', { hmOrderType: 'grid_v5', hmOrderId: '12' }]]);
+  for (const text of [
+    '',
+    'copy_bot',
+    'https://velkor.test/signUp?r=/copy_bot/',
+    link.replace('velkor', 'evil'),
+  ])
+    expect(openPastedBot(text)).toBe(false);
+});

@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import {
+  Order_Limit,
+  type RankPeriod,
+  type RecentBot,
+  useRobotProfitRankHome,
+} from '@/bot/published/rankings/dayRanking';
+import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { GhostRows } from '@/component/list/GhostRows';
+import { SteadyRows } from '@/component/list/SteadyRows';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TradeBotRankType } from '../routes';
+import { RankingBotRow, rowHeight } from './RankingBotRow';
+
+interface Listed {
+  /** Nothing until there is an answer. */
+  data?: readonly RecentBot[];
+  error: unknown;
+  onRetry: () => void;
+  emptyText: string;
+  isRanked?: boolean;
+}
+
+/** The first bots of a list, in a place that is as high before they are there. */
+const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: Listed) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.rows}>
+      {!data && !error && <GhostRows />}
+      {!data && Boolean(error) && (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          buttonText={st('common_try_again')}
+          onPress={onRetry}
+          style={style.empty}
+        />
+      )}
+      {data?.length === 0 && <EmptyComponent drawing="sheet" text={emptyText} style={style.empty} />}
+      {data && data.length > 0 && (
+        <SteadyRows>
+          {data.slice(0, Order_Limit).map((bot, index) => (
+            <RankingBotRow key={keyOfRecent(bot)} item={bot} index={index} isRanked={isRanked} isHomePage />
+          ))}
+        </SteadyRows>
+      )}
+    </View>
+  );
+};
+
+const OfPeriod = ({ period }: { period: RankPeriod }) => {
+  const st = useStr();
+  const { data, error, refetch } = useRobotProfitRankHome(period);
+  return (
+    <RobotProfitRanking
+      isRanked
+      data={data}
+      error={error}
+      onRetry={() => void refetch()}
+      emptyText={st('copy_list_none')}
+    />
+  );
+};
+
+const Watched = () => {
+  const st = useStr();
+  const { listData, error, refresh } = useRotaFollowClose();
+  return (
+    <RobotProfitRanking
+      data={listData}
+      error={error}
+      onRetry={refresh}
+      emptyText={st('rank_watching_none')}
+    />
+  );
+};
+
+const periods = ['ROTA_RANK_24H', 'ROTA_RANK_7D'] as const;
+
+/** The published bots that have gained most lately, for the home page. */
+export default function HomeRanking() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const isSignedIn = useAccountInfoUserId() !== undefined;
+  const [shown, show] = useState(0);
+  const period = periods[shown];
+  const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
+  const tabs = [
+    { title: st('rank_period_day') },
+    { title: st('rank_period_week') },
+    ...(isSignedIn ? [{ title: st('rank_watchlist') }] : []),
+  ];
+  return (
+    <View>
+      <TouchableOpacity role="link" onPress={() => navigate('BotRankPage', { screen })} style={style.head}>
+        <Text role="heading" style={style.title}>
+          {st('home_ranking_title')}
+        </Text>
+        <ForwardArrow size={20} color={secondary} />
+      </TouchableOpacity>
+      <SliderTopBar items={tabs} index={shown} onSelected={show} style={style.tabs} />
+      {period ? <OfPeriod key={period} period={period} /> : <Watched />}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  tabs: { marginHorizontal: 16, marginBottom: 4 },
+  rows: { minHeight: Order_Limit * rowHeight },
+  empty: { paddingVertical: 64, paddingHorizontal: 16 },
+}));

@@ -1,0 +1,77 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import type { RecentBot } from '@/bot/published/rankings/dayRanking';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
+import { BotTags } from '../BotTags';
+import { pairText } from '../RankedRow';
+import { RankItemIndex } from '../RankItemIndex';
+import { openRecentBot } from './openRecentBot';
+import { WatchStar } from './WatchStar';
+
+interface Props {
+  item: RecentBot;
+  /** Its place, from 0. */
+  index: number;
+  /** In a ranking of one period it has a rank; the watchlist holds bots of both. */
+  isRanked?: boolean;
+  isHomePage?: boolean;
+}
+
+/** What a bot has gained lately, with the star that keeps it in sight. */
+export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { base, gain, period, isClosed } = bot;
+  return (
+    <View style={style.row}>
+      <TouchableOpacity
+        role="link"
+        onPress={() => void openRecentBot({ bot, index, isHomePage })}
+        style={style.bot}
+      >
+        {isRanked && <RankItemIndex index={index} />}
+        <IconCoinMarket target={base.split('.')[0]} size={32} />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {pairText(bot)}
+          </Text>
+          <View style={style.tags}>
+            <BotTags bot={bot} />
+            {isClosed && <TagView>{st('bot_card_ended')}</TagView>}
+          </View>
+        </View>
+        <View style={style.gain}>
+          <Text style={[style.figure, style[toneOf(gain)]]}>
+            {Number.isNaN(gain) ? unknown : percentText(gain * 100)}
+          </Text>
+          {!isRanked && (
+            <Text style={style.period}>
+              {st(period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'rank_period_week')}
+            </Text>
+          )}
+        </View>
+      </TouchableOpacity>
+      <WatchStar bot={bot} isHomePage={isHomePage} />
+    </View>
+  );
+};
+
+export const rowHeight = 64;
+
+const styles = createStyles((t) => ({
+  row: { minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  bot: { flex: 1, minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
+  gain: { alignItems: 'flex-end' },
+  figure: { fontSize: 18, lineHeight: 24, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+  period: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,46 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { $st } from '@/base/texts/translate';
+import type { RecentBot } from '@/bot/published/rankings/dayRanking';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { report } from '@/network/report/analytics';
+
+interface Opened {
+  bot: RecentBot;
+  /** Its place in the list, from 0. */
+  index: number;
+  isHomePage: boolean;
+}
+
+/** Offers to start the same bot with an amount of one's own. */
+export const openRecentBot = async ({ bot, index, isHomePage }: Opened) => {
+  if (bot.isClosed) {
+    toast($st('home_profit_bot_close_tips'));
+    return;
+  }
+  if (!accountInfo.read().userId) {
+    GotoSignInOrSignUpPage();
+    return;
+  }
+  const list = bot.isWatched ? 'watchlist' : 'pnl';
+  report('homepage_BotPNL_one_bot_click', {
+    value: String(index + 1),
+    value1: isHomePage ? `homepage_${list}` : { watchlist: 'watch_list', pnl: 'PNL_list' }[list],
+    value2: `${bot.base}/${bot.quote}`,
+  });
+  ProgressHud.show();
+  try {
+    // It knows the form of each kind: the home page waits for none of them.
+    const [{ openReadyMade }] = await Promise.all([
+      import('@/bot/screens/published/rankings/openRankedBot'),
+      loadTexts('bot'),
+    ]);
+    openReadyMade(bot, isHomePage ? 'home' : 'ranking');
+  } catch (error) {
+    showErrorToast(error);
+  } finally {
+    ProgressHud.dismiss();
+  }
+};

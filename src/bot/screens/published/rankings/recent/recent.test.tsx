@@ -1,0 +1,96 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import * as navigation from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { signedIn } from '../../../../../../sandbox/core/signedIn';
+import HomeRanking from './HomeRanking';
+
+const rowOf = (id: number, more = {}) => ({
+  hm_order_id: String(id),
+  hm_order_type: 'grid_v5',
+  rota_period: 'ROTA_RANK_24H',
+  trade_type: 'spot',
+  base: `COIN${id}`,
+  quote: 'USDT',
+  rota: '0.05',
+  status: 'open',
+  order_create_time: 1,
+  is_user_follow: false,
+  ...more,
+});
+
+const sent: unknown[] = [];
+let watched: object[];
+beforeEach(() => {
+  lendForTests('https://velkor.test', signedIn);
+  sent.length = 0;
+  watched = [rowOf(9, { status: 'close', is_user_follow: true })];
+  const ranked = Array.from({ length: 8 }, (_, i) => rowOf(i + 1));
+  vi.spyOn(Network, 'get').mockImplementation(({ url = '' }) =>
+    // What these requests answer is read field by field.
+    of({ list: url.endsWith('rota_follow_list') ? watched : ranked } as never),
+  );
+});
+const answerChanges = (answer: () => ReturnType<typeof Network.post>) =>
+  vi.spyOn(Network, 'post').mockImplementation(({ url = '', data }) => {
+    sent.push([url.split('/').at(-1), data]);
+    return answer() as never;
+  });
+
+const star = (id: number) => screen.findByRole('checkbox', { name: `Watch COIN${id}/USDT` });
+const show = () =>
+  render(
+    <>
+      <HomeRanking />
+      <ToastHost />
+    </>,
+  );
+
+test('six bots are ranked; one that is watched is found on the watchlist, and leaves it again', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  answerChanges(() => of({}));
+  show();
+  await userEvent.click(await star(2));
+  expect(screen.getAllByRole('checkbox')).toHaveLength(6);
+  expect(await screen.findByText('On your watchlist')).toBeTruthy();
+  expect((await star(2)).getAttribute('aria-checked')).toBe('true');
+  const bot = { hm_order_id: '2', hm_order_type: 'grid_v5', rota_period: 'ROTA_RANK_24H' };
+  expect(sent).toEqual([['rota_follow', bot]]);
+
+  watched.push(rowOf(2, { is_user_follow: true }));
+  await userEvent.click(screen.getByRole('tab', { name: 'Watchlist' }));
+  await star(9);
+  const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  await userEvent.click(screen.getByRole('link', { name: /COIN9/ }));
+  expect(await screen.findByText(/This bot has ended/)).toBeTruthy();
+  expect(open).not.toHaveBeenCalled();
+
+  await userEvent.click(await star(2));
+  await waitFor(() => expect(screen.queryByRole('checkbox', { name: /COIN2/ })).toBeNull());
+  expect(sent.at(-1)).toEqual(['rota_unfollow', { hm_order_ids: ['2'], rota_period: 'ROTA_RANK_24H' }]);
+});
+
+test('a star that is refused goes out again; guests are asked to sign in, and nothing is sent', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  answerChanges(() => throwError(() => ({ code: 4001, message: 'no' })));
+  const { unmount } = show();
+  await userEvent.click(await star(3));
+  expect(await screen.findByText('It could not be put on your watchlist')).toBeTruthy();
+  expect((await star(3)).getAttribute('aria-checked')).toBe('false');
+  unmount();
+
+  dispatch(AccountAction.signOut);
+  sent.length = 0;
+  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  show();
+  await userEvent.click(await star(3));
+  await userEvent.click(screen.getByRole('link', { name: /COIN4/ }));
+  expect(open).toHaveBeenCalledTimes(2);
+  expect(sent).toEqual([]);
+});
