@@ -21,6 +21,7 @@ const whiteListsOf = perWorld((): Record<string, boolean> => ({
   futures_lite_bbo_white_list: true,
   future_batch_tp_sl_white_list: true,
   futures_hide_demo_mode: false,
+  prediction_market: true,
 }));
 
 /** The features that are open to some users first. */

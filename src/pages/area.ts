@@ -1,6 +1,22 @@
 import { defineArea } from '@/base/area/defineArea';
 
+const routes = {
+  FeedUsElectionPage: () => import('./screens/prediction/FeedUsElectionPage'),
+  ShortcutsPage: () => import('./screens/shortcuts/ShortcutsPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    pages: typeof routes;
+  }
+}
+
 export const pagesArea = defineArea({
   name: 'pages',
+  routes,
   tabs: { VELKOR: () => import('./screens/home/HomePage') },
+  fromOutside: {
+    FeedUsElectionPage: ['orders'],
+    ShortcutsPage: [],
+  },
 });

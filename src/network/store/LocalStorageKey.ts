@@ -53,6 +53,9 @@ const inStorageUtils = named(
   'FEED_NOTICE_LANG_STRING',
   'KEY_PROMOTED_BOT_CLOSED',
   'KEY_USER_COPY_TRADE_CREATE',
+  'HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE',
+  'KEY_HOME_SHORTCUTS',
+  'KEY_COMBINED_CHARTS',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

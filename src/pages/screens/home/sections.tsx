@@ -74,8 +74,21 @@ const LockFund = lazyView(
   { name: 'home', Problem: LoadFailed },
 );
 
+const GuestShortcuts = lazyView(
+  async () => {
+    const [shortcuts] = await Promise.all([
+      import('@/pages/screens/shortcuts/GuestShortcuts'),
+      loadTexts('pages/screens/shortcuts/GuestShortcuts'),
+    ]);
+    return shortcuts.default;
+  },
+  { name: 'home', Problem: LoadFailed },
+);
+
 /** What the home page shows under its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
+  // Users have theirs at the page's top.
+  { key: 'shortcuts', View: GuestShortcuts.View, isFor: ({ userId }) => userId === undefined, height: 150 },
   {
     key: 'news',
     View: News.View,

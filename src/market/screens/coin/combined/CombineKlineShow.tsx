@@ -1,6 +1,7 @@
 import { Observable, throwError } from 'rxjs';
 import { type AppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { keepChart } from '@/market/combined/keptCharts';
 import { CombineKline } from './CombineKline';
 
 interface Navigation {
@@ -29,6 +30,7 @@ export const CombineKlineShow = (
     };
     const submit = (symbols: ExchangeSymbol[]) => {
       const [base = '', quote = ''] = symbols.map((symbol) => symbol.base);
+      keepChart({ base, quote });
       sheet.dismissAll();
       navigation.navigate('CombinedMarket', { symbol: { base, quote }, from: 'create' });
       answer(symbols);

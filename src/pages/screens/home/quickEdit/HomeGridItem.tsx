@@ -14,13 +14,20 @@ interface Props {
 /** One shortcut of a grid. */
 export const HomeGridItem = ({ title, icon, badge, action }: Props) => {
   const style = useStyle(styles);
-  return (
-    <PressableOpacity role={action && 'button'} disabled={!action} onPress={action} style={style.cell}>
+  const content = (
+    <>
       <View style={style.icon}>
         {icon}
         {badge}
       </View>
       {title !== undefined && title !== '' && <Text style={style.title}>{title}</Text>}
+    </>
+  );
+  // A button that is off would take the badge along, which may be one itself.
+  if (!action) return <View style={style.cell}>{content}</View>;
+  return (
+    <PressableOpacity role="button" onPress={action} style={style.cell}>
+      {content}
     </PressableOpacity>
   );
 };

@@ -1,0 +1,22 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { dropChart, keepChart, useKeptCharts } from './keptCharts';
+
+const signIn = (userId: string) => dispatch(AccountAction.signIn, { userId, isInitialized: true });
+
+test('each user has their own charts, the newest first and each once', () => {
+  signIn('1');
+  const { result } = renderHook(useKeptCharts);
+  const names = () => result.current.map(({ base, quote }) => base + quote);
+  act(() => {
+    for (const base of ['SOL', 'ETH', 'SOL']) keepChart({ base, quote: 'BTC' });
+  });
+  expect(names()).toEqual(['SOLBTC', 'ETHBTC']);
+  act(() => signIn('2'));
+  expect(names()).toEqual([]);
+  act(() => signIn('1'));
+  act(() => dropChart({ base: 'SOL', quote: 'BTC' }));
+  expect(names()).toEqual(['ETHBTC']);
+});

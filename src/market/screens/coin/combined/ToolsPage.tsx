@@ -1,0 +1,85 @@
+import { Text, useWindowDimensions, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { appSheet } from '@/component/sheet/appSheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { Page } from '@/component/view/Page';
+import { CombineKlineShow } from './CombineKlineShow';
+
+const create = () => CombineKlineShow(appSheet, { navigate }, {}).subscribe();
+const showMine = () => openLazySheet(() => import('./MyCharts'), { onCreate: create }, 434);
+
+/** What helps with the market beside its own pages. */
+export default function ToolsPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const width = useWindowDimensions().width * 0.3;
+  // Side by side they leave the title its place.
+  const coin = width * 0.42;
+  return (
+    <Page title={st('tools_title')}>
+      <View style={style.card}>
+        <View style={[style.picture, { width, height: width * 0.778 }]}>
+          <IconCoinMarket target="ETH" size={coin} style={[style.coin, { end: 0, top: coin * 0.3 }]} />
+          <IconCoinMarket target="BTC" size={coin} style={[style.coin, { end: coin * 0.75, top: 0 }]} />
+        </View>
+        <View style={style.words}>
+          <Text role="heading" style={style.title}>
+            {st('tools_combined')}
+          </Text>
+          <Text style={style.text}>{st('tools_combined_text')}</Text>
+        </View>
+        <View style={style.buttons}>
+          <TouchableOpacity onPress={showMine} style={[style.button, style.outlined]}>
+            <Text style={[style.buttonText, { color: '#FFFFFF' }]}>{st('tools_mine')}</Text>
+          </TouchableOpacity>
+          <TouchableOpacity onPress={create} style={[style.button, style.filled]}>
+            <Text style={[style.buttonText, { color: blue }]}>{st('tools_create')}</Text>
+          </TouchableOpacity>
+        </View>
+      </View>
+      <View style={style.more}>
+        <Text style={style.moreText}>{st('tools_more')}</Text>
+      </View>
+    </Page>
+  );
+}
+
+/** The same in both themes. */
+const blue = '#5E85FA';
+
+const styles = createStyles((t) => ({
+  card: {
+    minHeight: 186,
+    marginHorizontal: 12,
+    marginTop: 12,
+    paddingHorizontal: 18,
+    paddingTop: 18,
+    paddingBottom: 18,
+    borderRadius: 16,
+    backgroundColor: blue,
+  },
+  picture: { position: 'absolute', top: 16, end: 12 },
+  coin: { position: 'absolute', borderWidth: 1.5, borderColor: '#FFFFFF' },
+  words: { width: '73%', marginBottom: 'auto' },
+  title: { fontSize: 26, lineHeight: 36, fontWeight: 'bold', color: '#FFFFFF' },
+  text: { marginTop: 2, fontSize: 12, lineHeight: 17, color: '#FFFFFF' },
+  buttons: { flexDirection: 'row', gap: 24, marginTop: 12 },
+  button: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderRadius: 42 },
+  outlined: { borderWidth: 1, borderColor: '#FFFFFF' },
+  filled: { backgroundColor: '#FFFFFF' },
+  buttonText: { fontSize: 15, fontWeight: 'bold' },
+  more: {
+    minHeight: 69,
+    marginHorizontal: 12,
+    marginTop: 12,
+    padding: 12,
+    justifyContent: 'center',
+    borderRadius: 16,
+    backgroundColor: t.bgSub,
+  },
+  moreText: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+}));

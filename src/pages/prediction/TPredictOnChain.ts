@@ -1,0 +1,29 @@
+/** Whether a condition comes true. */
+const TokenOutcome = { Yes: 'Yes', No: 'No' } as const;
+
+/** What an order of a position is at: something that was asked for, is under way ("ing"), or has ended. */
+const OrderStatus = {
+  POS_BUY: 'buy',
+  POS_BUYING: 'buying',
+  POS_BUY_FINISHED: 'buy_finished',
+  POS_BUY_INVEST: 'buy_invest',
+  POS_BUY_INVESTING: 'buy_investing',
+  POS_BUY_ADJUST: 'buy_adjust',
+  POS_BUY_ADJUSTING: 'buy_adjusting',
+  POS_BUY_REDEEM: 'buy_redeem',
+  POS_BUY_REDEEMING: 'buy_redeeming',
+  POS_SELL: 'sell',
+  POS_SELLING: 'selling',
+  POS_SELL_FINISHED: 'sell_finished',
+  POS_SELL_PARTIAL_FINISHED: 'sell_partial_finished',
+  POS_SELL_ADJUST: 'sell_adjust',
+  POS_SELL_ADJUSTING: 'sell_adjusting',
+  POS_SELL_REDEEM: 'sell_redeem',
+  POS_SELL_REDEEMING: 'sell_redeeming',
+  POS_FAILED: 'failed',
+  POS_FAILED_WAITING_HANDLE: 'failed_waiting_handle',
+} as const;
+
+/** The words of the prediction service. Which candidates there are is told by its markets. */
+export const TPredictOnChain = { TokenOutcome, OrderStatus };
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus];

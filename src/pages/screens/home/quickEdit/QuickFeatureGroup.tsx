@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+export interface QuickFeature {
+  key: string;
+  title: string;
+  icon: ReactNode;
+  badge?: ReactNode;
+  action?: () => void;
+  hidden?: boolean;
+}
+
+export const columns = 3;
+
+interface Props {
+  title: string;
+  items: readonly QuickFeature[];
+  children: (item: QuickFeature) => ReactNode;
+}
+
+/** Shortcuts that belong together, under their name. */
+export const QuickFeatureGroup = ({ title, items, children }: Props) => {
+  const style = useStyle(styles);
+  const shown = items.filter(({ hidden }) => !hidden);
+  if (!shown.length) return null;
+  return (
+    <View style={style.group}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      <View style={style.row}>
+        {shown.map((item) => (
+          <View key={item.key} style={style.cell}>
+            {children(item)}
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  group: { paddingHorizontal: 16, paddingTop: 24 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, marginBottom: 12 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
+  cell: { width: `${100 / columns}%` },
+}));

@@ -1,0 +1,98 @@
+import { act, renderHook, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { goBack } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { Constants } from '@/platform/constants';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { HomeShortcuts } from './HomeShortcuts';
+import ShortcutsPage from './ShortcutsPage';
+import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
+});
+
+const signIn = () => signInForTests(sandbox.origin, signedIn);
+const signOut = () => {
+  lendForTests(sandbox.origin);
+  dispatch(AccountAction.signIn, { userId: undefined, isInitialized: true });
+};
+
+const usual = ['Deposit', 'Buy crypto', 'Transfer', 'Spot grid', 'Futures grid', 'Savings', 'Meme coins'];
+const arranged = ['Buy crypto', 'Transfer', 'Spot grid', 'Futures grid', 'Savings', 'Staking'];
+const atHome = () =>
+  screen
+    .getAllByRole('button')
+    .map(({ textContent }) => textContent?.replace('Hot', ''))
+    .filter((name) => name !== 'All');
+
+/** From the home page: leaves out two shortcuts, and takes another one in. */
+const arrange = async (beforeSaving = () => {}) => {
+  const user = await openPageForTests({ Home: HomeShortcuts, ShortcutsPage }, 'Home');
+  await waitFor(() => expect(atHome()).toEqual(usual));
+  await user.click(screen.getByRole('button', { name: 'All' }));
+  await user.click(await screen.findByRole('button', { name: 'Arrange' }));
+  await user.click(screen.getByRole('button', { name: 'Remove Meme coins' }));
+  await user.click(screen.getByRole('button', { name: 'Remove Deposit' }));
+  await user.click(screen.getByRole('button', { name: 'Add Staking' }));
+  beforeSaving();
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+};
+
+test('a user finds their own shortcuts again, also on another phone; who comes between has none of them', async () => {
+  signIn();
+  await arrange();
+  await waitFor(() => expect(atHome()).toEqual(arranged));
+  act(signOut);
+  await waitFor(() => expect(atHome()).toEqual(usual));
+  act(signIn);
+  await waitFor(() => expect(atHome()).toEqual(arranged));
+
+  act(signOut);
+  for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
+  act(signIn);
+  // What is put forward comes once on each phone.
+  await waitFor(() => expect(atHome()).toEqual([...arranged, 'Meme coins']));
+});
+
+test('what the server has refused is told, and stays as it was', async () => {
+  signIn();
+  await arrange(() =>
+    sandbox.faults.add({ path: '/balanceApiHostV2/kingkong', kind: 'errorCode', times: 1 }),
+  );
+  await screen.findByText(/sandbox error/);
+  act(goBack);
+  await waitFor(() => expect(atHome()).toEqual(usual));
+});
+
+test('guests keep theirs on the phone', async () => {
+  const ask = vi.spyOn(Network, 'get');
+  const send = vi.spyOn(Network, 'post');
+  signOut();
+  await arrange();
+  await waitFor(() => expect(atHome()).toEqual(arranged));
+  expect([ask.mock.calls, send.mock.calls]).toEqual([[], []]);
+});
+
+test.each([
+  [false, ['snar_low', 'buy_coin'], ['red_packet']],
+  [true, [], ['snar_low', 'buy_coin', 'wallet_account', 'predict_page_title', 'straitsx_pay_card']],
+])('each edition has its own (sister: %s)', (isDunra, offered, missing) => {
+  const { isDunra: before } = Constants;
+  Constants.isDunra = isDunra;
+  const { result } = renderHook(useHomeQuickFeaturesSource);
+  Constants.isDunra = before;
+  const keys = result.current.flatMap(({ items }) => items.map(({ key }) => key));
+  expect(keys).toEqual(expect.arrayContaining(['balance_deposit_title', 'title_service', ...offered]));
+  expect(keys.filter((key) => missing.includes(key))).toEqual([]);
+});

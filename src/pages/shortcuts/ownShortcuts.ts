@@ -1,0 +1,51 @@
+import { map, type Observable, tap } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { useStoredText } from '@/network/store/useStoredText';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { usualShortcuts } from './shortcutKeys';
+
+export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
+
+/** Nothing for whoever has never chosen any. */
+export const askShortcuts = (): Observable<string[] | undefined> =>
+  question<Data>(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
+    map(({ kingkong_config: chosen }) =>
+      Array.isArray(chosen) ? recordsOf(chosen).flatMap(({ tag }) => textOf(tag) ?? []) : undefined,
+    ),
+  );
+
+/** The phone knows each user's choice, to show it at once. What guests choose stands nowhere else. */
+const placeOf = (userId = '') => `${LocalStorageKey.KEY_HOME_SHORTCUTS}${userId}`;
+
+const keep = (userId: string | undefined, keys: readonly string[] | undefined) => {
+  if (keys) StorageUtils.setString(placeOf(userId), keys.join());
+  else StorageUtils.remove(placeOf(userId));
+};
+
+const key = ['shortcuts'];
+
+/** Takes over what has just been saved. An answer that was on its way is older. */
+export const takeSaved = (userId: string | undefined, keys: readonly string[]) => {
+  keep(userId, keys);
+  void queries.refresh(key);
+};
+
+/** The keys of the user's shortcuts, in their order; nothing until they are known. */
+export const useOwnShortcuts = (): readonly string[] | undefined => {
+  const userId = useAccountInfoUserId();
+  const kept = useStoredText(placeOf(userId));
+  const { isLoading } = useQuery({
+    key,
+    ask: () => askShortcuts().pipe(tap((keys) => keep(userId, keys))),
+    freshFor: 300_000,
+    enabled: userId !== undefined,
+  });
+  if (kept !== undefined) return kept.split(',');
+  return isLoading ? undefined : usualShortcuts;
+};

@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { isBusy, useBusy } from '@/component/change/busy';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { AuthType } from '@/network/request/AuthType';
+import { sendChange } from '@/trade_api/requests';
+import { useHomeQuickForcePushKeys } from './forcedShortcuts';
+import { askShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
+import { forcedShortcuts } from './shortcutKeys';
+
+interface QuickAccess {
+  /** The user's shortcuts in their order, each by its key. */
+  kingkong_config?: readonly { tag: string }[];
+}
+
+const thing = 'shortcuts';
+
+/** Saves which shortcuts the user wants to see: with their account, and on the phone alone for guests. */
+export const usePostHomeQuickAccessData = () => {
+  const st = useStr();
+  const userId = useAccountInfoUserId();
+  const { editKeys } = useHomeQuickForcePushKeys();
+  const [error, setError] = useState(false);
+  const loading = useBusy(thing);
+
+  const postAccessData = (config: QuickAccess = {}, onSaved?: () => void) => {
+    if (isBusy(thing)) return;
+    setError(false);
+    const tags = (config.kingkong_config ?? []).map(({ tag }) => tag);
+    void change({
+      thing,
+      what: 'choose',
+      choice: config,
+      steps: async (choice, { send }) => {
+        if (userId === undefined) return;
+        await send(
+          (once) =>
+            sendChange(shortcutsUrl(), { ...choice }, { once, authType: AuthType.AccessAndSpot }).pipe(
+              map(() => true),
+            ),
+          () => askShortcuts().pipe(map((saved) => (saved?.join() === tags.join() ? true : undefined))),
+        );
+      },
+      tell: (end) => {
+        if (end.end === 'accepted') {
+          editKeys(Object.fromEntries(forcedShortcuts.map((key) => [key, tags.includes(key)])));
+          takeSaved(userId, tags);
+          onSaved?.();
+        } else setError(end.end !== 'stopped');
+        tellEnd(st('trade_changed_success'))(end);
+      },
+    });
+  };
+  return { loading, error, postAccessData };
+};
