@@ -7,7 +7,7 @@ const copy = `copy_type:copy_trade|copy_trade copy_from ${botRecord}`;
 
 // Whether it runs, and what its leader takes, is told by the bot's own record alone. Lists add rota, its whole return: 0.05 is 5 %.
 export const publishedBot =
-  `${bot} user_id:any bot_name investment_token base_list:any order_create_time:ms precision:count ` +
+  `${bot} user_id:any nickname?:blank head_path?:blank bot_name investment_token base_list:any order_create_time:ms precision:count ` +
   'invest_num:any invest_num_amount:any is_copy_trade?:any signal_expired_at?:any cate_type?:any ' +
   'order_param_option?:any trade_type?:any trend?:any custom_type?:any leverage?:any is_top?:any is_hidden?:any ' +
   'base?:any quote?:any base_precision?:any current_invest?:any rota?:share';

@@ -10,7 +10,7 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { hosts, question } from '@/trade_api/requests';
 
 /** What the user may do to the texts of others. */
-const usePermissionInfo = (): Partial<PermissionInfo> =>
+export const usePermissionInfo = (): Partial<PermissionInfo> =>
   useAccountInfo().permissionInfo ?? defaultPermissionInfo;
 
 /** Asks for the user's rights whenever a page with texts of others is shown. Without an answer, they stay as they were. */

@@ -14,6 +14,7 @@ export type Shown = () => { type: string; data: unknown };
 /** A published bot with how it has done, so that its card asks for nothing more. */
 const rankedToWire = (asked: Question, { bot, isFutures, row }: Ranked) => ({
   ...publishedToWire(asked, bot),
+  ...personToWire(asked.world, bot.userId),
   base: row.base,
   quote: row.quote,
   trade_type: isFutures ? 'futures' : 'spot',

@@ -48,6 +48,9 @@ export interface PublishedBot extends LeaderTerms {
   coin: string;
   precision: number;
   copies: number;
+  /** Moderators have put it before all others, or hide it. */
+  isTop: boolean;
+  isHidden: boolean;
   /** Over which coins a copy spreads its money; none where it has one pair. */
   ratios: CoinRatio[];
   /** Its own record, as far as others may see that. It is none of the user's bots. */
@@ -137,6 +140,8 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
               coin: textOf(about.investment_token) ?? order.quote,
               precision: numberOf(about.precision),
               copies: numberOf(about.invest_num),
+              isTop: flag().read(about.is_top),
+              isHidden: flag().read(about.is_hidden),
               ratios: ratiosOf(about),
               order,
               ...leaderTermsOf(order),

@@ -6,6 +6,7 @@ import { useLocale } from '@/base/texts/translate';
 import { useAfterChange } from '@/component/change/busy';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { askAsReader, given, hosts, question } from '@/trade_api/requests';
@@ -60,6 +61,8 @@ export const useFeedContentListData = (type: FeedKind, isVisible: boolean): Page
   const userId = useAccountInfoUserId();
   return usePosts('content_list', { type, query_langs }, isVisible && (type !== 'follow' || Boolean(userId)));
 };
+
+export const refreshFeedContent = () => queries.restart(['community', 'content_list']);
 
 /** What one expert has written and told, in all languages. */
 export const usePostsOf = (kol_id: string, isVisible: boolean): Paged<Post> =>

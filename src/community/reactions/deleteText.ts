@@ -1,8 +1,13 @@
 import { catchError, map, of, throwError } from 'rxjs';
+import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { isGone, tellEndOf } from './errorTexts';
 import { type Measures, requestDeletion, type Target } from './targets';
+
+/** What is gone since lists were read. */
+const deletedTexts = createLiveValue<ReadonlySet<string>>(new Set());
+export const useDeletedTexts = deletedTexts.use;
 
 /** Deletes what somebody has written. */
 export const deleteText = (target: Target, measures: Measures) =>
@@ -10,14 +15,15 @@ export const deleteText = (target: Target, measures: Measures) =>
     thing: `community/${target.kind}/${target.id}`,
     what: 'delete',
     choice: measures,
-    steps: (choice, { send }) => {
+    steps: async (choice, { send }) => {
       const remove = () =>
         requestDeletion(target, choice).pipe(
           map(() => true),
           catchError((error: unknown) => (isGone(error) ? of(true) : throwError(() => error))),
         );
       // Nothing can be deleted twice: a lost answer is asked for by doing it again.
-      return send(remove, remove);
+      await send(remove, remove);
+      deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },
     tell: tellEndOf(
       $st(

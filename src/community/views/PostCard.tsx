@@ -1,4 +1,5 @@
 import MessageCircle from 'lucide-react-native/icons/message-circle';
+import type { ReactNode } from 'react';
 import { Pressable, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -33,10 +34,12 @@ interface Props {
   post: Post;
   /** On its own page, where its comments stand below it. */
   isWhole?: boolean;
+  /** Drawn in place of the attached bot, by whom has its figures already. */
+  bot?: ReactNode;
 }
 
 /** What somebody has written, with all that belongs to it. */
-export const PostCard = ({ post, isWhole = false }: Props) => {
+export const PostCard = ({ post, isWhole = false, bot: ownBot }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -67,7 +70,7 @@ export const PostCard = ({ post, isWhole = false }: Props) => {
           <Pictures urls={pictures} />
         )}
         {signal && <SignalRow signal={signal} />}
-        {bot && <AttachedBot bot={bot} />}
+        {ownBot ?? (bot && <AttachedBot bot={bot} />)}
         {dualBot && <AttachedBot bot={dualBot} onCopy={forUsers(() => copyDualAutoOrder(dualBot))} />}
         {dualOrder && <AttachedOffer offer={dualOrder} />}
         {activity && <ActivityImage activity={activity} />}

@@ -1,4 +1,4 @@
-import { QueryObserver } from '@tanstack/react-query';
+import { type InfiniteData, QueryObserver } from '@tanstack/react-query';
 import { type Answered, client, keyOf, optionsOf, type Question } from './cache';
 
 /** The answers that views share, for whoever is no view. A key stands for all that begin with it. */
@@ -19,6 +19,14 @@ export const queries = {
     client.getQueryData<Answered<Answer>>(keyOf(key))?.answer,
   /** After a change: asks again what is shown now, and all else when it is next wanted. */
   refresh: (key: Question<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
+  /** The same for lists that grow page by page: each begins again with its first, which stays until the new one is there. */
+  restart: (key: Question<unknown>['key']) => {
+    client.setQueriesData<InfiniteData<unknown>>(
+      { queryKey: keyOf(key) },
+      (last) => last && { pages: last.pages.slice(0, 1), pageParams: last.pageParams.slice(0, 1) },
+    );
+    return queries.refresh(key);
+  },
   /** Forgets the answers; what is shown now starts anew. */
   drop: (key: Question<unknown>['key']) => client.resetQueries({ queryKey: keyOf(key) }),
 };

@@ -68,13 +68,15 @@ interface PagedQuestion<Page, Mark> {
   /** The mark of the page behind the last one; nothing at the end. */
   nextMark: (last: Page, pages: Page[]) => Mark | undefined;
   enabled?: boolean;
+  /** For how many milliseconds who comes back finds them as they were. One second, unless said. */
+  freshFor?: number;
 }
 
 const pagesIn = <Page>({ pages }: InfiniteData<Page>) => pages;
 
 /** A list that grows page by page: `data` holds the pages so far, `fetchNextPage` brings another. */
 export const usePages = <Page, Mark>(question: PagedQuestion<Page, Mark>) => {
-  const { key, ask, firstMark, nextMark, enabled } = question;
+  const { key, ask, firstMark, nextMark, enabled, freshFor } = question;
   const userTurn = useUserTurn();
   return useInfiniteQuery<Page, unknown, Page[], unknown[], Mark>(
     {
@@ -84,6 +86,7 @@ export const usePages = <Page, Mark>(question: PagedQuestion<Page, Mark>) => {
       initialPageParam: firstMark,
       getNextPageParam: nextMark,
       enabled,
+      ...(freshFor !== undefined && { staleTime: freshFor }),
       select: pagesIn,
     },
     client,

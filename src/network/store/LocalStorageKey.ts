@@ -56,6 +56,8 @@ const inStorageUtils = named(
   'HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE',
   'KEY_HOME_SHORTCUTS',
   'KEY_COMBINED_CHARTS',
+  'KEY_HOME_FEED_HOT_DATA',
+  'KEY_HOME_FEED_TAB',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

@@ -7,8 +7,8 @@ import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
-import { useIsSeen } from '@/bot/list/seenBots';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { useIsSeen } from '@/component/list/seenRows';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useIsSeen } from '@/bot/list/seenBots';
+import { useIsSeen } from '@/component/list/seenRows';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { RangeChart } from '../pieces/RangeChart';

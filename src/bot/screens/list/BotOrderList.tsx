@@ -11,11 +11,11 @@ import { type BotFilter, OrderListStatus, useBotFilterInfo } from '@/bot/list/bo
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useLeavers } from '@/bot/list/useLeavers';
-import { notesSeen } from '@/bot/list/seenBots';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { PagedList } from '@/component/list/PagedList';
+import { NotesSeen } from '@/component/list/seenRows';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { queries } from '@/network/query/queries';
@@ -99,34 +99,38 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   return (
     <View style={style.page}>
       <StreamNotice />
-      <PagedList
-        list={{ ...list, refresh }}
-        isLive
-        top={top}
-        listRef={listRef}
-        onScroll={({ nativeEvent }) =>
-          setFarIn(nativeEvent.contentOffset.y > showTopViewHeight ? shown : undefined)
-        }
-        keyExtractor={(id) => id}
-        // A card is drawn anew for a bot of the same kind in no time.
-        getItemType={(id) => botOrders.get(id)?.orderType}
-        renderItem={({ item }) => (
-          <View style={[style.card, onItsOwn]}>
-            <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
-          </View>
+      <NotesSeen>
+        {(notes) => (
+          <PagedList
+            list={{ ...list, refresh }}
+            isLive
+            top={top}
+            listRef={listRef}
+            onScroll={({ nativeEvent }) =>
+              setFarIn(nativeEvent.contentOffset.y > showTopViewHeight ? shown : undefined)
+            }
+            keyExtractor={(id) => id}
+            // A card is drawn anew for a bot of the same kind in no time.
+            getItemType={(id) => botOrders.get(id)?.orderType}
+            renderItem={({ item }) => (
+              <View style={[style.card, onItsOwn]}>
+                <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
+              </View>
+            )}
+            extraData={filter.cardMode}
+            {...notes}
+            maintainVisibleContentPosition={{ disabled: true }}
+            contentContainerStyle={style.content}
+            none={{
+              drawing: 'bot',
+              text: st(none),
+              buttonText: offersNew ? st('bot_list_new') : undefined,
+              onPress: openCatalogue,
+            }}
+            {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
+          />
         )}
-        extraData={filter.cardMode}
-        {...notesSeen}
-        maintainVisibleContentPosition={{ disabled: true }}
-        contentContainerStyle={style.content}
-        none={{
-          drawing: 'bot',
-          text: st(none),
-          buttonText: offersNew ? st('bot_list_new') : undefined,
-          onPress: openCatalogue,
-        }}
-        {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
-      />
+      </NotesSeen>
       {farIn === shown && <BackToTopButton listRef={listRef} />}
     </View>
   );

@@ -26,6 +26,7 @@ import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
 import { CopyBotDetail } from './CopyBotDetail';
 import { LeaderShare } from './LeaderShare';
 import { OfPublishedBot } from './OfPublishedBot';
+import { PublishedBotMenu } from './PublishedBotMenu';
 import { PublishedGhost } from './PublishedGhost';
 import { PublishedName } from './PublishedName';
 
@@ -109,7 +110,14 @@ const BotFeedDetailView = ({
             onSelected={setTab}
           />
         }
-        end={bot && <ShareButton onPress={() => sharePublishedBot(bot)} />}
+        end={
+          bot && (
+            <>
+              <PublishedBotMenu bot={bot} />
+              <ShareButton onPress={() => sharePublishedBot(bot)} />
+            </>
+          )
+        }
       />
       {/* Who comes back from the other tab finds it as it was left. */}
       <View style={[style.page, !isBot && style.hidden]}>

@@ -6,13 +6,13 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
-import { notesSeen } from '@/bot/list/seenBots';
 import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { ownCopies, useGainOfAll } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/publishedBot';
 import { PagedList } from '@/component/list/PagedList';
+import { NotesSeen } from '@/component/list/seenRows';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
@@ -56,33 +56,37 @@ const Copies = ({ bot }: { bot: Named }) => {
   useLeavers(data);
   useRefreshCopyBotOrderList(ids);
   return (
-    <PagedList
-      list={{
-        listData: data,
-        error: error ?? undefined,
-        refreshing: isFetching,
-        refresh: () => void refetch(),
-      }}
-      header={ids.length > 1 ? <Total ids={ids} /> : undefined}
-      keyExtractor={(id) => id}
-      renderItem={({ item }) => (
-        <View style={style.card}>
-          <BotCard id={item} />
-        </View>
+    <NotesSeen>
+      {(notes) => (
+        <PagedList
+          list={{
+            listData: data,
+            error: error ?? undefined,
+            refreshing: isFetching,
+            refresh: () => void refetch(),
+          }}
+          header={ids.length > 1 ? <Total ids={ids} /> : undefined}
+          keyExtractor={(id) => id}
+          renderItem={({ item }) => (
+            <View style={style.card}>
+              <BotCard id={item} />
+            </View>
+          )}
+          {...notes}
+          contentContainerStyle={style.content}
+          none={{
+            drawing: 'bot',
+            text: st('copies_none'),
+            buttonText: st('copy_bot_mine_bot_go_to_history'),
+            onPress: openEnded,
+            // Nobody has come for that.
+            pressBgColor: fill,
+            pressTextColor: accent,
+          }}
+          {...(!data && !error && { ListEmptyComponent: <BotListSkeleton /> })}
+        />
       )}
-      {...notesSeen}
-      contentContainerStyle={style.content}
-      none={{
-        drawing: 'bot',
-        text: st('copies_none'),
-        buttonText: st('copy_bot_mine_bot_go_to_history'),
-        onPress: openEnded,
-        // Nobody has come for that.
-        pressBgColor: fill,
-        pressTextColor: accent,
-      }}
-      {...(!data && !error && { ListEmptyComponent: <BotListSkeleton /> })}
-    />
+    </NotesSeen>
   );
 };
 

@@ -3,6 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from '@/bot/published/actions';
+import { actionTitle } from '@/bot/published/actionTitle';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { quoted } from '@/community/people/quoted';
 import { Pictures } from '@/community/views/Pictures';
@@ -11,20 +12,6 @@ import { WriteField } from '@/community/views/WriteField';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { EntryTalk } from './EntryTalk';
-
-const titles = {
-  create: 'copy_bot_action_share',
-  open: 'copy_bot_action_open',
-  close: 'copy_bot_action_close',
-  invest_in: 'copy_bot_action_invest_in',
-} as const;
-/** A plan is paid for with each purchase: nobody opens or closes it with a sum. */
-const planTitles = {
-  ...titles,
-  open: 'copy_bot_action_open_enhanced_aip',
-  close: 'copy_bot_action_close_enhanced_aip',
-} as const;
-const isKnown = (action: string): action is keyof typeof titles => Object.hasOwn(titles, action);
 
 interface Props {
   bot: PublishedBot;
@@ -37,19 +24,11 @@ interface Props {
 export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
   const { $st, $num } = useTranslators();
   const user = useAccountInfoNameID();
-  const { author, time, amount, coin, isLarge, text, pictures } = entry;
+  const { author, time, amount, coin, text, pictures } = entry;
   const isLeader = author.id !== '' && author.id === bot.owner;
   const own = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
   const someone =
     quoted((isLeader ? bot.leader : author.name || own) ?? '') || $st('copy_bot_action_somebody');
-  const title = () => {
-    if (!isKnown(entry.action)) return $st('copy_bot_action_other', { someone });
-    if (entry.action === 'invest_in' && isLarge)
-      return $st('copy_enhance_aip_large_amount_invest', { someone });
-    if (isLeader && entry.action === 'open') return $st('copy_bot_action_start', { someone });
-    if (isLeader && entry.action === 'close') return $st('copy_bot_action_end', { someone });
-    return $st((bot.type === 'enhanced_aip' ? planTitles : titles)[entry.action], { someone });
-  };
   const explain = () =>
     navigate('ContentPostPage', {
       hmOrderId: bot.id,
@@ -59,7 +38,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
     });
   return (
     <RecordCard
-      title={title()}
+      title={actionTitle(entry, { someone, isLeader, type: bot.type })}
       time={time}
       value={
         amount !== undefined && (

@@ -1,0 +1,58 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { queries } from '@/network/query/queries';
+import { hosts, sendChange } from '@/trade_api/requests';
+import { type Named, publishedKey } from './publishedBot';
+
+// What moderators do with the published bots of others.
+
+/** Before all others, or before those in the feed of experts. */
+export type Top = 'bot' | 'expert';
+
+const tops = {
+  bot: {
+    on: { action: 'pushTop', told: 'push_top_successfully' },
+    off: { action: 'unPushTop', told: 'un_push_top_successfully' },
+  },
+  expert: {
+    on: { action: 'new_home_kol_trading_bot_push', told: 'copy_post_detail_push_success' },
+    off: { action: 'un_new_home_kol_trading_bot_push', told: 'copy_post_detail_un_push_success' },
+  },
+} as const;
+
+interface Setting {
+  path: 'setting_top' | 'setting_hidden';
+  wish: Record<string, string | boolean>;
+  told: string;
+}
+
+const set = ({ id, type }: Named, { path, wish, told }: Setting) =>
+  change({
+    thing: `community/published/${id}`,
+    what: path,
+    choice: { hm_order_id: id, hm_order_type: type, ...wish },
+    steps: async (choice, { send }) => {
+      ProgressHud.show();
+      const request = (once?: string) =>
+        sendChange(`${hosts().kolFApi}/${path}`, choice, { once }).pipe(map(() => true));
+      // It is the same, however often it is asked for: so a lost answer is asked for again.
+      await send(request, ({ id: once }) => request(once)).finally(ProgressHud.dismiss);
+      await queries.refresh(publishedKey({ id, type }));
+    },
+    tell: tellEnd(told),
+  });
+
+export const setTop = (bot: Named, top: Top, isOn: boolean) => {
+  const { action, told } = tops[top][isOn ? 'on' : 'off'];
+  return set(bot, { path: 'setting_top', wish: { action }, told: $st(told) });
+};
+
+export const setHidden = (bot: Named, is_hidden: boolean) =>
+  set(bot, {
+    path: 'setting_hidden',
+    wish: { is_hidden },
+    told: $st(is_hidden ? 'published_hidden' : 'published_shown'),
+  });

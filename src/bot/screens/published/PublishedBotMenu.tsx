@@ -1,0 +1,122 @@
+import Bot from 'lucide-react-native/icons/bot';
+import BotOff from 'lucide-react-native/icons/bot-off';
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import Pin from 'lucide-react-native/icons/pin';
+import PinOff from 'lucide-react-native/icons/pin-off';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { goBack, navigationContainerRef } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { setHidden, setTop, type Top } from '@/bot/published/moderation';
+import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import { useDeleting, useFetchPermissionInfo, usePermissionInfo } from '@/community/moderation';
+import { copyPost } from '@/community/posts/copyPost';
+import { askToDelete } from '@/community/views/askToDelete';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Entry } from '@/component/sheet/ActionsSheet';
+import { showActions } from '@/component/sheet/showActions';
+import { report } from '@/network/report/analytics';
+import { useQuery } from '@/network/query/useQuery';
+
+/** What the reader has come from. Anybody can write the address: a post about something else is none of this page's. */
+const usePost = (bot: Named) => {
+  const { feedId } = useParams('BotFeedDetail') ?? {};
+  const isUser = useAccountInfoUserId() !== undefined;
+  const { data } = useQuery({ ...copyPost(feedId ?? ''), enabled: isUser && Boolean(feedId) });
+  return data?.attached.bot?.id === bot.id ? data : undefined;
+};
+
+/** What its reader may do with a published bot, and with the post that has led to it. */
+const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Entry[] => {
+  const st = useStr();
+  const post = usePost(bot);
+  const rights = usePermissionInfo();
+  const deleting = useDeleting(post?.author.id ?? '');
+  // Nobody tells it before it is changed: until then, both are offered.
+  const [isFirst, setFirst] = useState<boolean>();
+  const put = (top: Top, isOn: boolean) => async () => {
+    const { end } = await setTop(bot, top, isOn);
+    if (end === 'accepted' && top === 'expert') setFirst(isOn);
+  };
+  const remove = (id: string) => () => {
+    report('homepage_discover_detail_delete', { feed_id: id, hm_order_type: bot.type });
+    askToDelete({ kind: 'feed', id }, deleting, () => {
+      if (navigationContainerRef.canGoBack()) goBack();
+    });
+  };
+  return [
+    ...(rights.bot_push_top
+      ? [
+          isTop
+            ? { key: 'botUnTop', title: st('un_push_top'), icon: PinOff, run: put('bot', false) }
+            : { key: 'botToTop', title: st('push_top'), icon: Pin, run: put('bot', true) },
+        ]
+      : []),
+    ...(rights.new_home_kol_trading_bot_push && isFirst !== true
+      ? [{ key: 'kolBotToTop', title: st('home_kol_trading_bot_push'), icon: Bot, run: put('expert', true) }]
+      : []),
+    ...(rights.new_home_kol_trading_bot_push && isFirst !== false
+      ? [
+          {
+            key: 'kolBotUnTop',
+            title: st('un_home_kol_trading_bot_push'),
+            icon: BotOff,
+            run: put('expert', false),
+          },
+        ]
+      : []),
+    ...(rights.bot_push_hide
+      ? [
+          isHidden
+            ? {
+                key: 'unPushBotHide',
+                title: st('copy_bot_un_hidden_status'),
+                icon: Eye,
+                run: () => void setHidden(bot, false),
+              }
+            : {
+                key: 'pushBotHide',
+                title: st('published_hide'),
+                icon: EyeOff,
+                run: () => void setHidden(bot, true),
+              },
+        ]
+      : []),
+    ...(post && deleting !== 'no'
+      ? [
+          {
+            key: 'feedDelete',
+            title: st('copy_post_detail_delete'),
+            icon: Trash,
+            isFinal: true,
+            run: remove(post.topic.id),
+          },
+        ]
+      : []),
+  ];
+};
+
+/** Nothing for who has no right to any of it. */
+export const PublishedBotMenu = ({ bot }: { bot: Named }) => {
+  const st = useStr();
+  const { accent } = useTheme();
+  useFetchPermissionInfo();
+  // The page itself reads it.
+  const { data } = useQuery({ ...publishedBot(bot), enabled: false });
+  const entries = useEntries(bot, data ?? {});
+  if (!data || !entries.length) return null;
+  return (
+    <TouchableOpacity
+      aria-label={st('published_moderate')}
+      onPress={() => showActions(st('published_moderate'), entries)}
+      style={{ width: 44, height: 48, alignItems: 'center', justifyContent: 'center' }}
+    >
+      <Ellipsis size={20} color={accent} />
+    </TouchableOpacity>
+  );
+};

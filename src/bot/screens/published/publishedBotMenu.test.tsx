@@ -1,0 +1,57 @@
+import { screen, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { changePermissionInfo, defaultPermissionInfo } from '@/account/state/permissionInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { exchangeForTests } from '@/bot/change/exchangeForTests';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { PublishedBotMenu } from './PublishedBotMenu';
+
+exchangeForTests();
+
+const bot = { id: '1001', type: 'grid_v5' };
+
+test('a moderator puts a bot first where they may, and each place is one of its own', async () => {
+  changePermissionInfo({
+    ...defaultPermissionInfo,
+    bot_push_top: true,
+    new_home_kol_trading_bot_push: true,
+  });
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
+  await queries.fetch(publishedBot(bot));
+
+  const pages = { Home: () => 'Home', BotFeedDetail: () => <PublishedBotMenu bot={bot} /> };
+  const user = await openPageForTests(pages, 'BotFeedDetail');
+  const top = () => screen.queryAllByRole('button', { name: 'Put it before all others' });
+  const open = async () => {
+    // Sheets that have closed stay in tests.
+    const others = top().length;
+    await user.click(await screen.findByRole('button', { name: 'Moderate this bot' }));
+    await waitFor(() => expect(top()).toHaveLength(others + 1));
+  };
+  const choose = async (name: string) => {
+    await open();
+    const entry = screen.getAllByRole('button', { name }).at(-1);
+    if (entry) await user.click(entry);
+  };
+
+  post.mockReturnValueOnce(throwError(() => ({ code: 403, message: 'Not today' })));
+  await choose('Put it first among experts');
+  await screen.findByText(/Not today/);
+  await choose('Put it first among experts');
+  await screen.findByText('It now comes first among experts');
+  expect(post.mock.lastCall?.[0].data).toMatchObject({
+    action: 'new_home_kol_trading_bot_push',
+    hm_order_id: '1001',
+    hm_order_type: 'grid_v5',
+  });
+
+  await open();
+  const texts = screen.getAllByRole('button').map(({ textContent }) => textContent);
+  expect(texts.slice(texts.lastIndexOf('Put it before all others'))).toEqual([
+    'Put it before all others',
+    "Don't put it first among experts",
+  ]);
+});

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { parseOrderFeedDiscoverData } from './feedItem';
+
+const bot = { hm_order_id: '12', hm_order_type: 'grid_v5', user_id: '7', bot_name: 'Calm', rota: '0.05' };
+const image = `${getHostConfig().kolApiHost}/image/1`;
+const offer = { title: 'Earn', url: 'EarnOverviewPage', image };
+
+test.each([
+  ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: '0' }],
+  [
+    'what was said, with its bot',
+    'trading_bot_feed',
+    { feed_id: 'f1', user_id: '7', content: 'Hi', trading_bot_data: bot },
+    'trading_bot_feed/f1',
+    { post: { text: 'Hi', attached: { bot: { id: '12', type: 'grid_v5' } } }, bot: { id: '12' } },
+  ],
+  [
+    'an offer without a picture that would tell another host who reads',
+    'activity',
+    { ...offer, image: 'https://spy.example/1.png', is_live: true },
+    'activity/EarnOverviewPage/Earn',
+    { title: 'Earn', image: undefined, isLive: true },
+  ],
+  [
+    'several offers',
+    'activity_list',
+    [offer, { title: '' }],
+    'activity_list/Earn',
+    [{ title: 'Earn', image }],
+  ],
+  [
+    'an offer with a bot',
+    'special',
+    { ...offer, trading_bot_data: bot },
+    'special/12',
+    { bot: { id: '12' } },
+  ],
+  ['an expert', 'kol_info', { user_id: '7', follow_num: 3 }, 'kol_info/7', { followers: 3, isExpert: true }],
+])('a feed tells %s', (_, type, data, key, told) => {
+  expect(parseOrderFeedDiscoverData({ type, data })).toMatchObject({ key, type, data: told });
+});
+
+test.each([
+  ['a kind that is still to come', 'quiz', { id: 1 }],
+  ['a bot of a kind that is still to come', 'trading_bot', { ...bot, hm_order_type: 'grid_v99' }],
+  ['a special offer without its bot', 'special', offer],
+  ['no offer at all', 'activity_list', []],
+  ['nothing', 'trading_bot', undefined],
+  ['a name that every record has', 'constructor', bot],
+])('%s is left out', (_, type, data) => {
+  expect(parseOrderFeedDiscoverData({ type, data })).toBeUndefined();
+});

@@ -1,0 +1,121 @@
+import {
+  catchError,
+  distinctUntilChanged,
+  EMPTY,
+  exhaustMap,
+  interval,
+  map,
+  merge,
+  type Observable,
+  Subject,
+  switchMap,
+} from 'rxjs';
+import { useCallback, useSyncExternalStore } from 'react';
+import { type FeedEntry, toEntry } from '@/bot/published/actions';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { askAsReader, hosts } from '@/trade_api/requests';
+import { type ListedBot, toListedBot } from './feedItem';
+
+// What changes of published bots while they are seen. It belongs to a bot, not to its card: cards are used again for others.
+
+type Counts = Pick<ListedBot, 'copies' | 'copied'>;
+
+export interface LiveFigures extends Partial<Counts> {
+  /** The last thing that somebody has done with it. */
+  latest?: FeedEntry;
+}
+
+const none: LiveFigures = {};
+const figures = new Map<string, LiveFigures>();
+const followers = new Map<string, Set<() => void>>();
+const followed = new Subject<string>();
+const tellFollowed = () => followed.next([...followers.keys()].toSorted().join());
+
+/** Only who shows this bot hears of it, and only when something is new. */
+const merged = (id: string, news: LiveFigures) => {
+  const last = figures.get(id) ?? none;
+  const next = { ...last, ...news };
+  if (next.copies === last.copies && next.copied === last.copied && next.latest?.id === last.latest?.id)
+    return;
+  figures.set(id, next);
+  for (const tell of followers.get(id) ?? []) tell();
+};
+
+/** The answer holds a record, or a list, for each bot. */
+const ask = (
+  name: string,
+  hm_order_ids: string,
+  more: Data = {},
+): Observable<[id: string, held: unknown][]> =>
+  askAsReader<Data>(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
+    map(({ list }) => (isRecord(list) ? Object.entries(list) : [])),
+    // What is known stays.
+    catchError(() => EMPTY),
+  );
+
+const readCounts = (ids: string) =>
+  ask('discover_bot_detail', ids).pipe(
+    map((bots) => {
+      for (const [id, record] of bots) {
+        const bot = toListedBot(record);
+        // Nobody counts down to nothing: that is an answer without the figure.
+        if (bot)
+          merged(id, {
+            ...(bot.copies > 0 && { copies: bot.copies }),
+            ...(Number(bot.copied) > 0 && { copied: bot.copied }),
+          });
+      }
+    }),
+  );
+
+const readLatest = (ids: string) =>
+  ask('discover_feed_list', ids, { limit: 5 }).pipe(
+    map((feeds) => {
+      for (const [id, entries] of feeds) {
+        const [latest] = recordsOf(entries).map(toEntry);
+        if (latest) merged(id, { latest });
+      }
+    }),
+  );
+
+const pace = 10_000;
+
+followed
+  .pipe(
+    distinctUntilChanged(),
+    // Who scrolls on asks for nothing.
+    switchMap((ids) =>
+      ids
+        ? merge(...[readCounts, readLatest].map((read) => interval(pace).pipe(exhaustMap(() => read(ids)))))
+        : EMPTY,
+    ),
+  )
+  .subscribe();
+
+const follow = (id: string, tell: () => void) => {
+  const all = followers.get(id) ?? new Set();
+  followers.set(id, all.add(tell));
+  tellFollowed();
+  return () => {
+    all.delete(tell);
+    if (!all.size) followers.delete(id);
+    tellFollowed();
+  };
+};
+
+const followNothing = () => () => {};
+
+/** The latest of a published bot, as far as that is known. It is asked for while the bot is seen. */
+export const useLiveFigures = (id: string, isSeen: boolean): LiveFigures =>
+  useSyncExternalStore(
+    useCallback((tell) => (isSeen ? follow(id, tell) : followNothing()), [id, isSeen]),
+    () => figures.get(id) ?? none,
+    () => none,
+  );
+
+/** Newer ones have come with the bots themselves. */
+export const forgetLiveFigures = () => {
+  figures.clear();
+  for (const all of followers.values()) for (const tell of all) tell();
+};

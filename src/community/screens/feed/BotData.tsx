@@ -1,0 +1,107 @@
+import Coins from 'lucide-react-native/icons/coins';
+import type { LucideIcon } from 'lucide-react-native';
+import UsersRound from 'lucide-react-native/icons/users-round';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { publishedReturns } from '@/bot/published/periods';
+import { useQuery } from '@/network/query/useQuery';
+import { figureOf } from '@/trade_api/orders/fields';
+import type { ListedBot } from '../../feed/feedItem';
+import { useLiveFigures } from '../../feed/liveFigures';
+
+/** These buy and sell in rounds: what one has brought says less than what a year would. */
+const inRounds: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
+
+/** The figure for which a bot is looked at. */
+export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
+  const isYearly = bot.type === 'dual_auto' && inRounds.has(bot.category);
+  const { data } = useQuery({
+    ...publishedReturns(bot),
+    enabled: isYearly && isShow,
+    // Once for each bot.
+    freshFor: Infinity,
+  });
+  const gain = isYearly ? figureOf(data?.apr) : bot.gain;
+  return {
+    isYearly,
+    value: Number.isNaN(gain) ? unknown : percentText(gain * 100),
+    tone: toneOf(gain),
+  };
+};
+
+const Count = ({ Icon, title, value }: { Icon: LucideIcon; title: string; value: string }) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { locale } = useTranslators();
+  return (
+    <View aria-label={`${title}: ${value}`} style={style.count}>
+      {/* The German words are too long for their place. */}
+      {locale === 'de' ? <Icon size={14} color={secondary} /> : <Text style={style.text}>{title}</Text>}
+      <Text style={style.value}>{value}</Text>
+    </View>
+  );
+};
+
+interface Props {
+  bot: ListedBot;
+  showType?: 'large' | 'small';
+}
+
+/** What a published bot has gained, how many copy it, and with how much. */
+export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isShow = usePageActive();
+  const { copies = bot.copies, copied = bot.copied } = useLiveFigures(bot.id, isShow);
+  const { isYearly, value, tone } = useBotCardViewProfitData(bot, isShow);
+  return (
+    <View style={style.data}>
+      <View style={style.words}>
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={[style.gain, showType === 'small' && style.small, tone !== 'plain' && style[tone]]}
+        >
+          {value}
+        </Text>
+        <Text style={style.text}>{$st(isYearly ? 'feed_gain_yearly' : 'feed_gain')}</Text>
+      </View>
+      <View style={style.counts}>
+        <Count Icon={UsersRound} title={$st('copy_bot_list_nnt')} value={$num(copies)} />
+        <Count
+          Icon={Coins}
+          title={$st('copy_bot_list_amount')}
+          value={`${$num(copied, { short: true })} ${coinName(bot.coin)}`}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  data: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
+  words: { flex: 1, minWidth: 0 },
+  gain: {
+    fontSize: 28,
+    lineHeight: 34,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  small: { fontSize: 20, lineHeight: 26 },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  counts: { gap: 2 },
+  count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 6 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: {
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.accentSub,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,82 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Tag } from '@/bot/card/BotFace';
+import { leverageTag, trendTag } from '@/bot/card/faces/futuresGrids';
+import { coinName } from '@/bot/card/figureTexts';
+import { publishedKindName } from '@/bot/published/publishedBot';
+import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { TagView } from '@/component/text/TagView';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { ListedBot } from '../../feed/feedItem';
+import { quoted } from '../../people/quoted';
+import { Face } from '../../views/Face';
+
+/** What there is to know of its risk before it is opened. */
+const useTags = ({ type, trend, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
+  const { $st } = useTranslators();
+  const { month_minute: date } = useDateFormatter();
+  const futures = { text: $st('tab_bar_trade_future') };
+  if (type === 'future_grid_v4')
+    return [
+      futures,
+      ...(trend ? [trendTag(trend)] : []),
+      ...(leverage ? [leverageTag(Number(leverage))] : []),
+    ];
+  if (type !== 'smart_copy') return [];
+  return [
+    ...(isFutures ? [futures] : []),
+    ...(signalEnd > now() ? [{ text: $st('feed_signal_until', { date: date(signalEnd) }) }] : []),
+  ];
+};
+
+export const nameOfListed = ({ name, coins }: ListedBot): string =>
+  quoted(name) || coins.map(coinName).join(', ');
+
+/** Which bot it is, of which kind, and whose. */
+export const BotHead = ({ bot }: { bot: ListedBot }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const tags = useTags(bot);
+  const { type, coins, coin, leader } = bot;
+  // On a narrow phone there is no room for both.
+  const isToldByTags = type === 'future_grid_v4' && leader.name !== '';
+  return (
+    <View style={style.head}>
+      <DualProductCoinIcon
+        base={coins[0]?.split('.')[0]}
+        quote={coinName(coin)}
+        hiddenQuote={type !== 'dual_auto'}
+        imageSize={32}
+      />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {nameOfListed(bot)}
+        </Text>
+        <View style={style.line}>
+          {leader.name !== '' && <Face person={{ ...leader, isExpert: false }} size={16} />}
+          <Text numberOfLines={1} style={style.text}>
+            {[quoted(leader.name), !isToldByTags && $st(publishedKindName(type))].filter(Boolean).join(' · ')}
+          </Text>
+          {tags.map(({ text, tone = 'plain' }) => (
+            <TagView key={text} style={[style.tag, tone !== 'plain' && style[tone]]}>
+              {text}
+            </TagView>
+          ))}
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, marginEnd: 4, fontSize: 12, lineHeight: 18, color: t.secondary },
+  tag: { flexShrink: 0 },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

@@ -1,0 +1,123 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { actionTitle } from '@/bot/published/actionTitle';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ListedBot } from '../../feed/feedItem';
+import { useLiveFigures } from '../../feed/liveFigures';
+import { quoted } from '../../people/quoted';
+import { forUsers } from '../../views/forUsers';
+import { CopyBotCardBotDataView } from './BotData';
+import { BotHead } from './BotHead';
+
+/** `feedId`: the post that leads to it. */
+export const openListed = ({ id, type }: ListedBot, feedId?: string) =>
+  navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId });
+
+/** Says what a moderator has done to a bot. */
+export const CopyBotCardCopedStatusView = ({ isTop, isHidden }: Pick<ListedBot, 'isTop' | 'isHidden'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const states = [isTop && st('copy_bot_top_status'), isHidden && st('copy_bot_hidden_status')];
+  const text = states.filter(Boolean).join(' & ');
+  return text !== '' && <Text style={style.status}>{text}</Text>;
+};
+
+/** What somebody has done with the bot last; until that is known, for how long it has run. */
+const Latest = ({ bot }: { bot: ListedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { latest } = useLiveFigures(bot.id, usePageActive());
+  const { startTime } = bot;
+  const age = getOrderLastingTimeShortVersion({ isRunning: true, startTime, label: '', isRough: true });
+  const told = () => {
+    // Somebody has published all of them.
+    if (!latest || latest.action === 'create')
+      return startTime ? st('feed_running', { time: age.trim() }) : '';
+    const someone = quoted(latest.author.name) || st('community_somebody');
+    if (!latest.action) return st('feed_said', { someone });
+    const isLeader = latest.author.id !== '' && latest.author.id === bot.leader.id;
+    return actionTitle(latest, { someone, isLeader, type: bot.type });
+  };
+  return (
+    <Text numberOfLines={1} style={style.latest}>
+      {told()}
+    </Text>
+  );
+};
+
+/** A published bot in a feed: what it has gained comes first. */
+export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, type, isTop, isHidden } = item;
+  return (
+    <View style={style.card}>
+      <TouchableOpacity role="link" onPress={() => openListed(item)} style={style.matter}>
+        <BotHead bot={item} />
+        <CopyBotCardBotDataView bot={item} />
+      </TouchableOpacity>
+      <View style={style.foot}>
+        <Latest bot={item} />
+        <TouchableOpacity
+          role="button"
+          hitSlop={6}
+          onPress={forUsers(() => navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type }))}
+          style={style.copy}
+        >
+          <Text style={style.copyText}>{st('feed_copy')}</Text>
+        </TouchableOpacity>
+      </View>
+      <CopyBotCardCopedStatusView isTop={isTop} isHidden={isHidden} />
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  card: {
+    overflow: 'hidden',
+    marginHorizontal: 16,
+    marginBottom: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  matter: { padding: 16, paddingBottom: 12, gap: 12 },
+  foot: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingStart: 16,
+    paddingEnd: 12,
+    paddingBottom: 12,
+  },
+  latest: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  copy: {
+    minHeight: 32,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  copyText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  status: {
+    position: 'absolute',
+    top: 0,
+    end: 0,
+    height: 20,
+    paddingHorizontal: 8,
+    borderBottomStartRadius: 10,
+    overflow: 'hidden',
+    fontSize: 11,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accentSub,
+    backgroundColor: t.fill,
+  },
+}));

@@ -1,0 +1,38 @@
+import { memo } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { actionTitle } from '@/bot/published/actionTitle';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { BotPost } from '../../feed/feedItem';
+import { quoted } from '../../people/quoted';
+import { PostCard } from '../../views/PostCard';
+import { CopyBotCardBotDataView } from './BotData';
+import { BotHead } from './BotHead';
+import { openListed } from './CopyBotCard';
+
+/** What was said or done below a published bot, with the bot as the feed has brought it. */
+export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPost }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { author, text } = post;
+  const someone = quoted(author.name) || st('community_somebody');
+  const isLeader = author.id !== '' && author.id === bot?.leader.id;
+  const title = text ? '' : actionTitle(entry, { someone, isLeader, type: bot?.type ?? '' });
+  return (
+    <PostCard
+      post={{ ...post, title }}
+      bot={
+        bot && (
+          <TouchableOpacity role="link" onPress={() => openListed(bot, post.topic.id)} style={style.bot}>
+            <BotHead bot={bot} />
+            <CopyBotCardBotDataView bot={bot} showType="small" />
+          </TouchableOpacity>
+        )
+      }
+    />
+  );
+});
+
+const styles = createStyles((t) => ({
+  bot: { padding: 12, gap: 12, borderRadius: 8, backgroundColor: t.bgSub },
+}));

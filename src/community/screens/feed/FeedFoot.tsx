@@ -1,0 +1,72 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Paged } from '@/component/list/usePagedList';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import { PostsGhost } from '../../views/Posts';
+
+/** Stands where cards of bots will be. */
+const CardsGhost = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')}>
+      {[0, 1, 2].map((key) => (
+        <View key={key} style={style.card} />
+      ))}
+    </View>
+  );
+};
+
+interface Props {
+  list: Omit<Paged<unknown>, 'refresh'> & { refresh: () => void };
+  isOfPosts: boolean;
+  /** Where there is nothing. */
+  none: { text: string; buttonText?: string; onPress?: () => void };
+}
+
+/** Says below the last row of a feed what is to come. */
+export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
+  if (!listData && error && !refreshing)
+    return (
+      <EmptyComponent
+        text={st('list_load_failed_empty')}
+        buttonText={st('common_try_again')}
+        onPress={refresh}
+        style={style.none}
+      />
+    );
+  if (!listData) return isOfPosts ? <PostsGhost /> : <CardsGhost />;
+  if (loading || (!listData.length && hasMore))
+    return (
+      <View style={style.foot}>
+        <LottieLoadingView size={16} />
+        <Text style={style.text}>{st('list_loading_more')}</Text>
+      </View>
+    );
+  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...none} />;
+  if (hasMoreFailed)
+    return (
+      <TouchableOpacity onPress={loadMore} style={style.foot}>
+        <Text style={style.text}>{st('list_load_failed')}</Text>
+      </TouchableOpacity>
+    );
+  // Its place stays the same while more is on its way.
+  return (
+    <View style={style.foot}>
+      {!hasMore && !error && !refreshing && <Text style={style.text}>{st('list_no_more')}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { height: 188, marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  foot: { height: 56, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  none: { paddingVertical: 48, paddingHorizontal: 16 },
+}));

@@ -1,0 +1,201 @@
+import { Image } from 'expo-image';
+import Play from 'lucide-react-native/icons/play';
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { publishedKindName } from '@/bot/published/publishedBot';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { FeedItem, ListedBot } from '../../feed/feedItem';
+import { useLiveFigures } from '../../feed/liveFigures';
+import { quoted } from '../../people/quoted';
+import { Face } from '../../views/Face';
+import { useBotCardViewProfitData } from './BotData';
+import { nameOfListed } from './BotHead';
+import { openListed } from './CopyBotCard';
+import { openerOf } from './OfferCards';
+
+type Session = FeedItem<'activity'>['data'];
+
+/** A word on a dark ground, and what it stands for. */
+const Outlined = ({ title, value }: { title: string; value: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.box}>
+      <Text style={style.boxTitle}>{title}</Text>
+      <Text style={style.boxValue}>{value}</Text>
+    </View>
+  );
+};
+
+/** A bot that many look at. */
+const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isShow = usePageActive();
+  const { copies = bot.copies } = useLiveFigures(bot.id, isShow);
+  const { value } = useBotCardViewProfitData(bot, isShow);
+  const { type, coins, leader } = bot;
+  return (
+    <TouchableOpacity role="link" onPress={() => openListed(bot)} style={style.tile}>
+      <View style={style.picture}>
+        {coins.slice(0, 3).map((coin, place) => (
+          <IconCoinMarket
+            key={coin}
+            target={coin.split('.')[0]}
+            size={coins.length > 1 ? 48 : 72}
+            style={place > 0 && style.next}
+          />
+        ))}
+      </View>
+      <View style={style.words}>
+        <Outlined title={$st('feed_gain_short')} value={value} />
+        <Text numberOfLines={2} style={style.name}>
+          {nameOfListed(bot)}
+        </Text>
+        <Text numberOfLines={1} style={style.text}>
+          {$st(publishedKindName(type))}
+        </Text>
+        <View style={style.foot}>
+          {leader.name !== '' && (
+            <>
+              <Face person={leader} size={16} />
+              <Text numberOfLines={1} style={[style.text, style.leader]}>
+                {quoted(leader.name)}
+              </Text>
+            </>
+          )}
+          <Text style={style.text}>{`${$st('copy_bot_list_nnt')} ${$num(copies)}`}</Text>
+        </View>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** Somebody explains something right now. */
+const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { whiteFont } = useTheme();
+  const { month_minute: date } = useDateFormatter();
+  const { title, content, image, endTime } = session;
+  const open = openerOf(session);
+  return (
+    <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open} style={style.tile}>
+      <View style={style.picture}>
+        {image !== undefined && (
+          <Image accessible={false} source={image} contentFit="cover" style={style.whole} />
+        )}
+        <View style={style.live}>
+          <Play size={10} color={whiteFont} fill={whiteFont} />
+          <Text style={style.liveText}>{$st('feed_live')}</Text>
+        </View>
+      </View>
+      <View style={style.words}>
+        {endTime > 0 && <Outlined title={$st('feed_live_until')} value={date(endTime)} />}
+        <Text numberOfLines={2} style={style.name}>
+          {title}
+        </Text>
+        {content !== undefined && (
+          <Text numberOfLines={2} style={style.text}>
+            {content}
+          </Text>
+        )}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+export type Tile = FeedItem<'trading_bot' | 'activity'>;
+
+interface Props {
+  item: readonly Tile[];
+}
+
+/** Each further page of the feed pairs them anew. */
+const areSame = ({ item: last }: Props, { item }: Props) =>
+  last.length === item.length && last.every((tile, place) => tile === item[place]);
+
+/** Two things side by side. */
+export const HotTiles = memo(({ item }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      {item.map((tile) =>
+        tile.type === 'activity' ? (
+          <HomeSquareHotWaterLiveItem key={tile.key} session={tile.data} />
+        ) : (
+          <HomeSquareHotWaterFlowItem key={tile.key} bot={tile.data} />
+        ),
+      )}
+      {item.length < 2 && <View style={style.free} />}
+    </View>
+  );
+}, areSame);
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 12, marginHorizontal: 16, marginBottom: 12 },
+  free: { flex: 1 },
+  tile: {
+    flex: 1,
+    minWidth: 0,
+    overflow: 'hidden',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
+  picture: {
+    aspectRatio: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.bgSub,
+  },
+  whole: { position: 'absolute', width: '100%', height: '100%' },
+  next: { marginStart: -16 },
+  words: { flex: 1, padding: 12, gap: 4 },
+  box: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    overflow: 'hidden',
+    borderRadius: 4,
+    borderWidth: 1,
+    borderColor: t.accent,
+  },
+  boxTitle: {
+    paddingHorizontal: 4,
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.bg,
+    backgroundColor: t.accent,
+  },
+  boxValue: {
+    paddingHorizontal: 4,
+    fontSize: 11,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  name: { fontSize: 14, lineHeight: 18, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 'auto' },
+  leader: { flex: 1 },
+  live: {
+    position: 'absolute',
+    top: 8,
+    start: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    // On a picture, whatever the theme.
+    backgroundColor: '#C42A34',
+  },
+  liveText: { fontSize: 11, lineHeight: 18, fontWeight: '600', color: t.whiteFont },
+}));

@@ -1,0 +1,50 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { FeedItem } from '../../feed/feedItem';
+import { quoted } from '../../people/quoted';
+import { Face } from '../../views/Face';
+
+/** An expert whom others may like to follow. */
+export const PersonCard = memo(({ item }: { item: FeedItem<'kol_info'>['data'] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, name, introduction, followers } = item;
+  return (
+    <TouchableOpacity role="link" onPress={() => navigate('KolPage', { kolUserId: id })} style={style.card}>
+      <Face person={item} size={48} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {quoted(name) || st('community_somebody')}
+        </Text>
+        {introduction !== '' && (
+          <Text numberOfLines={2} style={style.text}>
+            {introduction}
+          </Text>
+        )}
+        <Text style={style.text}>{st('feed_followers', { count: followers })}</Text>
+      </View>
+      <ForwardArrow size={16} color={style.text.color} />
+    </TouchableOpacity>
+  );
+});
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    marginBottom: 12,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

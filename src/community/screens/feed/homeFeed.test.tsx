@@ -1,0 +1,157 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { delay, type Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { Network } from '@/network/request/Network';
+import type { RequestOptions } from '@/network/request/RequestOptions';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
+import { parseOrderFeedDiscoverData } from '../../feed/feedItem';
+import { CopyBotCard, CopyBotCardCopedStatusView } from './CopyBotCard';
+import { inTiles, useHomeFeed } from './useHomeFeed';
+
+const bot = (id: string, more: object = {}) => ({
+  type: 'trading_bot',
+  data: {
+    hm_order_id: id,
+    hm_order_type: 'grid_v5',
+    bot_name: `Bot ${id}`,
+    rota: '0.05',
+    invest_num: 3,
+    invest_num_amount: '900',
+    investment_token: 'USDT',
+    ...more,
+  },
+});
+
+type Answer = (query: Record<string, unknown>) => Observable<unknown>;
+const refused = () => throwError(() => ({ code: 1, message: 'No' }));
+let answers: Record<string, Answer> = {};
+const asked = vi.fn();
+
+const start = () => signInForTests('http://localhost', {});
+
+beforeEach(() => {
+  start();
+  asked.mockClear();
+  answers = { binding_kol: () => of({}) };
+  StorageUtils.remove(LocalStorageKey.KEY_HOME_FEED_TAB);
+  const get = ({ url, data }: RequestOptions): Observable<unknown> => {
+    const name = url.split('/').at(-1) ?? '';
+    const query = isRecord(data) ? data : {};
+    asked(name, query);
+    return (answers[name] ?? refused)(query).pipe(delay(1));
+  };
+  vi.spyOn(Network, 'get').mockImplementation(get as typeof Network.get);
+});
+
+const keysOf = (rows: readonly { key: string }[] | undefined) => rows?.map(({ key }) => key);
+
+test('a feed grows page by page until its end, and begins anew when it is pulled', async () => {
+  answers.discover_feed = ({ page_token }) =>
+    of(
+      page_token
+        ? { list: [bot('1'), bot('2')], next_page_token: 0 }
+        : { list: [bot('1')], next_page_token: 'b' },
+    );
+  const { result } = renderHook(useHomeFeed);
+  await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1']));
+  act(result.current.loadMore);
+  // What comes a second time stands there once.
+  await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1', 'trading_bot/2']));
+  act(result.current.loadMore);
+  answers.discover_feed = () => of({ list: [bot('9')] });
+  await act(result.current.refresh);
+  expect(keysOf(result.current.items)).toEqual(['trading_bot/9']);
+  expect(asked.mock.calls.filter(([name]) => name === 'discover_feed')).toHaveLength(3);
+});
+
+test('without a line the last feed is there, each time, and nothing that one user likes', async () => {
+  const post = {
+    type: 'trading_bot_feed',
+    data: { feed_id: 'f', user_id: '7', content: 'Hi', is_like: true },
+  };
+  answers.discover_feed = () => of({ list: [bot('5'), post] });
+  const first = renderHook(useHomeFeed);
+  await waitFor(() => expect(first.result.current.items).toHaveLength(2));
+  first.unmount();
+  // An empty answer is none to remember.
+  answers.discover_feed = () => of({ list: [] });
+  await act(first.result.current.refresh);
+  delete answers.discover_feed;
+  for (const time of [1, 2]) {
+    start();
+    const { result, unmount } = renderHook(useHomeFeed);
+    await waitFor(() =>
+      expect(keysOf(result.current.items), `start ${time}`).toEqual([
+        'stale',
+        'trading_bot/5',
+        'trading_bot_feed/f',
+      ]),
+    );
+    expect(JSON.stringify(result.current.items)).toContain('"isLiked":false');
+    unmount();
+  }
+});
+
+test.each([
+  ['who came by an expert begins there', 'e1', undefined, 'kol'],
+  ['and is where they were last', 'e1', 'hot', 'hot'],
+  ['a tab that isn’t offered any more is left', '', 'kol', 'beginner'],
+  ['where nobody can tell, there is none', undefined, 'kol', 'beginner'],
+])('%s', async (_, binding_kol_id, last, tab) => {
+  answers.binding_kol = () => (binding_kol_id === undefined ? refused() : of({ binding_kol_id }));
+  if (last) StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, last);
+  const { result } = renderHook(useHomeFeed);
+  expect(result.current).toMatchObject({ tab: '', items: undefined });
+  await waitFor(() => expect(result.current.tab).toBe(tab));
+  act(() => HomePageEvent.instance.sendCommand({ type: EventType.setIndex, value: 0 }));
+  expect(result.current.tab).toBe('beginner');
+});
+
+test('figures belong to a bot, not to its card, and 0 replaces none', async () => {
+  vi.useFakeTimers();
+  const told = (id: string) => {
+    const item = parseOrderFeedDiscoverData(bot(id));
+    if (item?.type !== 'trading_bot') throw new Error('No bot');
+    return item.data;
+  };
+  answers.discover_bot_detail = () =>
+    of({ list: { 21: bot('21', { invest_num: 8, invest_num_amount: 0 }).data } });
+  const { rerender } = render(<CopyBotCard item={told('21')} />);
+  await act(() => vi.advanceTimersByTimeAsync(9_000));
+  expect(asked).not.toHaveBeenCalled();
+  await act(() => vi.advanceTimersByTimeAsync(1_100));
+  expect(asked.mock.calls.map(([name, { hm_order_ids }]) => [name, hm_order_ids])).toEqual([
+    ['discover_bot_detail', '21'],
+    ['discover_feed_list', '21'],
+  ]);
+  expect(screen.getByLabelText('Copies: 8')).toBeTruthy();
+  expect(screen.getByLabelText('Copied: 900 USDT')).toBeTruthy();
+  rerender(<CopyBotCard item={told('22')} />);
+  expect(screen.getByLabelText('Copies: 3')).toBeTruthy();
+  vi.useRealTimers();
+});
+
+test.each([
+  [true, true, 'Pinned & Hidden'],
+  [false, true, 'Hidden'],
+  [false, false, ''],
+])('what a moderator has done is told: %s, %s', (isTop, isHidden, text) => {
+  const { container } = render(<CopyBotCardCopedStatusView isTop={isTop} isHidden={isHidden} />);
+  expect(container.textContent).toBe(text);
+});
+
+test('hot bots stand two by two, whatever lies between', () => {
+  const post = { type: 'trading_bot_feed', data: { feed_id: 'f', user_id: '7' } };
+  const items = [bot('1'), post, bot('2'), bot('3')].flatMap(
+    (entry) => parseOrderFeedDiscoverData(entry) ?? [],
+  );
+  expect(inTiles(items)).toMatchObject([
+    { key: 'tiles/trading_bot/1', data: [{ key: 'trading_bot/1' }, { key: 'trading_bot/2' }] },
+    { key: 'trading_bot_feed/f' },
+    { key: 'tiles/trading_bot/3', data: [{ key: 'trading_bot/3' }] },
+  ]);
+});

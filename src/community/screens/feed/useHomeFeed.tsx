@@ -1,0 +1,176 @@
+import { NavigationContext } from '@react-navigation/native';
+import { type ReactElement, use, useCallback, useEffect, useEffectEvent, useMemo } from 'react';
+import { View } from 'react-native';
+import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import { HorizontalDivider } from '@/component/view/lines';
+import type { FeedItem } from '../../feed/feedItem';
+import { refreshCopyFeeds, useCopyFeeds } from '../../feed/feeds';
+import { type HomeSquareType, refreshHomeSquareTypes, useGetHomeSquareTypes } from '../../feed/homeTabs';
+import { useFetchPermissionInfo } from '../../moderation';
+import type { Post } from '../../posts/post';
+import { type FeedKind, refreshFeedContent, useFeedContentListData } from '../../posts/postRequests';
+import { useDeletedTexts } from '../../reactions/deleteText';
+import { PostCard } from '../../views/PostCard';
+import { CopyBotCard } from './CopyBotCard';
+import { CopyPostCard } from './CopyPostCard';
+import { FeedFoot } from './FeedFoot';
+import { HotTiles, type Tile } from './HotTiles';
+import { ActivityCard, ActivityListCard, SpecialCard } from './OfferCards';
+import { PersonCard } from './PersonCard';
+
+/** One row of the page's list. */
+export type FeedRow =
+  | FeedItem
+  | { key: string; type: 'tiles'; data: readonly Tile[] }
+  | { key: string; type: 'post'; data: Post }
+  | { key: 'stale'; type: 'stale' };
+
+const titles: Record<HomeSquareType, PlainMessageId> = {
+  beginner: 'feed_beginner',
+  kol: 'feed_kol',
+  hot: 'feed_hot',
+  find: 'feed_posts',
+  follow: 'posts_follow',
+  notice: 'posts_notice',
+};
+
+const isOfPosts = (type: HomeSquareType | undefined): type is FeedKind =>
+  type === 'find' || type === 'follow' || type === 'notice';
+
+const isTile = (item: FeedItem): item is Tile =>
+  item.type === 'trading_bot' || (item.type === 'activity' && item.data.isLive);
+
+/** Bots and live sessions stand two by two. The second comes up to the first, whatever lies between. */
+export const inTiles = (items: readonly FeedItem[]): FeedRow[] => {
+  const rows: FeedRow[] = [];
+  let half: Tile | undefined;
+  let place = 0;
+  for (const item of items) {
+    if (!isTile(item)) rows.push(item);
+    else if (half) {
+      rows[place] = { key: `tiles/${half.key}`, type: 'tiles', data: [half, item] };
+      half = undefined;
+    } else {
+      half = item;
+      place = rows.length;
+      rows.push({ key: `tiles/${item.key}`, type: 'tiles', data: [item] });
+    }
+  }
+  return rows;
+};
+
+const PostRow = ({ post }: { post: Post }) => (
+  <>
+    {/* A row keeps what was opened in it to itself. */}
+    <PostCard key={post.topic.id} post={post} />
+    <HorizontalDivider />
+  </>
+);
+
+const StaleRow = () => <StaleNotice text={useStr()('feed_stale')} onRetry={() => void refreshCopyFeeds()} />;
+
+const renderItem = (row: FeedRow): ReactElement => {
+  switch (row.type) {
+    case 'trading_bot':
+      return <CopyBotCard item={row.data} />;
+    case 'trading_bot_feed':
+      return <CopyPostCard key={row.key} item={row.data} />;
+    case 'activity':
+      return <ActivityCard item={row.data} />;
+    case 'activity_list':
+      return <ActivityListCard item={row.data} />;
+    case 'special':
+      return <SpecialCard item={row.data} />;
+    case 'kol_info':
+      return <PersonCard item={row.data} />;
+    case 'tiles':
+      return <HotTiles item={row.data} />;
+    case 'post':
+      return <PostRow post={row.data} />;
+    case 'stale':
+      return <StaleRow />;
+  }
+};
+
+const keyExtractor = ({ key }: FeedRow) => key;
+const getItemType = ({ type }: FeedRow) => type;
+
+const refresh = () => Promise.all([refreshCopyFeeds(), refreshFeedContent(), refreshHomeSquareTypes()]);
+
+const useFeedRows = (type: HomeSquareType | undefined) => {
+  const isPosts = isOfPosts(type);
+  const bots = useCopyFeeds(isPosts || !type ? 'beginner' : type, type !== undefined && !isPosts);
+  const posts = useFeedContentListData(isPosts ? type : 'find', isPosts);
+  const deleted = useDeletedTexts();
+  const list = isPosts ? posts : bots;
+  const isStale = !isPosts && bots.isOld && bots.error !== undefined;
+  const rows = useMemo((): FeedRow[] | undefined => {
+    if (!type) return undefined;
+    if (isPosts)
+      return posts.listData?.map((post) => ({ key: `post/${post.topic.id}`, type: 'post', data: post }));
+    const shown = bots.listData?.filter(
+      (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
+    );
+    const items = type === 'hot' ? shown && inTiles(shown) : shown;
+    return items && [...(isStale ? [{ key: 'stale', type: 'stale' } as const] : []), ...items];
+  }, [type, isPosts, posts.listData, bots.listData, isStale, deleted]);
+  return { list, rows };
+};
+
+/** The lower half of the home page: bots to copy, and what people write, as rows of the page's own list. */
+export const useHomeFeed = () => {
+  const st = useStr();
+  const { bg: backgroundColor } = useTheme();
+  useFetchPermissionInfo();
+  const { types, currentType, choose } = useGetHomeSquareTypes();
+  const { list, rows } = useFeedRows(currentType);
+  const chooseByIndex = useEffectEvent((value: unknown) => {
+    const type = typeof value === 'number' ? types[value] : undefined;
+    if (type) choose(type);
+  });
+  useEffect(() => {
+    const listening = HomePageEvent.instance.share().subscribe(({ type, value }) => {
+      if (type === EventType.setIndex) chooseByIndex(value);
+    });
+    return () => listening.unsubscribe();
+  }, []);
+  const { loadMore } = list;
+  const page = use(NavigationContext);
+  const header = (
+    <View style={{ height: 48, backgroundColor }}>
+      <PageTabs
+        tabs={types.map((key) => ({ key, title: st(titles[key]) }))}
+        shown={currentType}
+        onShow={choose}
+      />
+    </View>
+  );
+  const none =
+    currentType === 'follow'
+      ? { text: st('posts_none_followed'), buttonText: st('feed_none_look'), onPress: () => choose('find') }
+      : { text: st('feed_none') };
+  return {
+    items: rows,
+    renderItem,
+    keyExtractor,
+    getItemType,
+    loadMore: useCallback(() => {
+      // Behind another page, a list has no size in browsers: it takes each of its ends for reached.
+      if (page?.isFocused() ?? true) loadMore();
+    }, [page, loadMore]),
+    refresh,
+    header,
+    footer: (
+      <FeedFoot
+        list={{ ...list, listData: rows, refresh: () => void refresh() }}
+        isOfPosts={isOfPosts(currentType)}
+        none={none}
+      />
+    ),
+    tab: currentType ?? '',
+  };
+};

@@ -1,0 +1,46 @@
+import type { ViewToken } from '@shopify/flash-list';
+import { createContext, type ReactNode, use, useState, useSyncExternalStore } from 'react';
+
+const createSeenRows = () => {
+  let seen: ReadonlySet<string> = new Set();
+  const listeners = new Set<() => void>();
+  return {
+    has: (key: string) => seen.has(key),
+    follow: (listener: () => void) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+    /** What a list needs to note at which rows its user looks. */
+    notes: {
+      viewabilityConfig: { minimumViewTime: 300, itemVisiblePercentThreshold: 1 },
+      onViewableItemsChanged: ({ changed }: { changed: ViewToken<unknown>[] }) => {
+        const next = new Set(seen);
+        for (const { key, isViewable } of changed) next[isViewable ? 'add' : 'delete'](key);
+        seen = next;
+        for (const listener of listeners) listener();
+      },
+    },
+  };
+};
+
+type Rows = ReturnType<typeof createSeenRows>;
+
+const SeenRows = createContext<Rows | undefined>(undefined);
+
+/** Lets the rows of one list know whether they are seen. The list takes what `children` is given. */
+export const NotesSeen = ({ children }: { children: (notes: Rows['notes']) => ReactNode }) => {
+  const [rows] = useState(createSeenRows);
+  return <SeenRows value={rows}>{children(rows.notes)}</SeenRows>;
+};
+
+const followNothing = () => () => {};
+
+/**
+ * By the key of the row. Not for one that only rushes by, nor for one that waits outside of the screen until it is drawn
+ * anew. Where no list takes notes, all that is drawn is seen.
+ */
+export const useIsSeen = (key: string): boolean => {
+  const rows = use(SeenRows);
+  const read = () => !rows || rows.has(key);
+  return useSyncExternalStore(rows?.follow ?? followNothing, read, read);
+};
