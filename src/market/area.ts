@@ -8,6 +8,7 @@ const routes = {
   CoinMarginSymbolPicker: () => import('./screens/picker/pages/CoinMarginSymbolPicker'),
   CoinMarket: () => import('./screens/coin/CoinMarketPage'),
   CoinRankPage: () => import('./screens/ranking/CoinRankPage'),
+  NewCoinList: () => import('./screens/listing/new/NewCoinListPage'),
   ReminderAllListPage: () => import('./screens/reminders/ReminderAllListPage'),
   ReminderCreatePage: () => import('./screens/reminders/ReminderCreatePage'),
   ReminderSettingPage: () => import('./screens/reminders/ReminderSettingPage'),
@@ -37,6 +38,7 @@ export const marketArea = defineArea({
   fromOutside: {
     MARKET: ['tab'],
     CoinRankPage: [],
+    NewCoinList: [],
     HomeSearchPage: [],
     ReminderSettingPage: [],
     DynamicSymbolPicker: ['menuType', 'secondMenuId'],

@@ -6,7 +6,6 @@ export const pagesToCome = [
   'FuturesSCTransactions',
   'GridV4FuturesBonusDetailsPage',
   'InvitedRebatePage',
-  'NewCoinList',
   'PayCardPage',
   'PositionCashflow',
   'RedPacket',

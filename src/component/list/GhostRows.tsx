@@ -8,16 +8,18 @@ interface Props {
   hasIcons?: boolean;
   /** The page around them has its margins already. */
   isInset?: boolean;
+  /** As high as the rows to come, which then stand without a space above them. */
+  rowHeight?: number;
 }
 
 /** Stands where rows will be. */
-export const GhostRows = ({ count = 5, hasIcons = true, isInset = false }: Props) => {
+export const GhostRows = ({ count = 5, hasIcons = true, isInset = false, rowHeight }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View role="status" aria-label={st('common_loading')} style={style.list}>
+    <View role="status" aria-label={st('common_loading')} style={!rowHeight && style.list}>
       {Array.from({ length: count }, (_, index) => (
-        <View key={index} style={[style.row, isInset && style.inset]}>
+        <View key={index} style={[style.row, { height: rowHeight ?? 64 }, isInset && style.inset]}>
           {hasIcons && <View style={style.icon} />}
           <View style={style.name} />
           <View style={style.value} />
@@ -29,7 +31,7 @@ export const GhostRows = ({ count = 5, hasIcons = true, isInset = false }: Props
 
 const styles = createStyles((t) => ({
   list: { paddingTop: 24 },
-  row: { height: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   inset: { paddingHorizontal: 0 },
   icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.bgSub },
   name: { width: 72, height: 16, borderRadius: 4, backgroundColor: t.bgSub },

@@ -1,14 +1,21 @@
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import {
   getPendingSymbolResponseData,
   getSymbolActivityList,
   getSymbolPendingList,
+  type PendingSymbol,
   type SymbolActivity,
 } from './listingRequests';
 import { useFetched } from './useFetch';
 
-/** The pairs that are about to be listed, asked for each time it is enabled. */
-export const useSymbolPendingList = (enabled?: boolean) =>
-  useFetched({ key: ['new pairs'], ask: getSymbolPendingList }, enabled);
+/** The pairs that are about to be listed. */
+export const newPairs: Question<PendingSymbol[]> = { key: ['new pairs'], ask: getSymbolPendingList };
+
+export const refreshNewPairs = () => queries.refresh(newPairs.key);
+
+/** The same, asked for each time it is enabled. */
+export const useSymbolPendingList = (enabled?: boolean) => useFetched(newPairs, enabled);
 
 /** What is known of the listing of a pair. */
 export const usePendingSymbol = (base: string, quote: string, enabled?: boolean, refreshKey?: unknown) =>

@@ -1,24 +1,26 @@
 import { map } from 'rxjs';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
 type Pair = { base: string; quote: string };
 
 const minute = 60_000;
+const linesKey = ['dayLines'];
+
+const homeHotKlinesPost = (data: { list: Pair[] }) =>
+  Network.post<unknown>({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
 
 /** The prices of the last 24 hours of some pairs, by symbol: one request a list. */
 export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, readonly number[]>> => {
   const list = pairs.map(({ base, quote }) => ({ base, quote }));
   return {
-    key: ['dayLines', list],
+    key: [...linesKey, list],
     freshFor: 5 * minute,
     ask: () =>
-      Network.post<unknown>({
-        url: `${getHostConfig().kolPApi}/kline/home_hot_klines`,
-        data: { list },
-      }).pipe(
+      homeHotKlinesPost({ list }).pipe(
         map((reply) => {
           const lines = isRecord(reply) && Array.isArray(reply.list) ? reply.list.filter(isRecord) : [];
           return new Map(
@@ -30,3 +32,5 @@ export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, r
       ),
   };
 };
+
+export const refreshDayLines = () => queries.refresh(linesKey);

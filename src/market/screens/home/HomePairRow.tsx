@@ -20,6 +20,18 @@ interface Props {
 
 const none: readonly number[] = [];
 
+export const rowHeight = 60;
+
+interface LineProps {
+  color: string;
+  data24H: readonly number[];
+}
+
+/** How a pair's day has been. It is drawn anew only for other prices or another colour. */
+const HotAssetCharLine = ({ color, data24H }: LineProps) => (
+  <Curve values={data24H} height={28} color={color} strokeWidth={1} />
+);
+
 /** A pair at a glance: what it costs, and how its day has been. */
 export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
   const style = useStyle(styles);
@@ -36,7 +48,7 @@ export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
         <SymbolName symbol={symbol} />
       </View>
       <View style={style.line}>
-        <Curve values={line} height={28} color={color} />
+        <HotAssetCharLine data24H={line} color={color} />
       </View>
       <View style={style.figures}>
         <PriceText
@@ -54,7 +66,7 @@ export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: { minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   name: { flex: 1 },
   line: { width: 64, height: 28 },
   figures: { minWidth: 84, alignItems: 'flex-end' },

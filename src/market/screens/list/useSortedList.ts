@@ -5,19 +5,19 @@ import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from './useTickerSnapshot';
 import type { ListSorting } from './listSorting';
 
-const period = 10_000;
+const readablePeriod = 10_000;
 
-const follow = (update: (change: (last: number) => number) => void) => {
+const follow = (period: number, update: (change: (last: number) => number) => void) => {
   const turn = () => update((last) => (Date.now() - last < period ? last : Date.now()));
   turn();
   const timer = setInterval(turn, period);
   return () => clearInterval(timer);
 };
 
-/** Another number every ten seconds: often enough for an order to be true, and seldom enough to tap a row in peace. */
-const useTurn = (isActive: boolean): number => {
+/** Another number after each period: often enough for an order to be true, and seldom enough to tap a row in peace. */
+const useTurn = (isActive: boolean, period: number): number => {
   const [turn, update] = useState(() => Date.now());
-  useEffect(() => (isActive ? follow(update) : undefined), [isActive]);
+  useEffect(() => (isActive ? follow(period, update) : undefined), [isActive, period]);
   return turn;
 };
 
@@ -26,13 +26,18 @@ interface Question {
   sorting: ListSorting;
   /** Nothing changes while the list can't be seen. */
   focused: boolean;
+  /** For how many milliseconds an order stays. Each time, the prices of all pairs are sent. */
+  period?: number;
 }
 
-/** The pairs of a list in an order that stays true, and their funding rates where the list shows them. */
-export const useSortedList = ({ symbols, sorting, focused }: Question) => {
+/**
+ * The pairs of a list in an order that stays true, and their funding rates where the list shows them. Before the first
+ * prices there is no order.
+ */
+export const useSortedList = ({ symbols, sorting, focused, period = readablePeriod }: Question) => {
   const { key, method, dynamicSortKey } = sorting;
-  const turn = useTurn(focused);
+  const turn = useTurn(focused, period);
   const tickerMap = useTickerSnapshot({ symbols, key: `${key} ${method} ${turn}`, isActive: focused });
   const showsRates = focused && dynamicSortKey === SymbolSortKey.fundingFee;
-  return useSortedPairs(symbols, sorting, tickerMap, { showsRates });
+  return { ...useSortedPairs(symbols, sorting, tickerMap, { showsRates }), hasPrices: tickerMap.size > 0 };
 };

@@ -17,11 +17,13 @@ interface Props<Answer> {
   /** More answers are on their way. */
   isLoading?: boolean;
   onEndReached?: () => void;
+  /** They could not be had. */
+  onRetry?: () => void;
 }
 
 /** The answers of a search, or that there are none. */
 export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: Props<Answer>) => {
-  const { keyOf, typeOf, isLoading = false, onEndReached } = props;
+  const { keyOf, typeOf, isLoading = false, onEndReached, onRetry } = props;
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Answer>>(null);
@@ -48,6 +50,13 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
       ListEmptyComponent={
         isLoading ? (
           <LottieLoadingView size={24} style={{ marginTop: 48 }} />
+        ) : onRetry ? (
+          <EmptyComponent
+            text={st('list_load_failed_empty')}
+            buttonText={st('common_try_again')}
+            onPress={onRetry}
+            style={{ paddingTop: 64 }}
+          />
         ) : (
           <EmptyComponent
             drawing="search"

@@ -1,9 +1,11 @@
 import { useDeferredValue, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { goBack, navigateTo } from '@/base/route/navigation';
+import { goBack, navigate, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { FoundExpert } from '@/community/people/experts';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { StreamNotice } from '../../views/waiting/StreamNotice';
@@ -35,10 +37,21 @@ const openStrategy = ({ symbol, botType }: Pick<GridStrategy, 'symbol' | 'botTyp
   navigateToGridBot(symbol.base, symbol.quote, botType);
 };
 
-/** Finds any pair of the exchange, and grid bots for it. */
+const openExpert = ({ id }: FoundExpert) => navigate('KolPage', { kolUserId: id });
+
+/** Finds any pair of the exchange, grid bots for it, and experts. */
 export default function HomeSearchPage() {
   const params = useParams('HomeSearchPage') ?? {};
-  const { coinOnly = false, hiddenHotList = false, isSnarlowSearch = false, placeholder, onSelect } = params;
+  const st = useStr();
+  const {
+    coinOnly = false,
+    hiddenHotList = false,
+    isSnarlowSearch = false,
+    hideKol = false,
+    onSelect,
+  } = params;
+  const { placeholder = hideKol || coinOnly || isSnarlowSearch ? undefined : st('search_placeholder_all') } =
+    params;
   const style = useStyle(styles);
   const isLive = usePageActive();
   const [text, setText] = useState('');
@@ -66,8 +79,10 @@ export default function HomeSearchPage() {
           isLive={isLive}
           isSnarlowSearch={isSnarlowSearch}
           coinOnly={coinOnly || isSnarlowSearch}
+          hideKol={hideKol}
           onSymbol={openSymbol}
           onStrategy={openStrategy}
+          onExpert={openExpert}
         />
       ) : (
         <ScrollView keyboardShouldPersistTaps="handled" keyboardDismissMode="on-drag">

@@ -4,13 +4,15 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import type { FoundExpert } from '@/community/people/experts';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { TabView } from '@/component/tabs/tabView';
-import { allRows, keyOfRow, type SearchRow } from './allRows';
+import { allRows, keyOfRow, type SearchRow, toExpertRow } from './allRows';
 import { AnswerList } from './AnswerList';
 import { LineTabBar } from '../tab/LineTabBar';
+import { KOLElement } from './experts/KOLElement';
 import { SymbolElement } from './coins/SymbolElement';
 import { SearchTab } from './SearchTab';
 import type { GridStrategy } from './strategies/aiStrategies';
@@ -21,25 +23,31 @@ interface Props {
   text: string;
   isSnarlowSearch: boolean;
   coinOnly: boolean;
+  /** Without experts. */
+  hideKol: boolean;
   /** The page can be seen: prices move. */
   isLive: boolean;
   onSymbol: (symbol: ExchangeSymbol) => void;
   onStrategy: (strategy: GridStrategy) => void;
+  onExpert: (expert: FoundExpert) => void;
 }
 
-const tabs = [SearchTab.All, SearchTab.Coin, SearchTab.Strategy];
+const allTabs = Object.values(SearchTab);
 const titles = {
   [SearchTab.All]: 'search_tab_all',
   [SearchTab.Coin]: 'search_tab_coin',
   [SearchTab.Strategy]: 'search_tab_strategy',
+  [SearchTab.Kol]: 'search_tab_expert',
 } as const;
 
 /** What a search has found, in tabs when there is more than pairs. */
-export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, ...question }: Props) => {
+export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ...question }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
   const answers = useAnswers({ text, ...question });
+  const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !question.hideKol);
+  const { experts, ...expertSearch } = answers.experts;
   const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = answers;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;
@@ -66,6 +74,7 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, ...question 
           onPress={onStrategy}
         />
       );
+    if (row.kind === 'expert') return <KOLElement kolPublisher={row.expert} onClick={onExpert} />;
     const { symbol } = row;
     const isMeme = SnarlowUtils.isSnarlow(symbol);
     return (
@@ -89,14 +98,19 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, ...question 
 
   const scenes = {
     [SearchTab.All]: {
-      answers: allRows({ symbols, strategies, isStrategyLoading: isLoading }),
-      isLoading: isSymbolLoading,
+      answers: allRows({ symbols, strategies, isStrategyLoading: isLoading, experts }),
+      isLoading: isSymbolLoading || expertSearch.isLoading,
     },
     [SearchTab.Coin]: { answers: symbolRows, isLoading: isSymbolLoading },
     [SearchTab.Strategy]: {
       answers: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
       isLoading: isLoading || isStrategyFilling,
       onEndReached: answers.loadMore,
+    },
+    [SearchTab.Kol]: {
+      answers: experts.map(toExpertRow),
+      isLoading: expertSearch.isLoading,
+      onRetry: expertSearch.isError ? () => void expertSearch.refetch() : undefined,
     },
   };
   return (

@@ -14,16 +14,18 @@ const symbols = ['A/U', 'B/U', 'C/U', 'D/U', 'E/U'].map((symbol): ExchangeSymbol
   originData: {},
 }));
 const strategies = symbols.map((symbol): GridStrategy => ({ symbol, botType: 'spot', totalApr: '1' }));
+const experts = [{ id: 'ada', name: 'Ada', isExpert: true, introduction: '' }];
+const people = ['search_section_Influencers', 'expert ada'];
 const coins = ['search_section_coins', 'A/U', 'B/U', 'C/U'];
 const bots = ['search_section_grid_strategy', 'A/U spot', 'B/U spot', 'C/U spot'];
 
 test.each([
-  [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy']],
+  [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy', ...people]],
   [3, 0, true, [...coins, 'strategyLoading']],
   // More strategies are on their way, and some are there.
-  [3, 3, true, [...coins, ...bots]],
-  [0, 0, false, []],
+  [3, 3, true, [...coins, ...bots, ...people]],
+  [0, 0, false, people],
 ])('%i pairs and %i bots', (pairCount, botCount, isStrategyLoading, keys) => {
   const answers = { symbols: symbols.slice(0, pairCount), strategies: strategies.slice(0, botCount) };
-  expect(allRows({ ...answers, isStrategyLoading }).map(keyOfRow)).toEqual(keys);
+  expect(allRows({ ...answers, isStrategyLoading, experts }).map(keyOfRow)).toEqual(keys);
 });

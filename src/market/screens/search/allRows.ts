@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import type { FoundExpert } from '@/community/people/experts';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SearchTab } from './SearchTab';
 import type { GridStrategy } from './strategies/aiStrategies';
@@ -7,6 +8,7 @@ export type SearchRow =
   | { kind: 'title'; title: PlainMessageId }
   | { kind: 'symbol'; symbol: ExchangeSymbol }
   | { kind: 'strategy'; strategy: GridStrategy }
+  | { kind: 'expert'; expert: FoundExpert }
   /** Leads to the whole list of a tab. */
   | { kind: 'viewMore'; tab: SearchTab }
   | { kind: 'strategyLoading' };
@@ -28,21 +30,32 @@ interface Answers {
   symbols: readonly ExchangeSymbol[];
   strategies: readonly GridStrategy[];
   isStrategyLoading: boolean;
+  experts: readonly FoundExpert[];
 }
 
+export const toExpertRow = (expert: FoundExpert): SearchRow => ({ kind: 'expert', expert });
+
 /** The first answers of each kind, one kind after the other. */
-export const allRows = ({ symbols, strategies, isStrategyLoading }: Answers): SearchRow[] => [
-  ...section('search_section_coins', SearchTab.Coin, symbols, (symbol) => ({ kind: 'symbol', symbol })),
-  ...(isStrategyLoading && !strategies.length ? [{ kind: 'strategyLoading' } as const] : []),
-  ...section('search_section_grid_strategy', SearchTab.Strategy, strategies, (strategy) => ({
-    kind: 'strategy',
-    strategy,
-  })),
-];
+export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: Answers): SearchRow[] => {
+  // What comes later must not push away what stands below.
+  const isWaiting = isStrategyLoading && !strategies.length;
+  return [
+    ...section('search_section_coins', SearchTab.Coin, symbols, (symbol) => ({ kind: 'symbol', symbol })),
+    ...(isWaiting ? [{ kind: 'strategyLoading' } as const] : []),
+    ...section('search_section_grid_strategy', SearchTab.Strategy, strategies, (strategy) => ({
+      kind: 'strategy',
+      strategy,
+    })),
+    ...(experts.length && !isWaiting
+      ? [{ kind: 'title', title: 'search_section_Influencers' } as const, ...experts.map(toExpertRow)]
+      : []),
+  ];
+};
 
 export const keyOfRow = (row: SearchRow): string => {
   if (row.kind === 'title') return row.title;
   if (row.kind === 'symbol') return row.symbol.symbol;
+  if (row.kind === 'expert') return `expert ${row.expert.id}`;
   if (row.kind === 'strategy') return `${row.strategy.symbol.symbol} ${row.strategy.botType}`;
   return row.kind === 'viewMore' ? `${row.kind} ${row.tab}` : row.kind;
 };

@@ -1,3 +1,4 @@
+import { useExpertSearch } from '@/community/people/experts';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
@@ -12,6 +13,8 @@ interface Question {
   /** In the meme-coin market only. */
   isSnarlowSearch: boolean;
   coinOnly: boolean;
+  /** Without experts. */
+  hideKol: boolean;
 }
 
 const none: readonly ExchangeSymbol[] = [];
@@ -20,8 +23,8 @@ const none: readonly ExchangeSymbol[] = [];
 const shorten = (address: string) =>
   address.length > 20 ? `${address.slice(0, 8)}…${address.slice(-6)}` : address;
 
-/** All that is known about a text: pairs, the one pair whose contract it is, and grid bots for them. */
-export const useAnswers = ({ text, isSnarlowSearch, coinOnly }: Question) => {
+/** All that is known about a text: pairs, the one pair whose contract it is, grid bots for them, and experts. */
+export const useAnswers = ({ text, isSnarlowSearch, coinOnly, hideKol }: Question) => {
   const { allSymbols, symbolMap, memeSymbolData } = useSymbolDataV2();
   const memes = useSymbolSearchList('meme').allSymbols;
   const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
@@ -42,6 +45,7 @@ export const useAnswers = ({ text, isSnarlowSearch, coinOnly }: Question) => {
     tokenInfoMap,
     addresses,
     isAddressLoading: encyclopedia.loading,
+    experts: useExpertSearch(text, !coinOnly && !hideKol),
     ...useGridStrategySearch(coinOnly ? none : symbols),
   };
 };

@@ -85,6 +85,17 @@ const GuestShortcuts = lazyView(
   { name: 'home', Problem: LoadFailed },
 );
 
+const NewCoins = lazyView(
+  async () => {
+    const [coins] = await Promise.all([
+      import('@/market/screens/listing/new/HomeNewCoins'),
+      loadTexts('market/screens/listing/new/HomeNewCoins'),
+    ]);
+    return coins.default;
+  },
+  { name: 'home', fallback: <GhostRows count={4} />, Problem: LoadFailed },
+);
+
 /** What the home page shows under its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
   // Users have theirs at the page's top.
@@ -97,7 +108,18 @@ export const homeSections: readonly HomeSection[] = [
     height: 0,
   },
   { key: 'offers', View: Offers.View, refresh: askAnew('offers'), height: 0 },
-  { key: 'markets', View: Markets.View, height: 350 },
+  {
+    key: 'markets',
+    View: Markets.View,
+    refresh: async () => (await import('@/market/ticker/dayLines')).refreshDayLines(),
+    height: 380,
+  },
+  {
+    key: 'new coins',
+    View: NewCoins.View,
+    refresh: async () => (await import('@/market/listing/newPairs')).refreshNewPairs(),
+    height: 284,
+  },
   {
     key: 'ranking',
     View: Ranking.View,

@@ -5,10 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SymbolTag } from '../../../views/pair/SymbolTag';
 import type { PendingSymbol } from '../../../listing/listingRequests';
-import { useLastingTime } from '../useLastingTime';
+import { useListing } from '../useListing';
 import { PairName } from '../../../views/pair/PairName';
 
 interface SymbolViewProps {
@@ -42,13 +41,11 @@ interface Props {
 
 /** A pair that is about to be listed. Its page tells more of it until it is there. */
 export const PendingRow = ({ pending, focused }: Props) => {
-  const { base, quote, online_at } = pending;
+  const { base, quote } = pending;
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { lastingDate, ended } = useLastingTime(online_at, focused);
-  // The market's list can be a little late.
-  const isListed = useSymbol(base, quote, focused && ended) !== undefined;
+  const { left, ended, listed } = useListing(pending, focused);
   return (
     <TouchableOpacity
       onPress={() => navigateTo('CoinMarket', { pair: `${base}/${quote}` })}
@@ -56,13 +53,13 @@ export const PendingRow = ({ pending, focused }: Props) => {
     >
       <SymbolView base={base} quote={quote} suffix={<SymbolTag text={st('market_pending_tag')} />} />
       <View style={style.space} />
-      {!ended && lastingDate && (
+      {left !== undefined && (
         <Text role="timer" style={style.time}>
-          {st('market_pending_in', lastingDate)}
+          {left}
         </Text>
       )}
-      {ended && !isListed && <Text style={style.late}>{st('market_pending_late')}</Text>}
-      {ended && isListed && (
+      {ended && !listed && <Text style={style.late}>{st('market_pending_late')}</Text>}
+      {listed && (
         <>
           <Text style={style.open}>{st('market_pending_open')}</Text>
           <ForwardArrow size={16} color={accent} />

@@ -1,0 +1,33 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { useExpertSearch } from './experts';
+
+test('experts are found by their names, whether they are introduced or have written', async () => {
+  lendForTests('http://localhost');
+  const get = vi.spyOn(Network, 'get').mockReturnValue(
+    of({
+      list: [
+        { type: 'trading_bot', data: { user_id: 'bot', bot_name: 'Mira' } },
+        { type: 'trading_bot_feed', data: { user_id: 'guest', nickname: 'Miro', is_kol: false } },
+        { type: 'trading_bot_feed', data: { user_id: 'ada', nickname: 'Ada Admiral', is_kol: true } },
+        { type: 'trading_bot_feed', data: { user_id: 'mira', nickname: 'Mira', is_kol: true } },
+        { type: 'kol_info', data: { user_id: 'mira', nickname: 'Mira', introduction: 'Grids' } },
+        { type: 'kol_info', data: { user_id: 'nobody', nickname: '\u200B' } },
+      ],
+    }),
+  );
+  const { result, rerender } = renderHook(({ text }) => useExpertSearch(text, true), {
+    initialProps: { text: ' MIR' },
+  });
+  await waitFor(() => expect(result.current.experts).not.toEqual([]));
+  expect(result.current.experts.map(({ id, introduction }) => [id, introduction])).toEqual([
+    ['mira', 'Grids'],
+    ['ada', ''],
+  ]);
+  rerender({ text: 'nobody else' });
+  expect(result.current.experts).toEqual([]);
+  expect(get).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,54 @@
+import { map } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askAsReader, hosts } from '@/trade_api/requests';
+import { type Person, toPerson } from './person';
+import { plainName } from './quoted';
+
+export interface FoundExpert extends Person {
+  introduction: string;
+}
+
+const minute = 60_000;
+
+/** The feed of experts introduces some, and others have written in it. */
+const toExperts = (entries: readonly Data[]): FoundExpert[] => {
+  const people = entries.flatMap(({ type, data }) => {
+    if (!isRecord(data)) return [];
+    const isIntroduced = type === 'kol_info';
+    const person = toPerson(data, data.user_id);
+    if (!person.id || !plainName(person.name) || !(isIntroduced || flag().read(data.is_kol))) return [];
+    const introduction = (isIntroduced && textOf(data.introduction)) || '';
+    return [{ ...person, isExpert: true, introduction }];
+  });
+  const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
+  return introducedFirst.filter(
+    ({ id }, place) => introducedFirst.findIndex((one) => one.id === id) === place,
+  );
+};
+
+const experts: Question<FoundExpert[]> = {
+  key: ['community', 'experts'],
+  ask: () =>
+    askAsReader<Data>(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
+      map(({ list }) => toExperts(recordsOf(list))),
+    ),
+  freshFor: 10 * minute,
+};
+
+/** The experts whose name has the text in it, those first who are called so. */
+export const findExperts = (all: readonly FoundExpert[], text: string): FoundExpert[] => {
+  const wanted = text.trim().toLowerCase();
+  const placeIn = ({ name }: FoundExpert) => plainName(name).toLowerCase().indexOf(wanted);
+  return all
+    .filter((expert) => wanted && placeIn(expert) >= 0)
+    .toSorted((a, b) => Math.min(placeIn(a), 1) - Math.min(placeIn(b), 1));
+};
+
+/** The experts that a text means. They are asked for once, and not with each letter. */
+export const useExpertSearch = (text: string, enabled: boolean) => {
+  const { data = [], isLoading, isError, refetch } = useQuery({ ...experts, enabled });
+  return { experts: findExperts(data, text), isLoading, isError, refetch };
+};

@@ -1,0 +1,36 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
+
+interface Props {
+  title: string;
+  /** Leads to all of it. */
+  onPress: () => void;
+}
+
+/** The name of a page's section, which leads to a page of its own. */
+export const SectionTitle = ({ title, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity role="link" onPress={onPress} style={style.line}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      <ForwardArrow size={20} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 4,
+    paddingHorizontal: 16,
+  },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { GridFuturesMode } from '../catalogue/GridFuturesMode';
+import { pairForTests } from '../catalogue/pairForTests';
+import { newCoinsOf } from './newCoins';
+
+const listed = (symbol: string, online_at: number, more = {}) => pairForTests(symbol, { online_at, ...more });
+
+test('a coin stands there once, by the pair that it came with or is announced with', () => {
+  const symbols = [
+    listed('OLD/USDT', 10),
+    listed('OLD/BTC', 90),
+    listed('NEW/ETH', 60),
+    listed('NEW/USDT', 50),
+    listed('NEW.PERP/USDT', 55),
+    listed('NEW3L/USDT', 70, { isLeverage: true }),
+    listed('USDT.PERP/NEW', 80, { options: { futuresMode: GridFuturesMode.coin_m } }),
+    listed('HERE/USDT', 1),
+  ];
+  const pending = [
+    { base: 'LATER', quote: 'USDT', online_at: 300 },
+    { base: 'SOON', quote: 'USDT', online_at: 200 },
+    { base: 'HERE', quote: 'USDT', online_at: 99 },
+  ];
+  const { coming, listed: there } = newCoinsOf(symbols, pending, 100);
+  const read = (coins: typeof there) => coins.map(({ base, quote }) => `${base}/${quote}`);
+  expect(read(coming)).toEqual(['SOON/USDT', 'LATER/USDT']);
+  expect(read(there)).toEqual(['HERE/USDT', 'NEW.PERP/USDT', 'NEW/USDT', 'OLD/USDT']);
+});

@@ -1,0 +1,87 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { useIsLate } from '../../views/waiting/useIsLate';
+import { useFavouritePairs } from '../favourites/favouritePairs';
+import { type ListSorting, mostTradedFirst, ownOrder } from '../list/listSorting';
+import { useSortedList } from '../list/useSortedList';
+import { hotCandidates } from '../search/hot/hotCoins';
+
+const minute = 60_000;
+
+interface PairGroup {
+  key: string;
+  title: PlainMessageId;
+  sorting: ListSorting;
+  /** Only the pairs that bear one of them. */
+  tags?: readonly string[];
+}
+
+const byChange = (method: SortMethod): ListSorting => ({
+  key: SymbolSortKey.changed,
+  method,
+  dynamicSortKey: 'changed',
+});
+
+export const favourites: PairGroup = { key: 'favourites', title: 'picker_favourites', sorting: ownOrder };
+export const hot: PairGroup = { key: 'hot', title: 'home_hot', sorting: mostTradedFirst };
+
+/** What the home page shows of the market, in the order of its tabs. */
+const pairGroups: readonly PairGroup[] = [
+  favourites,
+  hot,
+  { key: 'gainers', title: 'ranking_gainers', sorting: byChange(SortMethod.desc) },
+  { key: 'losers', title: 'ranking_losers', sorting: byChange(SortMethod.asc) },
+  {
+    key: 'stocks',
+    title: `snarlow.topic.name.${ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY}`,
+    sorting: mostTradedFirst,
+    tags: [ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_OFFICIAL, ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY],
+  },
+];
+
+/** The pairs that bear one of the tags, in the order of the tags, and each of them once. */
+export const pairsOfTags = (symbols: readonly ExchangeSymbol[], tags: readonly string[]) => [
+  ...new Set(tags.flatMap((tag) => MarketMenuNS.filterSymbolsByMarketTags(symbols, [tag]))),
+];
+
+/** Nobody can trade them now. */
+export const moveMaintainedSymbolsToEnd = (
+  symbols: readonly ExchangeSymbol[],
+  maintained: ReadonlySet<string>,
+): ExchangeSymbol[] => [
+  ...symbols.filter(({ symbol }) => !maintained.has(symbol)),
+  ...symbols.filter(({ symbol }) => maintained.has(symbol)),
+];
+
+/** What can be shown, each with the pairs that it is chosen from. Before the market is known, that is nothing yet. */
+export const usePairGroups = () => {
+  const catalogue = useSymbolDataV2();
+  const picks = useFavouritePairs();
+  const isKnown = catalogue.allSymbols.length > 0;
+  const symbolsOf = ({ key, tags }: PairGroup): readonly ExchangeSymbol[] => {
+    if (key === favourites.key)
+      return picks.flatMap(({ base, quote }) => catalogue.symbolMap.get(`${base}/${quote}`) ?? []);
+    return tags ? pairsOfTags(catalogue.spotSymbolData.symbols, tags) : hotCandidates(catalogue).spot_list;
+  };
+  return pairGroups
+    .map((group) => ({ ...group, symbols: symbolsOf(group) }))
+    .filter(({ key, symbols }) => (isKnown ? symbols.length : key !== favourites.key || picks.length));
+};
+
+/** The first pairs of a group; none before their order is known. Who looks at the home page looks at other things too. */
+export const useFirstPairs = (
+  symbols: readonly ExchangeSymbol[],
+  sorting: ListSorting,
+  { focused, count }: { focused: boolean; count: number },
+) => {
+  const sorted = useSortedList({ symbols, sorting, focused, period: minute });
+  const maintained = new Set(useMaintainSymbolList(focused));
+  const isLate = useIsLate();
+  const isOrdered = sorting.method === SortMethod.unknown || sorted.hasPrices || isLate;
+  return isOrdered ? moveMaintainedSymbolsToEnd(sorted.symbols, maintained).slice(0, count) : [];
+};

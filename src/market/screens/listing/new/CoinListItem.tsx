@@ -1,0 +1,120 @@
+import Star from 'lucide-react-native/icons/star';
+import { Text, View } from 'react-native';
+import { navigateTo } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { NewCoin } from '../../../listing/newCoins';
+import { moveColor } from '../../../views/pair/figures';
+import { openPair } from '../../../views/pair/openPair';
+import { PairName } from '../../../views/pair/PairName';
+import { PriceText } from '../../../views/pair/PriceText';
+import { SymbolTag } from '../../../views/pair/SymbolTag';
+import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
+import { useListing } from '../useListing';
+
+interface Props {
+  coin: NewCoin;
+  /** The row can be seen: time goes on, and prices move. */
+  isLive: boolean;
+}
+
+export const rowHeight = 60;
+
+const Figures = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $num } = useTranslators();
+  const ticker = useRowTicker(symbol, isLive);
+  const change = ticker?.changePercent;
+  return (
+    <PriceText
+      symbol={symbol}
+      ticker={ticker}
+      below={
+        <Text style={[style.change, { color: moveColor(change, theme) }]}>
+          {change !== undefined && Number.isFinite(change)
+            ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+            : '--'}
+        </Text>
+      }
+    />
+  );
+};
+
+/** When an announced coin comes; from then on what it costs. */
+const Announced = ({ coin, isLive }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { left, ended, listed } = useListing(coin, isLive);
+  if (listed) return <Figures symbol={listed} isLive={isLive} />;
+  if (ended) return <Text style={style.late}>{$st('market_pending_late')}</Text>;
+  return (
+    <Text role="timer" style={style.time}>
+      {left}
+    </Text>
+  );
+};
+
+/** A new coin: when it comes, or what it costs since it is there. */
+export const CoinListItem = ({ coin, isLive }: Props) => {
+  const { base, quote, online_at, isAnnounced } = coin;
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { colorWarning, secondarySub } = useTheme();
+  const { year_day, month_minute } = useDateFormatter();
+  const symbol = useSymbol(base, quote);
+  const isFavourite = useIsFavourite(coin);
+  const [name = base, isFutures] = base.split('.PERP');
+  const shownName = symbol?.baseDisplay ?? name;
+  const shownQuote = symbol?.quoteDisplay ?? quote;
+  const starColor = isFavourite ? colorWarning : secondarySub;
+  const open = () => (symbol ? openPair(symbol) : navigateTo('CoinMarket', { pair: `${base}/${quote}` }));
+  return (
+    <View style={style.row}>
+      <TouchableOpacity onPress={open} style={style.coin}>
+        <IconCoinMarket target={name} size={36} />
+        <View style={style.names}>
+          <View style={style.name}>
+            <PairName coin={shownName} quote={shownQuote} />
+            {isFutures !== undefined && <SymbolTag text={$st('futures_perpetual_short')} />}
+          </View>
+          <Text numberOfLines={1} style={style.date}>
+            {(isAnnounced ? month_minute : year_day)(online_at)}
+          </Text>
+        </View>
+        {isAnnounced ? (
+          <Announced coin={coin} isLive={isLive} />
+        ) : (
+          symbol && <Figures symbol={symbol} isLive={isLive} />
+        )}
+      </TouchableOpacity>
+      <TouchableOpacity
+        role="checkbox"
+        aria-checked={isFavourite}
+        aria-label={$st('search_favourite', { pair: `${shownName}/${shownQuote}` })}
+        onPress={() => toggleFavourite(coin)}
+        style={style.star}
+      >
+        <Star size={16} color={starColor} fill={isFavourite ? starColor : 'none'} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 2 },
+  coin: { flex: 1, minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  names: { flex: 1, gap: 2 },
+  name: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4 },
+  date: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  change: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  time: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  late: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  star: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

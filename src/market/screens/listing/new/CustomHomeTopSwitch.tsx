@@ -1,0 +1,53 @@
+import { ScrollView, Text, type TextStyle, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props<Key extends string> {
+  items: readonly { key: Key; title: string }[];
+  value: Key;
+  onChange: (key: Key) => void;
+  textTransform?: TextStyle['textTransform'];
+}
+
+/** A few words, of which one holds. */
+const CustomHomeTopSwitch = <Key extends string>({ items, value, onChange, textTransform }: Props<Key>) => {
+  const style = useStyle(styles);
+  return (
+    <View role="tablist" style={style.items}>
+      {items.map(({ key, title }) => (
+        <TouchableOpacity
+          key={key}
+          role="tab"
+          aria-selected={key === value}
+          onPress={() => onChange(key)}
+          style={style.item}
+        >
+          <Text style={[style.title, key === value && style.chosen, { textTransform }]}>{title}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+/** The same at the end of its line. It scrolls where there is no room for all words. */
+export const CustomHomeTopSwitchWithGradient = <Key extends string>(props: Props<Key>) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.line}>
+      <View style={style.space} />
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={style.scroll}>
+        <CustomHomeTopSwitch {...props} />
+      </ScrollView>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { width: '100%', flexDirection: 'row' },
+  space: { flex: 1 },
+  scroll: { flexGrow: 0 },
+  items: { flexDirection: 'row', paddingHorizontal: 8 },
+  item: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.secondary },
+  chosen: { color: t.accent },
+}));

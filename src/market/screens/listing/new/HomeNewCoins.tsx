@@ -1,0 +1,47 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { GhostRows } from '@/component/list/GhostRows';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { SectionTitle } from '@/component/view/SectionTitle';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { useHomeNewCoinList } from '../../../listing/newCoins';
+import { CoinListItem, rowHeight } from './CoinListItem';
+
+const rows = 4;
+/** Most of the place belongs to what can be traded now. */
+const coming = 2;
+
+const report = (event: string) => getTradeDependencyInstance().report(event);
+
+/** The coins that have just come, and those that come next, for the home page. */
+export default function HomeNewCoins() {
+  const st = useStr();
+  const isLive = usePageActive();
+  const list = useHomeNewCoinList(isLive);
+  const coins = [...list.coming.slice(0, coming), ...list.listed].slice(0, rows);
+  const hasCoins = coins.length > 0;
+  const { isLoading } = list;
+  useEffect(() => {
+    if (hasCoins || isLoading) report('homepage_new_listing_expose');
+  }, [hasCoins, isLoading]);
+  if (!hasCoins && !isLoading) return list.error ? <LoadFailed onRetry={() => void list.refetch()} /> : null;
+  return (
+    <View>
+      <SectionTitle
+        title={st('home_new_coin')}
+        onPress={() => {
+          report('homepage_new_listing_more_click');
+          navigate('NewCoinList');
+        }}
+      />
+      {isLoading ? (
+        <GhostRows count={rows} rowHeight={rowHeight} />
+      ) : (
+        coins.map((coin) => <CoinListItem key={`${coin.base}/${coin.quote}`} coin={coin} isLive={isLive} />)
+      )}
+    </View>
+  );
+}

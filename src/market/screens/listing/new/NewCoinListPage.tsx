@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { PageHeader } from '@/component/view/PageHeader';
+import { CoinTabType, type NewCoin, useHomeNewCoinList } from '../../../listing/newCoins';
+import { StreamNotice } from '../../../views/waiting/StreamNotice';
+import { CoinListItem } from './CoinListItem';
+import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitch';
+
+/** Older ones are not new to anybody. */
+const most = 50;
+
+const kinds = [
+  [CoinTabType.all, 'market_page_type_all'],
+  [CoinTabType.spot, 'market_type_spot'],
+  [CoinTabType.futures, 'market_type_future'],
+] as const;
+
+type Row = { title: PlainMessageId } | { coin: NewCoin };
+
+const section = (title: PlainMessageId, coins: readonly NewCoin[]): Row[] =>
+  coins.length ? [{ title }, ...coins.map((coin) => ({ coin }))] : [];
+
+const keyOf = (row: Row) => ('title' in row ? row.title : `${row.coin.base}/${row.coin.quote}`);
+
+/** All coins that are new to the exchange, and those that come next. */
+export default function NewCoinListPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isLive = usePageActive();
+  const [kind, setKind] = useState<CoinTabType>(CoinTabType.all);
+  const { coming, listed, error, isLoading, isFetching, refetch } = useHomeNewCoinList(isLive, kind);
+  const rows = [
+    ...section('market_pending_title', coming),
+    ...section('new_coin_listed', listed.slice(0, most)),
+  ];
+  const none = error ? RefreshState.Failure : RefreshState.EmptyData;
+  const idle = rows.length ? RefreshState.Idle : none;
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={
+          <CustomHomeTopSwitchWithGradient
+            items={kinds.map(([key, title]) => ({ key, title: st(title) }))}
+            value={kind}
+            onChange={setKind}
+          />
+        }
+        end={<View />}
+      />
+      <RefreshFlatList
+        top={
+          <Text role="heading" style={style.name}>
+            {st('home_new_coin')}
+          </Text>
+        }
+        data={isLoading ? [] : rows}
+        keyExtractor={keyOf}
+        getItemType={(row) => ('title' in row ? 'title' : 'coin')}
+        refreshState={isFetching ? RefreshState.HeaderRefreshing : idle}
+        onHeaderRefresh={() => void refetch()}
+        renderItem={({ item }) =>
+          'title' in item ? (
+            <Text role="heading" style={style.title}>
+              {st(item.title)}
+            </Text>
+          ) : (
+            <CoinListItem coin={item.coin} isLive={isLive} />
+          )
+        }
+      />
+      <StreamNotice />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  name: {
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+  },
+}));

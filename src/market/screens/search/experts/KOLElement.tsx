@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { FoundExpert } from '@/community/people/experts';
+import { plainName } from '@/community/people/quoted';
+import { Face } from '@/community/views/Face';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  kolPublisher: FoundExpert;
+  onClick: (expert: FoundExpert) => void;
+}
+
+/** An expert that a search has found. */
+export const KOLElement = ({ kolPublisher, onClick }: Props) => {
+  const style = useStyle(styles);
+  const { name, introduction } = kolPublisher;
+  return (
+    <TouchableOpacity onPress={() => onClick(kolPublisher)} style={style.row}>
+      <Face person={kolPublisher} size={36} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {plainName(name)}
+        </Text>
+        {introduction !== '' && (
+          <Text numberOfLines={1} style={style.introduction}>
+            {introduction}
+          </Text>
+        )}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  introduction: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));
