@@ -5,6 +5,7 @@ import { kindOfToken } from '../account/tradingTokens';
 import { fail } from '../core/envelope';
 import type { World } from '../core/service';
 import { account } from './account';
+import { card } from './card';
 import { community } from './community';
 import { dual } from './dual';
 import { earn } from './earn';
@@ -44,6 +45,7 @@ const rows: Rows = {
   ...signals,
   ...rebates,
   ...home,
+  ...card,
   ...account,
 };
 /**

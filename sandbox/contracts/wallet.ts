@@ -9,7 +9,6 @@ const coinRow =
 const move =
   'request_id:any move_tag:any move_status:any sub_account_id:any time:any direction coin amount?:any';
 const frozen = 'id:any coin amount:decimal state:number reason_type?:number reason?:any';
-const delivery = 'card_id logistics_status:any region:any city:any street:any house_number:any post_code:any';
 
 const journal = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
@@ -106,10 +105,6 @@ export const wallet: Rows = {
   ],
   'GET balanceApiHostV2/bot_customizations': ['Access', 'hm_order_type …', 'bot_config_future_grid?:any …'],
   'POST balanceApiHostV2/bot_customizations': 'chosen',
-  'POST balanceApiHostV2/sensitive_file/pre_upload/': [
-    'FullToken',
-    'public_key content_type content_length:any source_tag?',
-  ],
 
   'GET fiatUnionHost/market/channels/bank': ['None', '', '[…]'],
   'GET fiatUnionHost/market/channels/maintenance': 'chosen',
@@ -163,37 +158,4 @@ export const wallet: Rows = {
     'oauth_token oauth_verifier cursor? limit?:count',
   ],
   'GET walletAccountHost/wallet/v1/{recommend_smartwallets|recommend_kol}': ['Access', ''],
-
-  'GET straitsXHost/card/verify/query': ['Access', 'card_id'],
-  'GET straitsXHost/card/verify/list': ['Access', '…'],
-  'GET straitsXHost/card/verify/detail': ['Access', 'id:any', 'status?:PENDING|PASS|REJECT|TIMEOUT …'],
-  'GET straitsXHost/card/verify/pending_count': ['Access', 'card_id'],
-  'GET straitsXHost/card/verify/batch_pending_count': ['Access', ''],
-  'POST straitsXHost/card/verify/method': ['Access', 'txn_id …'],
-  'POST straitsXHost/card/verify/{commit|method_no2fa}': ['Access', '…'],
-  'GET straitsXHost/card/physical/pin_iframe': ['Access', 'txn_id …'],
-  'GET straitsXHost/card/physical/list': ['Access', '…', `records[${delivery} …] …`],
-  'GET straitsXHost/card/physical/invite_info': ['Access', '…'],
-  'POST straitsXHost/card/physical/{change_state|logistic_upsert}': ['Access', '…'],
-  'GET straitsXHost/user_task/list': [
-    'Access',
-    'task_template',
-    'task_list[state:FINISHED|PROCESS|BLOCK …] …',
-  ],
-  // Apple's wallet sends all but txn_id; other phones send txn_id and fields of their own.
-  'POST straitsXHost/card/pay_bind/generate_bind_data': [
-    'Access',
-    'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:any txn_id? …',
-    'encrypted_pass_data:any activation_data:any ephemeral_public_key:any …',
-  ],
-  'POST straitsXHost/card/pay_bind/save': ['Access', '…'],
-  'GET straitsXHost/card/pay_bind/query': ['Access', '…'],
-  'POST straitsXHost/card/pay_bind/xx': ['Access'],
-  'GET straitsXHost/share_card/balance': ['Access', 'share_card_type', '[card_id balance?:decimal …]'],
-  'GET straitsXHost/card/spending_limit': ['Access', '…', 'TRANSACTION?:any DAY?:any MONTH?:any …'],
-  'POST straitsXHost/card/spending_limit': ['Access', '…'],
-  'POST straitsXHost/v1/transaction/reim_voucher/save': [
-    'Access',
-    `tx_id op_type:${only('ALL_SAVE')} reimb_voucher_remark:blank reimb_voucher_file[file_key file_name]`,
-  ],
 };

@@ -1,0 +1,253 @@
+import { chosen, type Rows } from './row';
+
+const once = 'client_order_id:ownId';
+// A page_cursor of 0, or none, is the end.
+const page = 'limit?:count page_cursor?';
+const nextPage = 'page_cursor?:any';
+
+// Lists know the last four digits of a card alone. What its user froze is FROZEN, what its issuer has is BLOCKED. A family
+// card belongs to who ordered it, and is used by share_user_id.
+const issued =
+  'card_id card_type:NORMAL|VIP|FAMILY|CORPORATE|CO_BRANDED_GMGN|MASTER ' +
+  'status:PENDING|ACTIVE|FROZEN|BLOCKED|CANCELLED card_info{card_number holder_name:blank} is_owner:flag ' +
+  'share_user_id?:blank share_card_tips?:blank create_at:ms client_order_id?:blank';
+
+// Countries are lists of their codes.
+const rules = 'white_country_list:any balance_rules[all_country?:flag country?:any balance_limit:number]';
+
+const address = 'region city street house_number post_code';
+const person = 'cardholder_first_name cardholder_surname contact_number email';
+const applicant = `${person} birth_date ${address} ${once}`;
+
+const source = 'product_id product_name:blank';
+// The two amounts are whole numbers, as texts.
+const autoTransfer = `coin enabled:flag trigger_amount:decimal transfer_amount:decimal transfer_source_list[${source}]`;
+const transfer =
+  `id card_id direction:IN|OUT coin amount:decimal ${source} is_auto:flag status:PENDING|SUCCESS|FAIL create_at:ms ` +
+  'client_order_id?:blank';
+
+const limit = '{amount_limit:number max_amount_limit:number used_amount_limit:number}';
+
+// No amount has a sign: the kind of a payment tells it.
+const payment =
+  'card_id card_number merchant_name:blank create_at:ms amount:decimal coin fee_amount:decimal ' +
+  'cross_fee_amount:decimal atm_withdraw_fee_amount:decimal account_markup_amount:decimal account_currency ' +
+  'origin_amount:decimal origin_currency reason_map?:any restricted_country_reason?:blank ' +
+  'reimb_voucher_remark?:blank reimb_voucher_file?[file_key file_name]';
+const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
+const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
+const visaPayment = `tx_id tx_type:${visaKinds} status:${visaStates} related_tx_id?:blank ${payment}`;
+// Here txn_id is the payment's own id, not a proof's.
+const masterPayment =
+  `txn_id txn_type:C|R|A|D status:PENDING|SUCCESS|FAIL related_txn_id?:blank total_amount:decimal ` +
+  `total_amount_coin rebate?:decimal ${payment}`;
+const payments = `card_id? start_time?:ms end_time?:ms ${page}`;
+
+const approval =
+  'id card_id card_number status:PENDING|PASS|REJECT|TIMEOUT merchant_name:blank amount:decimal currency create_at:ms ' +
+  'expire_at:ms';
+
+const delivery =
+  `card_id logistics_status:INIT|WAIT_RECEIVE|RECEIVED ${address} ` +
+  'cardholder_name:blank contact_number:blank';
+const benefit = 'equity_id need_points:number cur_exchange_times:count';
+const trip =
+  'order_id status:PENDING|CONFIRMED|PAID|CANCELLED title:blank order_amount:decimal order_currency create_at:ms ' +
+  'finish_at?:ms cashback_at?:ms cashback_amount?:decimal extra_data?{biz_category sub_biz_category?:blank}';
+
+// Requests below card are those for Visa, below master_card those for Mastercard.
+export const card: Rows = {
+  'GET straitsXHost/card/config': chosen(
+    'Access',
+    '',
+    `visa_card_create_card_rules{${rules}} master_card_create_card_rules{${rules}} ` +
+      'special_master_card_country:any visa_ban_country:any',
+  ),
+
+  // Cards, and new ones
+  'GET straitsXHost/{card|master_card}/list': chosen('Access', '', `list[${issued}]`),
+  // Of cards that aren't shared. assets = free + frozen; frozen is what shops hold.
+  'GET straitsXHost/{card|master_card}/balance': chosen(
+    'Access',
+    '',
+    'list[card_id coin free:decimal assets:decimal frozen:decimal points:number apr:share]',
+  ),
+  'GET straitsXHost/share_card/balance': [
+    'Access',
+    'share_card_type:FAMILY|CORPORATE',
+    '[card_id balance?:decimal …]',
+  ],
+  'POST straitsXHost/card/create': chosen(
+    'Access',
+    `card_type:NORMAL|VIP ${applicant} / ` +
+      `card_type:FAMILY|FAMILY ${applicant} share_user_id share_card_tips identify_uri txn_id / ` +
+      `card_type:CORPORATE|CORPORATE ${applicant} share_user_id / ` +
+      `card_type:CO_BRANDED_GMGN|CO_BRANDED_GMGN ${applicant} txn_id`,
+    issued,
+  ),
+  // Some countries leave the address out.
+  'POST straitsXHost/master_card/create': chosen(
+    'Access',
+    `${person} region? city? street? house_number? post_code? ${once}`,
+    issued,
+  ),
+
+  // Secrets: not a GET, whose address and answer others may keep.
+  'POST straitsXHost/{card|master_card}/detail': chosen(
+    'Access',
+    'card_id txn_id',
+    'card_id card_number cvv expiry holder_name:blank billing_address:blank',
+  ),
+  'POST straitsXHost/{card|master_card}/status': chosen(
+    'Access',
+    'card_id status:ACTIVE|FROZEN txn_id',
+    issued,
+  ),
+  // Of both issuers' cards
+  'GET straitsXHost/card/spending_limit': [
+    'Access',
+    'card_id',
+    `TRANSACTION${limit} DAY${limit} MONTH${limit}`,
+  ],
+  'POST straitsXHost/card/spending_limit': ['Access', 'card_id TRANSACTION:number DAY:number MONTH:number'],
+
+  // Money onto a card and back. product_id 0 is the spot account.
+  'GET straitsXHost/{card|master_card}/transfer_sources': chosen(
+    'Access',
+    '',
+    `source_list[${source} coin free:decimal]`,
+  ),
+  'POST straitsXHost/{card|master_card}/transfer': chosen(
+    'Access',
+    `direction:IN|IN card_id coin amount:decimal product_id txn_id ${once} / ` +
+      `direction:OUT|OUT card_id coin amount:decimal ${once}`,
+    transfer,
+  ),
+  'GET straitsXHost/{card|master_card}/transfer_history': chosen(
+    'Access',
+    `card_id? client_order_id? ${page}`,
+    `records[${transfer}] ${nextPage}`,
+  ),
+  'GET straitsXHost/{card|master_card}/auto_transfer': chosen('Access', 'card_id', autoTransfer),
+  'POST straitsXHost/{card|master_card}/auto_transfer': chosen(
+    'Access',
+    `card_id ${autoTransfer} txn_id`,
+    autoTransfer,
+  ),
+
+  // Payments
+  'GET straitsXHost/card/transactions': chosen(
+    'Access',
+    `${payments} tx_type?:${visaKinds} status?:${visaStates}`,
+    `records[${visaPayment}] ${nextPage}`,
+  ),
+  'GET straitsXHost/card/transaction': chosen('Access', 'tx_id', visaPayment),
+  'GET straitsXHost/master_card/transactions': chosen(
+    'Access',
+    `${payments} txn_type?:C|R|A|D status?:PENDING|SUCCESS|FAIL`,
+    `records[${masterPayment}] ${nextPage}`,
+  ),
+  'GET straitsXHost/master_card/transaction': chosen('Access', 'txn_id', masterPayment),
+  'POST straitsXHost/v1/transaction/reim_voucher/save': [
+    'Access',
+    'tx_id op_type:ALL_SAVE|ALL_SAVE reimb_voucher_remark:blank reimb_voucher_file[file_key file_name]',
+  ],
+
+  // Payments that wait for their user
+  'GET straitsXHost/{card|master_card}/verify/list': [
+    'Access',
+    `card_id ${page}`,
+    `records[${approval}] ${nextPage}`,
+  ],
+  'GET straitsXHost/{card|master_card}/verify/detail': ['Access', 'id', approval],
+  // The first decision holds: the answer tells which it was.
+  'POST straitsXHost/{card|master_card}/verify/commit': ['Access', 'id status:PASS|REJECT', approval],
+  'GET straitsXHost/{card|master_card}/verify/pending_count': ['Access', 'card_id', 'count:count'],
+  'GET straitsXHost/{card|master_card}/verify/batch_pending_count': [
+    'Access',
+    '',
+    'list[card_id count:count]',
+  ],
+  // Without a method, none was chosen yet.
+  'GET straitsXHost/card/verify/query': ['Access', 'card_id', 'method?:OOB|SMS_OTP'],
+  'POST straitsXHost/card/verify/method': ['Access', 'card_id method:OOB|SMS_OTP txn_id'],
+  // Refused once the card has a method.
+  'POST straitsXHost/card/verify/method_no2fa': ['Access', 'card_id method:OOB|SMS_OTP'],
+
+  // The card that comes by mail
+  'GET straitsXHost/card/physical/list': ['Access', 'card_id?', `records[${delivery}]`],
+  'POST straitsXHost/card/physical/logistic_upsert': [
+    'Access',
+    `card_id ${address} cardholder_name contact_number`,
+    delivery,
+  ],
+  'POST straitsXHost/card/physical/change_state': ['Access', 'card_id action:SUBMIT|RECEIVE', delivery],
+  // url opens once, for minutes.
+  'GET straitsXHost/card/physical/pin_iframe': ['Access', 'card_id txn_id', 'url'],
+  // The issuer's own page, which the sandbox shows in its place.
+  'GET straitsXHost/card/pin_page': 'chosen',
+  'POST straitsXHost/card/pin_page': 'chosen',
+  'GET straitsXHost/card/physical/invite_info': [
+    'Access',
+    '',
+    'invite_code goal:count invited_count:count applied_count:count received_count:count ' +
+      'list[uid status:INVITED|APPLIED|RECEIVED create_at:ms]',
+  ],
+
+  // Apple's wallet sends all but txn_id; other phones send txn_id and fields of their own.
+  'POST straitsXHost/card/pay_bind/generate_bind_data': [
+    'Access',
+    'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:any txn_id? …',
+    'encrypted_pass_data:any activation_data:any ephemeral_public_key:any …',
+  ],
+  'POST straitsXHost/card/pay_bind/save': ['Access', '…'],
+  'GET straitsXHost/card/pay_bind/query': ['Access', '…'],
+  'POST straitsXHost/card/pay_bind/xx': ['Access'],
+
+  // What a card earns, by days of UTC. next_time is when the next day is paid.
+  'GET straitsXHost/{card|master_card}/profit': chosen(
+    'Access',
+    'card_id',
+    'coin total:decimal yesterday:decimal apr:share next_time:ms',
+  ),
+  'GET straitsXHost/{card|master_card}/profit_history': chosen(
+    'Access',
+    `card_id ${page}`,
+    `records[date:date coin profit:decimal balance:decimal apr:share] ${nextPage}`,
+  ),
+  // OUT is what the user was paid, IN what was taken back.
+  'GET straitsXHost/master_card/rebates': chosen(
+    'Access',
+    `txn_id? ${page}`,
+    `records[id txn_id side:IN|OUT rebate:decimal coin merchant_name:blank create_at:ms] ${nextPage}`,
+  ),
+  'GET straitsXHost/user_task/list': [
+    'Access',
+    'task_template:VIP_APR_TASK|VIP_APR_TASK',
+    'task_list[task_id state:FINISHED|PROCESS|BLOCK title:blank content:blank base_apr:share apr:share ' +
+      'current:decimal target:decimal]',
+  ],
+
+  // Benefits
+  'GET straitsXHost/card/equity/list': chosen('Access', '', `list[${benefit}]`),
+  'POST straitsXHost/card/equity/redeem': chosen('Access', `equity_id ${once}`, benefit),
+  'POST straitsXHost/card/equity/redeem_detail': chosen(
+    'Access',
+    'equity_id',
+    'equity_id redeem_code expire_at?:ms url?:blank',
+  ),
+  'GET straitsXHost/card/trip/orders': chosen('Access', page, `records[${trip}] ${nextPage}`),
+  'GET straitsXHost/card/trip/order': chosen('Access', 'order_id', trip),
+
+  // Files that their user alone can read. They travel encrypted; key is what they are encrypted with, itself encrypted for
+  // the public key that was sent.
+  'POST balanceApiHostV2/sensitive_file/pre_upload/': [
+    'FullToken',
+    'public_key content_type content_length:count source_tag?',
+    'file_key key upload_url',
+  ],
+  'POST balanceApiHostV2/sensitive_file/url/': chosen('FullToken', 'file_key public_key', 'key download_url'),
+  // The addresses that these two give. Who has one may use it, once and for minutes.
+  'PUT balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
+  'GET balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
+};
