@@ -23,6 +23,12 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   days: (value) => Number(value) > 0 && Number(value) % 86_400_000 === 0,
   /** A day of the calendar: 2023-01-31. */
   date: (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value),
+  /** The same in seconds. */
+  seconds: (value) => Number(value) > 1e8 && Number(value) < 1e11 && Number.isInteger(value),
+  /** An amount in a token's smallest unit, which may be longer than a number can hold. */
+  units: (value) => typeof value === 'string' && /^\d+$/.test(value),
+  /** Of a wallet or a contract. */
+  address: (value) => typeof value === 'string' && /^0x[\da-f]{40}$/i.test(value),
   any: () => true,
 };
 

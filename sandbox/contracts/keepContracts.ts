@@ -14,6 +14,8 @@ import { home } from './home';
 import { market } from './market';
 import { newerBots } from './newerBots';
 import { olderBots } from './olderBots';
+import { onchain } from './onchain';
+import { onchainMarket } from './onchainMarket';
 import { published } from './published';
 import { rebates } from './rebates';
 import { rewards } from './rewards';
@@ -46,6 +48,8 @@ const rows: Rows = {
   ...rebates,
   ...home,
   ...card,
+  ...onchain,
+  ...onchainMarket,
   ...account,
 };
 /**

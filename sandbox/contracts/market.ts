@@ -3,7 +3,7 @@ import type { Rows } from './row';
 // A text written twice, as in 1|1, may be no other.
 const subscribe = 'action:subscribe|subscribe channel';
 
-const interval = 'interval:1m|3m|5m|15m|30m|1h|2h|4h|6h|8h|12h|1d|7d|30d';
+export const interval = 'interval:1m|3m|5m|15m|30m|1h|2h|4h|6h|8h|12h|1d|7d|30d';
 const candle = 'date:count open:decimal close:decimal …';
 
 const favourites = 'base quote exchange? …';

@@ -12,8 +12,6 @@ const frozen = 'id:any coin amount:decimal state:number reason_type?:number reas
 
 const journal = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
-const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
-const page = 'cursor? limit:count';
 
 export const wallet: Rows = {
   // Whatever carries bzdata is signed for the device, too (X-Signature).
@@ -121,41 +119,4 @@ export const wallet: Rows = {
     `market:${only('bot')}`,
     'exchange?:any key_id?:any …',
   ],
-
-  'GET walletAccountHost/wallet/v1/balances': [
-    'Access',
-    `include_zero:flag ${page} orderby?:price|value|cost|pnl direction?:asc|desc`,
-  ],
-  'GET walletAccountHost/wallet/v1/smartmoney_trades': ['Access', `${page} tag?:any …`],
-  // Never with a tag.
-  'GET walletAccountHost/wallet/v1/following_trades': ['Access', `${page} …`],
-  'GET walletAccountHost/wallet/v1/rank/eth/swaps/{period}': [
-    'Access',
-    `orderby:${sortKeys} direction:asc|desc before_time?:${only('24h')}`,
-    'rank[token_address …] …',
-  ],
-  'GET walletAccountHost/quotation/v1/smartmoney/eth/balances/{wallet}': [
-    'None',
-    `${page} orderby:last_active_timestamp|usd_value direction:${only('desc')} tx30d:flag holding?:count hidesmall?:flag`,
-  ],
-  // type lists four kinds of event; how a list stands in an address is open.
-  'GET walletAccountHost/quotation/v1/wallet_activity': ['None', 'wallet cursor? limit?:count token? …'],
-  'POST walletAccountHost/wallet/v1/{swap|approve}': ['Spot signed', 'txn_id …', 'tx_id …'],
-  // To an address with txn_id, into the exchange account with to_type instead.
-  'POST walletAccountHost/wallet/v1/transfer': ['Spot signed', 'txn_id? to_type? …', 'tx_id …'],
-  'POST walletAccountHost/wallet/v1/{accelerate_tx|cancel_tx}': [
-    'Spot signed',
-    'tx_id base_fee:any priority_fee:any',
-    'base_fee:any priority_fee:any …',
-  ],
-  'POST walletAccountHost/wallet/v1/rebate_claim_apply': ['Access', 'token:any'],
-  'GET walletAccountHost/wallet/v1/{rebate_user_token|rebate_claim_history}': ['Access', page],
-  'GET walletAccountHost/wallet/v1/rebate_history': ['Access', `${page} type:rebate|cashback`],
-  'GET walletAccountHost/wallet/v1/rebate_rank': ['Access', '', 'rank_list[…] …'],
-  'GET walletAccountHost/wallet/v1/twitter_oauth_url': ['Access', ''],
-  'GET walletAccountHost/wallet/v1/twitter_followings': [
-    'Access',
-    'oauth_token oauth_verifier cursor? limit?:count',
-  ],
-  'GET walletAccountHost/wallet/v1/{recommend_smartwallets|recommend_kol}': ['Access', ''],
 };
