@@ -9,6 +9,7 @@ const routes = {
   StrategyChooseCoin: () => import('./screens/strategies/StrategyChooseCoin'),
   PostsPage: () => import('./screens/post/PostsPage'),
   IdeaDetailPage: () => import('./screens/post/IdeaDetailPage'),
+  NotificationCenterDetailListPage: () => import('./screens/messages/NotificationCenterDetailListPage'),
   ContentPostPage: () => import('./screens/editor/ContentPostPage'),
 };
 

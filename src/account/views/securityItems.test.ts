@@ -3,6 +3,7 @@ import { Constants } from '@/platform/constants';
 import { OtpState } from '../client/OtpState';
 import type { AccountInfo } from '../state/accountInfo';
 import { isSecured, securityItemsOf } from './securityItems';
+import { securityLevelOf } from './useSecurityLevel';
 
 afterEach(() => {
   Constants.isDunra = false;
@@ -25,4 +26,14 @@ test('the sister edition offers no phone number, and shows one that is bound', (
   const keys = (account: AccountInfo) => securityItemsOf(account).map(({ key }) => key);
   expect(keys({ accounts: [email] })).toEqual(['email', 'otp']);
   expect(keys({ accounts: [email, phone] })).toEqual(['email', 'phone', 'otp']);
+});
+
+test.each<[string, AccountInfo, boolean, string | undefined]>([
+  ['nothing', {}, false, undefined],
+  ['an e-mail address alone', { accounts: [email] }, false, 'low'],
+  ['two of three', { accounts: [email], otpState: OtpState.BOUND }, false, 'mid'],
+  ['both, where no phone number can be bound', { accounts: [email], otpState: OtpState.BOUND }, true, 'high'],
+])('%s is a security level of its own: %4$s', (_what, account, isDunra, expected) => {
+  Constants.isDunra = isDunra;
+  expect(securityLevelOf(account)?.level).toBe(expected);
 });

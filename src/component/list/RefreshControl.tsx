@@ -1,5 +1,4 @@
-import { RefreshControl } from 'react-native';
-import { useTheme } from '@/base/theme/styles';
+import { HomePullToRefreshHeader } from './HomePullToRefreshHeader';
 
 interface Props {
   isRefreshing: boolean;
@@ -7,12 +6,7 @@ interface Props {
 }
 
 /** Pulling a list down loads it again. */
-export const usePullToRefresh = ({ isRefreshing, onRefresh }: Props) => {
-  const { velkor } = useTheme();
-  return {
-    refreshControl: (
-      <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} tintColor={velkor} colors={[velkor]} />
-    ),
-    refreshButton: undefined,
-  };
-};
+export const usePullToRefresh = ({ isRefreshing, onRefresh }: Props) => ({
+  refreshControl: <HomePullToRefreshHeader refreshing={isRefreshing} onRefresh={onRefresh} />,
+  refreshButton: undefined,
+});

@@ -4,6 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { LoadingRing } from '../view/LoadingRing';
+import { HomePullToRefreshHeader } from './HomePullToRefreshHeader';
 
 interface Props {
   isRefreshing: boolean;
@@ -28,10 +29,12 @@ const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
   );
 };
 
-/** Nobody pulls a list in a browser: a button above it does the same. */
+/** Nobody can pull a list with a mouse: a button above it does the same. */
+const canPull = navigator.maxTouchPoints > 0;
+
 export const usePullToRefresh = (props: Props) => ({
-  refreshControl: undefined,
-  refreshButton: <RefreshButton {...props} />,
+  refreshControl: <HomePullToRefreshHeader refreshing={props.isRefreshing} onRefresh={props.onRefresh} />,
+  refreshButton: canPull ? undefined : <RefreshButton {...props} />,
 });
 
 const styles = createStyles((t) => ({

@@ -51,25 +51,39 @@ interface Props {
   /** The number as it is shown, with its separators and units. */
   text: string;
   textStyle?: StyleProp<TextStyle>;
+  /** Of the currency's sign before or after the figures, when it is smaller. */
+  signSize?: number;
 }
 
+const isFigure = (character: string) => /\d/.test(character);
+/** How far below the middle of its line a letter's foot stands, in shares of its size. */
+const footShare = 0.35;
+
 /** A number whose digits roll into place. */
-export const AnimatedNumberV2 = memo(({ text, textStyle }: Props) => {
+export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
   const { fontSize = 14, lineHeight = Math.round(fontSize * 1.3) } = StyleSheet.flatten(textStyle) ?? {};
   // The phone enlarges a text's lines, but no heights.
   const height = lineHeight * useWindowDimensions().fontScale;
   const lineStyle = [textStyle, { lineHeight }];
   const characters = [...text];
+  const [first, last] = [characters.findIndex(isFigure), characters.findLastIndex(isFigure)];
+  const signStyle = signSize !== undefined && {
+    fontSize: signSize,
+    top: (fontSize - signSize) * footShare,
+  };
   return (
     <View accessible role="img" aria-label={text} style={styles.place}>
       <LeftToRight style={styles.row}>
         {characters.map((character, index) => {
           // Counted from the end, a digit keeps its column when the number grows longer.
           const place = characters.length - index;
-          return /\d/.test(character) ? (
+          return isFigure(character) ? (
             <Digit key={place} digit={Number(character)} height={height} style={lineStyle} />
           ) : (
-            <Text key={`${place}${character}`} style={[lineStyle, { height }]}>
+            <Text
+              key={`${place}${character}`}
+              style={[lineStyle, { height }, (index < first || index > last) && first >= 0 && signStyle]}
+            >
               {character}
             </Text>
           );

@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useAccountInfo } from '../../state/accountHooks';
 import { securityItemsOf } from '../../views/securityItems';
+import { useSecurityLevel } from '../../views/useSecurityLevel';
 import { securityQuestions } from './faq/securityQuestions';
 import {
   AddressRow,
@@ -30,6 +31,20 @@ const SettingsSection = ({ title, children }: { title: string; children: ReactNo
   </View>
 );
 
+/** How safe the account is, all in all. */
+const SecurityLevel = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const found = useSecurityLevel();
+  if (!found) return null;
+  return (
+    <View style={style.level}>
+      <Text style={style.levelTitle}>{st('account_security_level')}</Text>
+      <Text style={[style.levelTitle, { color: found.color }]}>{found.level}</Text>
+    </View>
+  );
+};
+
 /** Everything that keeps the signed-in user's account safe, and how it stands. Guests see nothing. */
 export const SecuritySettings = () => {
   const st = useStr();
@@ -39,6 +54,7 @@ export const SecuritySettings = () => {
     navigateTo('FAQDetailsPage', { routerName: st('faq_title'), subQuestions: securityQuestions(st) });
   return (
     <View style={{ gap: 16, paddingTop: 16 }}>
+      <SecurityLevel />
       <SettingsSection title={st('account_security_sign_in')}>
         <SettingItem
           noDivider
@@ -67,6 +83,17 @@ export const SecuritySettings = () => {
 };
 
 const styles = createStyles((t) => ({
+  level: {
+    marginHorizontal: 16,
+    minHeight: 48,
+    paddingHorizontal: 16,
+    borderRadius: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    backgroundColor: t.bgInfo,
+  },
+  levelTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   title: {
     paddingHorizontal: 16,
     paddingTop: 8,

@@ -7,7 +7,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DynamicTickerTips } from '../listing/warning/DynamicTickerTips';
-import { useKeptOffset } from './useKeptOffset';
+import { useKeptOffset } from '@/component/list/useKeptOffset';
 import { type FavMenu, FavMenuPopover } from '../favourites/FavMenuPopover';
 import { TickerHeader } from './header/TickerHeader';
 import type { ListSorting } from './listSorting';

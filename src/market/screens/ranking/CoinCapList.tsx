@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { useKeptOffset } from '../list/useKeptOffset';
+import { useKeptOffset } from '@/component/list/useKeptOffset';
 import type { CoinCap } from '../../ranking/coinCapRequests';
 import { CoinRankItem } from './CoinRankItem';
 import { MarketValue } from './MarketValue';

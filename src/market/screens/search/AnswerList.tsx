@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
-import { useKeptOffset } from '../list/useKeptOffset';
+import { useKeptOffset } from '@/component/list/useKeptOffset';
 
 interface Props<Answer> {
   /** What was searched for. */

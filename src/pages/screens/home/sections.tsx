@@ -4,6 +4,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
+import { type FeedReader, readsFeed } from './HomeFeed';
 
 interface HomeUser {
   /** None for guests. */
@@ -18,7 +19,7 @@ export interface HomeSection {
   isFor?: (user: HomeUser) => boolean;
   /** What a pull at the page asks anew. */
   refresh?: () => Promise<unknown>;
-  /** Kept free until it stands. */
+  /** Kept free until it stands; 0 for one that can have nothing to show. */
   height: number;
 }
 
@@ -96,6 +97,17 @@ const NewCoins = lazyView(
   { name: 'home', fallback: <GhostRows count={4} />, Problem: LoadFailed },
 );
 
+const Feed = lazyView(
+  async () => {
+    const [{ useHomeFeed }] = await Promise.all([
+      import('@/community/screens/feed/useHomeFeed'),
+      loadTexts('community/screens/feed'),
+    ]);
+    return readsFeed(useHomeFeed);
+  },
+  { name: 'home', fallback: <GhostRows />, Problem: LoadFailed },
+);
+
 /** What the home page shows under its top, in this order. */
 export const homeSections: readonly HomeSection[] = [
   // Users have theirs at the page's top.
@@ -133,3 +145,6 @@ export const homeSections: readonly HomeSection[] = [
     height: 608,
   },
 ];
+
+/** What follows below them without an end. */
+export const homeFeed: { View: ComponentType<FeedReader> } = { View: Feed.View };

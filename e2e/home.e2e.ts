@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+
+test('home counts what is to be read, hides what the user has, and loads anew when it is pulled', () =>
+  openApp(
+    async ({ page }) => {
+      await signIn(page, demoSignIn);
+      const total = page.getByRole('img', { name: /^\$[\d,]+\.\d\d$/ });
+      await total.waitFor();
+      await page.getByRole('button', { name: 'Hide amounts' }).click();
+      await total.waitFor({ state: 'detached' });
+
+      const bell = page.getByRole('button', { name: 'Messages' });
+      const count = async () => Number(await bell.innerText());
+      await expect.poll(count).toBeGreaterThan(1);
+      const before = await count();
+      await bell.click();
+      await page
+        .getByRole('button', { name: /^Unread.*has ended/ })
+        .first()
+        .click();
+      await page.goBack();
+      await page.getByRole('heading', { name: 'Messages' }).waitFor();
+      await page.goBack();
+      await expect.poll(count).toBe(before - 1);
+
+      const asked = page.waitForRequest(/balances_full\?/);
+      const session = await page.context().newCDPSession(page);
+      const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+        session.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
+      await touch('touchStart', 200);
+      for (const y of [220, 260, 320, 400]) await touch('touchMove', y);
+      await touch('touchEnd');
+      await asked;
+    },
+    { path: '/PreSignInPage' },
+  ));

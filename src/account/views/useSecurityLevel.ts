@@ -1,0 +1,31 @@
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import type { AccountInfo } from '../state/accountInfo';
+import { useAccountInfo } from '../state/accountHooks';
+import { securityItemsOf } from './securityItems';
+
+const levels = {
+  high: { text: 'account_setting_security_level_high', color: 'increase' },
+  mid: { text: 'account_setting_security_level_mid', color: 'colorWarning' },
+  low: { text: 'account_setting_security_level_low', color: 'decrease' },
+} as const satisfies Record<string, { text: string; color: keyof Theme }>;
+
+/** How well an account is secured: "high" is all that can be bound where the user is. */
+export const securityLevelOf = (account: AccountInfo) => {
+  const items = securityItemsOf(account);
+  const count = items.filter(({ isBound }) => isBound).length;
+  if (count === 0) return undefined;
+  const level = count === items.length ? 'high' : count === 1 ? 'low' : 'mid';
+  return { count, level } as const;
+};
+
+/** The same in words, with its colour; nothing for who has bound nothing. */
+export const useSecurityLevel = () => {
+  const st = useStr();
+  const theme = useTheme();
+  const known = securityLevelOf(useAccountInfo());
+  if (!known) return undefined;
+  const { text, color } = levels[known.level];
+  return { count: known.count, level: st(text), color: theme[color] };
+};

@@ -1,0 +1,60 @@
+import { Text, View } from 'react-native';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { WelcomePicture } from './WelcomePicture';
+
+const CommonLogin = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.welcome}>
+      <WelcomePicture />
+      <Text style={style.title}>{st('home_login_welcome')}</Text>
+      <Text style={style.text}>
+        {`${st('home_login_common_text1')} `}
+        <Text style={style.end}>{st('home_login_common_text2')}</Text>
+      </Text>
+    </View>
+  );
+};
+
+/** The top of the home page for who is not signed in: the way to begin. */
+export const GuestTop = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.top}>
+      <CommonLogin />
+      <View style={style.ways}>
+        <VButton
+          type={VButtonType.primary}
+          text={st('user_center_sign_up')}
+          onPress={() => GotoSignUpPage({})}
+          style={style.main}
+        />
+        <VButton text={st('user_center_sign_in')} onPress={() => GotoSignPage()} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  top: { paddingHorizontal: 16 },
+  welcome: { alignItems: 'center', paddingHorizontal: 8 },
+  title: {
+    // Two lines of equal length.
+    maxWidth: 220,
+    marginTop: 4,
+    fontSize: 24,
+    lineHeight: 32,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+  },
+  text: { marginTop: 8, fontSize: 16, lineHeight: 22, color: t.secondary, textAlign: 'center' },
+  end: { fontWeight: '600', color: t.link },
+  ways: { flexDirection: 'row', gap: 12, marginTop: 20 },
+  main: { flexGrow: 1 },
+}));

@@ -1,0 +1,108 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, useWindowDimensions, View } from 'react-native';
+import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { useLocale } from '@/base/texts/translate';
+import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { HomeGround } from './HomeGround';
+import type { FeedReader, HomeFeed } from './HomeFeed';
+import { HomePageContext, offsetStep } from './HomePageContext';
+import { HomeSections } from './HomeSections';
+import { refreshBalances, refreshHome } from './refreshHome';
+import { homeFeed, type HomeSection, homeSections } from './sections';
+
+/** The first row: the feed's tabs, which stay at the top while the others pass below. */
+const tabs = Symbol('tabs');
+const sticky = [0];
+const few = 5;
+
+interface Props {
+  userId: string | undefined;
+  sections?: readonly HomeSection[];
+  Feed?: ComponentType<FeedReader>;
+}
+
+/** All that the page shows: its top, its sections, and a feed without an end. */
+export default function HomeList({ userId, sections = homeSections, Feed = homeFeed.View }: Props) {
+  const locale = useLocale();
+  const list = useRef<FlashListRef<unknown>>(null);
+  const { onLayout, onScroll, ...kept } = useKeptOffset(list);
+  const [offsetY, setOffsetY] = useState(0);
+  const [isEndNear, setEndNear] = useState(false);
+  const [feed, setFeed] = useState<HomeFeed>();
+  const [isRefreshing, setRefreshing] = useState(false);
+
+  const shown = sections.filter(({ isFor }) => !isFor || isFor({ userId }));
+  const refresh = async () => {
+    setRefreshing(true);
+    await refreshHome([
+      userId && refreshBalances(locale),
+      ...shown.map((one) => one.refresh?.()),
+      feed?.refresh(),
+    ]);
+    setRefreshing(false);
+  };
+  const toTabs = (animated: boolean) => {
+    if (feed) void list.current?.scrollToIndex({ index: 0, animated });
+  };
+  const obey = useEffectEvent((type: EventType) => {
+    if (type === EventType.setIndex || type === EventType.tabIndex) toTabs(true);
+    // What the servers word comes in the user's language.
+    if (type === EventType.refreshPage || type === EventType.setLang) void refresh();
+  });
+  useEffect(() => {
+    const listening = HomePageEvent.instance.share().subscribe(({ type }) => obey(type));
+    return () => listening.unsubscribe();
+  }, []);
+
+  // Another tab begins at its first row, where the last one was read further down.
+  const startTab = useEffectEvent((shownTab: string | undefined) => {
+    if (shownTab === undefined) return;
+    const start = list.current?.getFirstItemOffset() ?? 0;
+    if ((list.current?.getAbsoluteLastScrollOffset() ?? 0) > start) toTabs(false);
+  });
+  const tab = feed?.tab;
+  useEffect(() => startTab(tab), [tab]);
+
+  const { height } = useWindowDimensions();
+  // Below few rows there is room, so that the tabs can stay where they are while other rows come.
+  const isShort = feed !== undefined && (feed.items?.length ?? 0) < few;
+  const { refreshControl } = usePullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
+  return (
+    <HomePageContext value={{ offsetY }}>
+      <HomeGround />
+      <FlashList<unknown>
+        ref={list}
+        data={feed ? [tabs, ...(feed.items ?? [])] : []}
+        renderItem={({ item }) => (item === tabs ? feed?.header : feed?.renderItem(item)) ?? null}
+        keyExtractor={(item) => (item === tabs ? 'tabs' : (feed?.keyExtractor(item) ?? ''))}
+        getItemType={(item) => (item === tabs ? 'tabs' : feed?.getItemType?.(item))}
+        stickyHeaderIndices={feed && sticky}
+        maintainVisibleContentPosition={{ disabled: true }}
+        refreshControl={refreshControl}
+        ListHeaderComponent={
+          <HomeSections
+            isGuest={!userId}
+            sections={shown}
+            onEndNear={useCallback(() => setEndNear(true), [])}
+          />
+        }
+        ListHeaderComponentStyle={{ paddingBottom: 16 }}
+        ListFooterComponent={
+          <View style={{ minHeight: isShort ? height : 24 }}>
+            {feed?.footer}
+            {isEndNear && Feed && <Feed onFeed={setFeed} />}
+          </View>
+        }
+        onEndReached={feed?.items?.length ? feed.loadMore : undefined}
+        onLayout={onLayout}
+        onScroll={(event: NativeSyntheticEvent<NativeScrollEvent>) => {
+          onScroll(event);
+          setOffsetY(Math.floor(event.nativeEvent.contentOffset.y / offsetStep) * offsetStep);
+        }}
+        {...kept}
+      />
+    </HomePageContext>
+  );
+}

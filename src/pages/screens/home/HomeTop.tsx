@@ -1,0 +1,75 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Bell from 'lucide-react-native/icons/bell';
+import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
+import ScanLine from 'lucide-react-native/icons/scan-line';
+import Search from 'lucide-react-native/icons/search';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useIsDrawn } from '@/base/activity/useIsDrawn';
+import { navigate } from '@/base/route/navigation';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { lazyView } from '@/component/view/lazyView';
+import { openScanner } from './openScanner';
+import { Unreachable } from './Unreachable';
+
+/** The page is whole without it. */
+const UnreadCount = lazyView(async () => (await import('./UnreadCount')).UnreadCount, { name: 'home' });
+
+interface ToolProps {
+  label: string;
+  icon: LucideIcon;
+  onPress: () => void;
+  badge?: ReactNode;
+}
+
+const Tool = ({ label, icon: Icon, onPress, badge }: ToolProps) => {
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity aria-label={label} onPress={onPress} style={useStyle(styles).tool}>
+      <Icon size={24} color={accent} />
+      {badge}
+    </TouchableOpacity>
+  );
+};
+
+/** What the page begins with. */
+export const HomeTop = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isDrawn = useIsDrawn();
+  const isSignedIn = useAccountInfoUserId() !== undefined;
+  return (
+    <View style={style.top}>
+      <View style={style.header}>
+        <Text style={style.name} role="heading">
+          {BuildConfig.getAppShortName()}
+        </Text>
+        <Tool label={st('home_search')} icon={Search} onPress={() => navigate('HomeSearchPage')} />
+        {isSignedIn && (
+          <>
+            <Tool label={st('home_scan')} icon={ScanLine} onPress={openScanner} />
+            <Tool
+              label={st('home_messages')}
+              icon={Bell}
+              onPress={() => navigate('NotificationCenterDetailListPage')}
+              badge={isDrawn && <UnreadCount.View />}
+            />
+          </>
+        )}
+        <Tool label={st('home_account')} icon={CircleUserRound} onPress={() => navigate('UserCenterPage')} />
+      </View>
+      <Unreachable />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  top: { paddingHorizontal: 16 },
+  header: { height: 48, flexDirection: 'row', alignItems: 'center', marginEnd: -10 },
+  name: { marginEnd: 'auto', fontSize: 20, fontWeight: '600', color: t.accent },
+  tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

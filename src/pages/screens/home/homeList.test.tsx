@@ -1,0 +1,80 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { useEffect } from 'react';
+import { Dimensions, Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { EventType, HomePageEvent } from '@/base/home/HomePageEvent';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { readsFeed } from './HomeFeed';
+import HomeList from './HomeList';
+import type { HomeSection } from './sections';
+
+const items = ['First bot', 'Second bot'];
+const keyOf = (item: string) => item;
+const drawRow = (item: string) => <Text>{item}</Text>;
+
+const showHome = (sections: readonly HomeSection[]) => {
+  lendForTests('http://127.0.0.1:9');
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
+  const refresh = vi.fn(async () => {});
+  const loadMore = vi.fn();
+  const Feed = readsFeed<string>(() => {
+    return {
+      items,
+      refresh,
+      loadMore,
+      renderItem: drawRow,
+      keyExtractor: keyOf,
+      tab: 'hot',
+      header: <Text>Tabs of the feed</Text>,
+      footer: <Text>The end</Text>,
+    };
+  });
+  render(<HomeList userId={undefined} sections={sections} Feed={Feed} />);
+  return { refresh };
+};
+
+const sectionOf = (name: string, height: number, onChange = (_isOn: boolean) => {}): HomeSection => ({
+  key: name,
+  height,
+  View: () => {
+    useEffect(() => {
+      onChange(true);
+      return () => onChange(false);
+    }, []);
+    return <Text>{name}</Text>;
+  },
+});
+
+test('a guest is invited, and finds the feed below the sections; all of it is asked anew at once', async () => {
+  const refreshSection = vi.fn(async () => {});
+  const { refresh } = showHome([
+    { ...sectionOf('Markets', 300), refresh: refreshSection },
+    { ...sectionOf('Ranking of mine', 300), isFor: ({ userId }) => userId !== undefined },
+  ]);
+  await screen.findByRole('button', { name: 'Create an account' });
+  await screen.findByText('Second bot');
+  await screen.findByText('The end');
+  expect(screen.getByText('Markets')).toBeTruthy();
+  expect(screen.queryByText('Ranking of mine')).toBeNull();
+  act(() => HomePageEvent.instance.sendCommand({ type: EventType.refreshPage }));
+  await waitFor(() => expect(refresh).toHaveBeenCalledTimes(1));
+  expect(refreshSection).toHaveBeenCalledTimes(1);
+});
+
+test('a section comes when the user gets near, and rests while they are far away', async () => {
+  const life = vi.fn();
+  showHome([sectionOf('Markets', 300, life), sectionOf('Long one', 9000), sectionOf('Ranking', 300)]);
+  await screen.findByText('Markets');
+  expect(life).toHaveBeenLastCalledWith(true);
+  expect(screen.queryByText('Ranking')).toBeNull();
+  expect(screen.queryByText('Tabs of the feed')).toBeNull();
+
+  const list = screen.getByText('Markets').closest<HTMLElement>('[class*="r-WebkitOverflowScrolling"]');
+  if (!list) throw new Error('Nothing scrolls');
+  Object.defineProperty(list, 'offsetHeight', { value: 700 });
+  list.scrollTop = 9000;
+  fireEvent.scroll(list);
+  await screen.findByText('Ranking');
+  await waitFor(() => expect(life).toHaveBeenLastCalledWith(false));
+  await screen.findAllByText('Tabs of the feed');
+});

@@ -1,0 +1,172 @@
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import Plus from 'lucide-react-native/icons/plus';
+import { Text, useWindowDimensions, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { getFitFontSize } from '@/component/text/AutoFitText';
+import { Curve } from '@/component/view/Curve';
+import { useAmountTexts } from '../balances/accountCurrency';
+import type { FullBalanceSnapshot } from '../balances/balanceRecords';
+import { RefreshBalancesFull, useBalancesStale } from '../balances/fullBalance';
+import { toggleAmounts } from '../balances/hiddenAmounts';
+import { useTodayPnl } from '../balances/today';
+import { useValueHistory } from '../balances/valueHistory';
+import { AssetsLink } from './AssetsLink';
+import { showDepositSheet } from './walletSheets';
+
+const curveHeight = 72;
+/** Larger texts leave no room beside what the day has brought. */
+const roomyScale = 1.2;
+const none: readonly number[] = [];
+
+/** How the day goes; or why nothing is known of it, and the way to try again. */
+const Today = ({ isFailed }: { isFailed: boolean }) => {
+  const style = useStyle(styles);
+  const { secondary, increase, decrease } = useTheme();
+  const { $st, $num } = useTranslators();
+  const { valueText } = useAmountTexts();
+  const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
+  if (isFailed)
+    return (
+      <TouchableOpacity role="alert" hitSlop={12} onPress={RefreshBalancesFull} style={style.failed}>
+        <Text style={style.today}>{$st('list_load_failed')}</Text>
+      </TouchableOpacity>
+    );
+  const share = ratio && ` (${$num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
+  const way = Math.sign(Number(gain ?? 0));
+  const color = way ? (way < 0 ? decrease : increase) : secondary;
+  return (
+    <Text style={style.today}>
+      <Text style={{ color }}>{`${valueText(gain, { sign: 'always' })}${share ?? ''}`}</Text>
+      {`  ${$st('assets_today')}`}
+    </Text>
+  );
+};
+
+/** What all of it is worth, how the day goes, and the way of the last weeks. */
+export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot }) => {
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const { $st } = useTranslators();
+  const { valueText, isHidden } = useAmountTexts();
+  const { fontScale } = useWindowDimensions();
+  const isStale = useBalancesStale();
+  const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
+  const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
+  const month = useValueHistory(total);
+  // Its place is kept until it is known.
+  const hasMonth = !month || month.length > 1;
+  const value = valueText(total);
+  const size = getFitFontSize(530 / fontScale, value.length, 36);
+  const EyeIcon = isHidden ? EyeOff : Eye;
+  return (
+    <>
+      <View style={style.titleRow}>
+        <AssetsLink />
+        <TouchableOpacity
+          aria-label={$st(isHidden ? 'assets_show' : 'assets_hide')}
+          hitSlop={12}
+          onPress={toggleAmounts}
+        >
+          <EyeIcon size={16} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.totalRow}>
+        <View style={style.counterweight} />
+        {total === undefined && !isStale ? (
+          <View role="status" aria-label={$st('common_loading')} style={style.ghost} />
+        ) : (
+          <View style={isHidden && style.mask}>
+            <AnimatedNumberV2
+              text={value}
+              textStyle={[style.total, { fontSize: size }]}
+              signSize={Math.round(size * 0.6)}
+            />
+          </View>
+        )}
+        <TouchableOpacity
+          aria-label={$st('assets_deposit')}
+          hitSlop={12}
+          onPress={() => showDepositSheet('home')}
+          style={style.add}
+        >
+          <Plus size={14} color={accent} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.captions}>
+        <View style={style.side} />
+        <Today isFailed={total === undefined && isStale} />
+        <View style={style.side}>
+          {hasMonth && total !== undefined && fontScale < roomyScale && (
+            <Text numberOfLines={1} style={style.span}>
+              {$st('home_month')}
+            </Text>
+          )}
+        </View>
+      </View>
+      {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{$st('assets_partly_late')}</Text>}
+      <LeftToRight>
+        <View style={[style.month, hasMonth && { height: curveHeight }]}>
+          {hasMonth && (
+            <Curve
+              values={month ?? none}
+              height={curveHeight}
+              color={accent}
+              strokeWidth={2}
+              endColor={accent}
+              label={$st('assets_chart')}
+            />
+          )}
+        </View>
+      </LeftToRight>
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  titleRow: {
+    height: 28,
+    marginTop: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+  },
+  totalRow: { minHeight: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  // As wide as the button: the total itself is in the middle.
+  counterweight: { width: 20 },
+  total: { fontSize: 36, lineHeight: 48, fontWeight: '700', color: t.accent },
+  // Asterisks stand high in their line.
+  mask: { top: 8 },
+  ghost: { width: 184, height: 32, borderRadius: 8, backgroundColor: t.fill },
+  add: {
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderColor: t.frame,
+    backgroundColor: t.isDark ? '#0C0D0F50' : '#FFFFFF50',
+  },
+  captions: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // Both are equally wide, so that what stands between them is in the middle.
+  side: { flex: 1, alignItems: 'flex-end' },
+  span: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  today: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.secondary,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  failed: { flexShrink: 1 },
+  late: { marginTop: 4, fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+  month: { marginTop: 12, marginBottom: 8, marginStart: -16 },
+}));
