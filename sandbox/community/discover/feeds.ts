@@ -11,10 +11,15 @@ import { personToWire } from '../people';
 /** An entry of a feed, worked out when somebody gets to it. */
 export type Shown = () => { type: string; data: unknown };
 
+const namesOf = ({ world }: Question, userId: string) => {
+  const { nickname, head_path } = personToWire(world, userId);
+  return { nickname, ...(head_path && { head_path }) };
+};
+
 /** A published bot with how it has done, so that its card asks for nothing more. */
 const rankedToWire = (asked: Question, { bot, isFutures, row }: Ranked) => ({
   ...publishedToWire(asked, bot),
-  ...personToWire(asked.world, bot.userId),
+  ...namesOf(asked, bot.userId),
   base: row.base,
   quote: row.quote,
   trade_type: isFutures ? 'futures' : 'spot',
@@ -53,9 +58,11 @@ const showExperts = (asked: Question): Shown[] =>
   experts
     .filter(({ introduction }) => introduction)
     .map(({ userId, introduction = '' }) => () => {
-      const { nickname, head_path } = personToWire(asked.world, userId);
       const follow_num = followerCountOf(asked, userId);
-      return { type: 'kol_info', data: { user_id: userId, nickname, head_path, introduction, follow_num } };
+      return {
+        type: 'kol_info',
+        data: { user_id: userId, ...namesOf(asked, userId), introduction, follow_num },
+      };
     });
 
 const offersIn = ({ origin }: Question) => {
