@@ -1,11 +1,12 @@
 import type { Service } from './core/service';
 import { accountService } from './account/accountService';
 import { accountCodeService, mailBoxService, transactionCodeService } from './account/codeServices';
-import { activityService } from './activity/activityService';
+import { activityServices } from './activity/activityService';
 import { catalogueServices } from './catalogue/catalogueServices';
 import { coinCapService } from './coinCap/coinCapService';
 import { communityServices } from './community/communityServices';
 import { configService } from './config/configService';
+import { moveService } from './config/moveService';
 import { dualFileService } from './earn/dual/services/dualFileService';
 import { dualService } from './earn/dual/services/dualService';
 import { fixedDepositService } from './earn/staking/fixedDepositService';
@@ -22,13 +23,16 @@ import { iconService } from './icons/iconService';
 import { ipService } from './ip/ipService';
 import { dayLineService, klineService } from './kline/klineService';
 import { listingService } from './listing/listingService';
+import { maintenanceServices } from './maintenance/maintenanceServices';
 import { marketServices } from './market/marketServices';
+import { redPacketServices } from './redPackets/redPacketServices';
 import { reminderService } from './reminders/reminderService';
 import { outsideServices } from './outside/outsideServices';
 import { securityServices } from './user/securityService';
 import { userServices } from './user/userServices';
 import { walletServices } from './wallet/walletServices';
 import { strategyService } from './search/strategyService';
+import { supportServices } from './support/supportServices';
 import { timeService } from './time/timeService';
 import { chartPageService } from './web/chartPage';
 import { shareServices } from './web/shareService';
@@ -41,11 +45,12 @@ export const services: Service[] = [
   accountCodeService,
   transactionCodeService,
   mailBoxService,
-  activityService,
+  ...activityServices,
   ...catalogueServices,
   coinCapService,
   ...communityServices,
   configService,
+  moveService,
   echoService,
   ...exchangeServices,
   ...stakingServices,
@@ -64,10 +69,13 @@ export const services: Service[] = [
   earnOverviewService,
   arbitrageSharesService,
   listingService,
+  ...maintenanceServices,
   ...marketServices,
+  ...redPacketServices,
   reminderService,
   reportService,
   strategyService,
+  ...supportServices,
   timeService,
   ...outsideServices,
   ...securityServices,

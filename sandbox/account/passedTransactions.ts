@@ -15,6 +15,7 @@ type Usage =
   | 'bind_biometric_keys'
   | 'bind_otp'
   | 'create_order'
+  | 'gift_box_send'
   | 'passkey_registration'
   | 'passkey_unbind'
   | 'set_anti_phishing_code'

@@ -1,10 +1,41 @@
+import { pictureUrl } from '../community/past/writePast';
 import { ok } from '../core/envelope';
-import type { Service } from '../core/service';
+import { servicesFor } from '../core/service';
+import { originOf } from '../exchange/services/forTrader';
+
+const day = 86_400_000;
 
 /** The offers that are on now. */
-export const activityService: Service = {
-  hosts: ['expressApiHost'],
-  register: (app) => {
+export const activityServices = servicesFor({
+  expressApiHost: (app) => {
     app.get('/activity/tags', () => ok({ list: [{ type: 'earn', id: 1, text: 'New' }] }));
   },
-};
+  activityApiHost: (app, { clock }) => {
+    const start = Math.floor(clock.now());
+    app.get('/activity-api/common/activity_list', (request) => {
+      const origin = originOf(request);
+      return ok({
+        list: [
+          {
+            activity_id: 'stocks',
+            title: 'Stocks, as tokens',
+            content: 'Apple, Tesla and others, from one dollar on.',
+            image: pictureUrl(origin, 'offer-copy'),
+            url: `${origin}/webHost/stocks`,
+            start_time: start - 10 * day,
+            end_time: start + 20 * day,
+          },
+          {
+            activity_id: 'gold',
+            title: 'Gold that a bot trades',
+            content: 'Look at what others let run, and begin with theirs.',
+            image: pictureUrl(origin, 'offer-grid'),
+            url: 'BotRankPage',
+            start_time: start - 2 * day,
+            end_time: start + 5 * day,
+          },
+        ],
+      });
+    });
+  },
+});

@@ -8,6 +8,9 @@ import { stockTokens } from './stockTokens';
 
 const [running, stopped] = [0, 2];
 
+/** Coins that the edition for the United States doesn't have. */
+const notInAmerica: ReadonlySet<string> = new Set(['XRP', 'DOGE', 'LINK', 'ADA']);
+
 export const pairService: Service = {
   hosts: ['publicApiHost'],
   register: (app, { clock, market }) => {
@@ -16,8 +19,9 @@ export const pairService: Service = {
     app.get('/future_markets/', () => ok(marketRecords(market, startTime, ['perpetual', 'coinMargined'])));
     app.get('/meme/spot_markets/', () => ok(marketRecords(market, startTime, ['meme'])));
 
-    // The home of Americans lists the same pairs.
-    app.get('/spot_markets_us/', () => ok(marketRecords(market, startTime, ['spot'])));
+    app.get('/spot_markets_us/', () =>
+      ok(marketRecords(market, startTime, ['spot']).filter(({ base }) => !notInAmerica.has(base))),
+    );
 
     const stateOf = ({ symbol, tags }: Pair) => {
       const isClosed = tags.includes('us_token_contract') && !areStocksTraded(clock.now());

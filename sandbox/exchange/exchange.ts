@@ -10,6 +10,8 @@ import { playDemoLending } from '../earn/lending/lendingDemo';
 import { structuredLoan } from '../earn/lending/lendingKind';
 import { createEarn } from '../earn/staking/earn';
 import { earnPastDuration, playDemoEarn } from '../earn/staking/earnDemo';
+import { playDemoPackets } from '../redPackets/demoPackets';
+import { createPackets } from '../redPackets/packets';
 import { perWorld } from '../user/perWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
@@ -53,6 +55,7 @@ export const createExchange = (world: World, hasPast = true) => {
   );
   const futures = createFutures(core, positions);
   const movements = createMovements(core);
+  const packets = createPackets(core);
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
@@ -62,6 +65,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playRankedGrids(core, holdings, world.clock.now());
     playDemoPast({ core, spot, holdings }, userId);
     playDemoMovements(core, movements, userId);
+    playDemoPackets(core, packets, userId);
     playDemoLending(core, holdings, userId);
     playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);
@@ -75,6 +79,7 @@ export const createExchange = (world: World, hasPast = true) => {
     holdings,
     positions,
     movements,
+    packets,
     earn,
     /** What a user had when the day began. */
     dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),

@@ -1,8 +1,8 @@
 import { type Money, textOf } from './money';
 
 /**
- * Who holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`, and `house`,
- * which is the other side of every trade, fee, interest and deposit.
+ * Who holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`, `packet/TOKEN`,
+ * which is nobody's yet, and `house`, which is the other side of every trade, fee, interest and deposit.
  */
 export type Purse = string;
 

@@ -38,6 +38,28 @@ test('a deposit writes a message once it has arrived; reading it lowers the coun
   expect(await unread(group)).toBe(before);
 });
 
+test('what happens while its kind is switched off is not told later either', async () => {
+  const endOf = async (nickname: string) => {
+    await sandbox.turn('bots/lead', { nickname, does: 'close' });
+    sandbox.clock.shift(60_000);
+    return unread('copy_motion');
+  };
+  const turn = (message_type: string, is_on: boolean) =>
+    ask('POST', 'kolTApi/notification_setting', { message_type, is_on });
+  const before = await unread('copy_motion');
+  await turn('copy_motion', false);
+  await turn('copy_motion', false);
+  const { list } = await read('kolTApi/notification_setting');
+  expect(list.filter((one: { is_on: boolean }) => !one.is_on)).toEqual([
+    { message_type: 'copy_motion', is_on: false, is_fixed: false },
+  ]);
+  expect(await endOf('Theo Signal')).toBe(before);
+  await turn('copy_motion', true);
+  expect(await unread('copy_motion')).toBe(before);
+  expect(await endOf('Oskar Steps')).toBe(before + 1);
+  expect(await turn('system_msg', false)).toMatchObject({ code: -1 });
+});
+
 test('announcements are counted the same among messages and by themselves', async () => {
   const count = async () => (await read('kolTApi/announcement_list')).announcement_unread_count;
   const [first] = (await read('kolTApi/announcement_list', { limit: 1 })).list;

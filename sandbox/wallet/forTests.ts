@@ -9,6 +9,7 @@ import { exchangeOf } from '../exchange/exchange';
 import { balanceService } from '../exchange/services/balanceService';
 import { createMarket } from '../market/market';
 import type { Item } from '../market/wire';
+import { redPacketServices } from '../redPackets/redPacketServices';
 import { walletServices } from './walletServices';
 
 /** The wallet's servers without a line to them, and the exchange behind them. */
@@ -17,7 +18,7 @@ export const openWallet = async () => {
   world.clock.set(world.clock.now(), true);
   const app = fastify();
   readRequests(app);
-  await serve(app, world, [...walletServices, balanceService]);
+  await serve(app, world, [...walletServices, ...redPacketServices, balanceService]);
   const exchange = exchangeOf(world);
   const friend = findAccount(world, friendSignIn.account);
   if (!friend) throw new Error('The demo account has no friend');

@@ -1,4 +1,3 @@
-import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { forTrader } from '../exchange/services/forTrader';
 import { chainCoins } from './chainCoins';
@@ -52,19 +51,6 @@ const fileService: Service = {
   },
 };
 
-/** Announced work, by the place in the app that it concerns: deposits are the third. */
-const maintenance = {
-  location_map: {
-    3: { id: 31, content: 'AVAX deposits and withdrawals rest while the chain is updated.', link: '' },
-  },
-};
-const maintenanceService: Service = {
-  hosts: ['publicApiHost'],
-  register: (app) => {
-    app.get('/maintenance/list', () => ok(maintenance));
-  },
-};
-
 const riskService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -79,4 +65,4 @@ const riskService: Service = {
 };
 
 /** What the exchange tells its users about deposits and withdrawals. */
-export const noticeServices: Service[] = [fileService, maintenanceService, riskService];
+export const noticeServices: Service[] = [fileService, riskService];

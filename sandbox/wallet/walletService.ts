@@ -70,9 +70,6 @@ const questions: Record<string, Answer> = {
 
   '/address_book/': ({ world, userId }) => addressBookOf(world, userId),
 
-  // Nobody has sent any yet.
-  '/red_packet/records': () => ({ list: [], page_token: '' }),
-
   '/travel_rule/state/': ({ world, userId }) => ({ enabled: standingOf(world, userId).hasTravelRule }),
   '/travel_rule/threshold/': ({ exchange, query: { coin = 'USDT' } }) => thresholdOf(exchange, coin),
   '/travel_rule/name/': ({ world, userId }) => nameOf(world, userId),

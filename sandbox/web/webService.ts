@@ -41,6 +41,14 @@ const documents = {
     'Who becomes mayor of Port Ellery?',
     'Here, tokens of both candidates would be traded. The sandbox only tells their prices.',
   ),
+  stocks: page(
+    'Stocks, as tokens',
+    'Each token follows the price of one share. It is traded while the stock exchange is open.',
+  ),
+  'regional-edition': page(
+    'The edition for the United States',
+    'Here, its app would be downloaded. The sandbox has no other edition.',
+  ),
   privacy: page(
     'Privacy policy',
     'The sandbox keeps what you enter in its memory, on this machine, until it stops.',

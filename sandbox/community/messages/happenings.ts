@@ -42,6 +42,11 @@ const arrived: Record<string, Said> = {
     title: 'Your withdrawal has come back',
     say: (amount) => `${amount} can be used again.`,
   },
+  packet_return: {
+    group: 'account_operation',
+    title: 'Your red packet has ended',
+    say: (amount) => `Nobody took ${amount}. They are yours again.`,
+  },
   prize: { group: 'activity_msg', title: 'You have won', say: (amount) => `${amount} are yours.` },
   grant: {
     group: 'activity_msg',

@@ -3,6 +3,7 @@ import { perWorld } from '../../user/perWorld';
 import { announcementsOf } from './announcements';
 import { happeningsOf } from './happenings';
 import type { Message } from './message';
+import { isWanted } from './messageSettings';
 
 const day = 86_400_000;
 
@@ -38,5 +39,6 @@ export const messagesOf = (asked: Asked, group?: string): Message[] => {
   };
   return [welcome, ...announcementsOf(world), ...happeningsOf(asked)]
     .filter((message) => (!group || message.group === group) && message.time <= exchange.events.now())
+    .filter((message) => isWanted(asked, message))
     .toSorted((a, b) => b.time - a.time);
 };

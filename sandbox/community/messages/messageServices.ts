@@ -5,6 +5,7 @@ import { type Asked, forReader, forTrader } from '../../exchange/services/forTra
 import { announcementsOf } from './announcements';
 import { messagesOf, read, readTimeOf } from './inbox';
 import { type Message, messageGroups } from './message';
+import { changeSetting, settingsOf } from './messageSettings';
 import { popUpsOf, popUpSwitch } from './popUps';
 
 const toWire = (asked: Asked, message: Message) => {
@@ -93,6 +94,8 @@ export const messageServices: Service[] = [
       app.get('/notification_group', forTrader(world, groups));
       app.post('/notification_read', forTrader(world, readOne));
       app.post('/notification_all_read', forTrader(world, readAll));
+      app.get('/notification_setting', forTrader(world, settingsOf));
+      app.post('/notification_setting', forTrader(world, changeSetting));
       app.get('/announcement_list', forTrader(world, announcements));
       app.get('/popup_ads', forReader(world, popUpsOf));
     },

@@ -83,6 +83,8 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   };
 };
 
+/** By which entries coins come to the spot account from outside it, or from other users. */
+const incoming: ReadonlySet<string> = new Set(['deposit', 'packet_receive', 'packet_return']);
 /** By which entries coins leave a withdrawal for good: to a chain, or to another user. */
 const outgoing: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
 
@@ -99,9 +101,13 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
   const began = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {
-      deposit_in_usd: textOf(movedBy(({ why, to }) => why === 'deposit' && to === `${userId}/spot`)),
+      deposit_in_usd: textOf(movedBy(({ why, to }) => incoming.has(why) && to === `${userId}/spot`)),
       withdraw_in_usd: textOf(
-        movedBy(({ why, from }) => outgoing.has(why) && from.startsWith(`${userId}/withdrawal/`)),
+        movedBy(
+          ({ why, from }) =>
+            (outgoing.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
+            (why === 'packet_send' && from === `${userId}/spot`),
+        ),
       ),
     },
     today_init_balances: {

@@ -1,0 +1,21 @@
+import type { Service } from '../core/service';
+import { originOf } from '../exchange/services/forTrader';
+
+const month = 30 * 86_400_000;
+
+/** Tells users in the United States how and until when they move to the edition for their country. */
+export const moveService: Service = {
+  hosts: ['CONFIG_HOST'],
+  register: (app, { clock }) => {
+    const end_time = Math.floor(clock.now()) + month;
+    app.get('/move_us_config.json', (request) => ({
+      download_url: `${originOf(request)}/webHost/regional-edition`,
+      end_time,
+      title: { en: 'Your account moves', de: 'Dein Konto zieht um' },
+      content: {
+        en: 'Users in the United States get an edition of their own. End what still runs, and sell the coins that it does not have.',
+        de: 'Für die USA gibt es eine eigene Ausgabe. Beende, was noch läuft, und verkaufe Coins, die es dort nicht gibt.',
+      },
+    }));
+  },
+};

@@ -1,0 +1,59 @@
+import { ok } from '../core/envelope';
+import type { Service } from '../core/service';
+import { perWorld } from '../user/perWorld';
+
+interface Notice {
+  id: number;
+  content: string;
+  link: string;
+}
+
+/** Announced work, by the place in the app that it concerns. */
+const noticesIn = perWorld(() => {
+  const deposits = {
+    id: 31,
+    content: 'AVAX deposits and withdrawals rest while the chain is updated.',
+    link: '',
+  };
+  return { latestId: 31, places: new Map<number, Notice>([[3, deposits]]) };
+});
+
+const noticeService: Service = {
+  hosts: ['publicApiHost'],
+  register: (app, world) => {
+    app.get('/maintenance/list', () => ok({ location_map: Object.fromEntries(noticesIn(world).places) }));
+  },
+};
+
+interface Announcement {
+  location: number;
+  content?: string;
+  link?: string;
+}
+
+/**
+ * Announces work on futures (1), spot (2), deposits (3), withdrawals (4), transfers (5) or the card (6):
+ * `{ "location": 2, "content": "Back at 18:00." }`. Without content, it is over.
+ */
+const maintenanceSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    const properties = {
+      location: { type: 'integer', minimum: 1, maximum: 6 },
+      content: { type: 'string' },
+      link: { type: 'string' },
+    };
+    const schema = {
+      body: { type: 'object', required: ['location'], additionalProperties: false, properties },
+    };
+    app.post<{ Body: Announcement }>('/maintenance', { schema }, ({ body }) => {
+      const { location, content, link = '' } = body;
+      const notices = noticesIn(world);
+      if (content) notices.places.set(location, { id: (notices.latestId += 1), content, link });
+      else notices.places.delete(location);
+      return body;
+    });
+  },
+};
+
+export const maintenanceServices: Service[] = [noticeService, maintenanceSwitch];

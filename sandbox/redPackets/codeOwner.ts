@@ -1,0 +1,12 @@
+import type { Account } from '../account/accounts';
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import { userOfCode } from '../user/referralCodes';
+import { accountWithId } from '../wallet/walletUsers';
+
+/** Who invites with a code. */
+export const ownerOfCode = (world: World, code: unknown): Account => {
+  const owner = accountWithId(world, userOfCode(code));
+  if (!owner) throw new Refusal(40301008, 'no such invitation code');
+  return owner;
+};

@@ -1,0 +1,150 @@
+import type { Core } from '../exchange/core';
+import { leaders } from '../exchange/demo/leaders';
+import { house } from '../exchange/ledger';
+import { money, sumOf } from '../exchange/money';
+import { random } from '../market/noise';
+import type { PacketRequest, Packets } from './packets';
+import { equalShares, randomShares } from './shares';
+
+const day = 86_400_000;
+
+interface Told {
+  token: string;
+  /** How many days after the account's beginning it was sent, and for how many it can be opened. */
+  days: [sent: number, period: number];
+  /** The demo account has sent it, unless one of the leaders has. */
+  by?: string;
+  type: PacketRequest['type'];
+  total: string;
+  count: number;
+  wishing: string;
+  /** How many leaders have opened it. */
+  takers: number;
+  /** The demo account has opened it as well. */
+  isTaken?: boolean;
+}
+
+/** One in each state, sent and received. What the demo account has got is what its own have cost. */
+const told: Told[] = [
+  {
+    token: 'CALMWATERS22',
+    days: [5, 1],
+    by: 'Mira Tides',
+    type: 'certain',
+    total: '32',
+    count: 4,
+    wishing: 'To all who copy me: may your nights be quiet and your grids be full.',
+    takers: 3,
+    isTaken: true,
+  },
+  {
+    token: 'GREENCANDLES',
+    days: [6, 2],
+    by: 'Juno Rise',
+    type: 'certain',
+    total: '36',
+    count: 3,
+    wishing: '',
+    takers: 0,
+    isTaken: true,
+  },
+  {
+    token: 'LUCKYLUNCHES',
+    days: [9, 2],
+    type: 'certain',
+    total: '8',
+    count: 4,
+    wishing: 'Lunch is on me',
+    takers: 2,
+  },
+  {
+    token: 'EMPTYTABLE22',
+    days: [14, 1],
+    type: 'random',
+    total: '5',
+    count: 5,
+    wishing: 'Who is awake?',
+    takers: 0,
+  },
+  {
+    token: 'WELLPLAYED22',
+    days: [20, 7],
+    type: 'random',
+    total: '6',
+    count: 3,
+    wishing: 'Well played, all of you',
+    takers: 3,
+  },
+  {
+    token: 'THANKSTEAM22',
+    days: [27, 50],
+    type: 'random',
+    total: '10',
+    count: 5,
+    wishing: 'Thanks for a good year!',
+    takers: 2,
+  },
+
+  // These wait for whoever has their code.
+  {
+    token: 'HAPPYNEWYEAR',
+    days: [28, 50],
+    by: 'Mira Tides',
+    type: 'random',
+    total: '50',
+    count: 10,
+    wishing: 'Happy new year!',
+    takers: 3,
+  },
+  {
+    token: 'MERRYXMASALL',
+    days: [26, 50],
+    by: 'Juno Rise',
+    type: 'certain',
+    total: '3',
+    count: 3,
+    wishing: 'Merry Christmas',
+    takers: 3,
+  },
+  {
+    token: 'LASTSUMMER22',
+    days: [10, 1],
+    by: 'Mira Tides',
+    type: 'certain',
+    total: '4',
+    count: 4,
+    wishing: 'Summer is over',
+    takers: 1,
+  },
+];
+
+/** What the demo account and the leaders have given away. All together leaves the free coins as they were. */
+export const playDemoPackets = ({ events, ledger }: Core, packets: Packets, userId: string) => {
+  const start = events.now();
+  for (const [place, { token, days, by, type, total, count, wishing, takers, isTaken }] of told.entries()) {
+    const [sent, period] = days.map((time) => time * day) as [number, number];
+    const senderId = by ? (leaders.find(({ nickname }) => nickname === by)?.userId ?? by) : userId;
+    let drawn = 0;
+    const draw = () => random(place, (drawn += 1));
+    const shares =
+      type === 'random'
+        ? randomShares(money(total), count, money('0.01'), draw)
+        : (equalShares(money(total), count) ?? []);
+    events.at(start + sent, () => {
+      if (by)
+        ledger.move(
+          house,
+          `${senderId}/spot`,
+          'USDT',
+          sumOf(shares, (share) => share),
+          'deposit',
+        );
+      const about = { senderId, coin: 'USDT', type, shares, period, wishing, invitationCode: '' };
+      packets.send(about, token);
+    });
+    const others = leaders.map((leader) => leader.userId).filter((leader) => leader !== senderId);
+    const openers = [...(isTaken ? [userId] : []), ...others.slice(0, takers)];
+    for (const [i, opener] of openers.entries())
+      events.at(start + sent + (i + 1) * 600_000, () => packets.open(token, opener));
+  }
+};

@@ -1,0 +1,45 @@
+import type { World } from '../core/service';
+import { dayStartOf } from '../core/clock';
+import { dollarsOf } from '../exchange/core';
+import type { Exchange } from '../exchange/exchange';
+import { money, positive, sumOf, textOf, times } from '../exchange/money';
+import { kycOf } from '../user/kycService';
+
+/** By coin: the least that one share may be, and the most that a packet may hold. */
+export const amountLimits = {
+  default: { min: '0.01', max: '100000' },
+  USDT: { min: '0.01', max: '2000' },
+  USDC: { min: '0.01', max: '2000' },
+  BTC: { min: '0.000001', max: '0.03' },
+  ETH: { min: '0.00001', max: '0.8' },
+  BNB: { min: '0.0001', max: '3' },
+  SOL: { min: '0.0001', max: '15' },
+};
+
+export const limitsOf = (coin: string) => {
+  const { min, max } =
+    Object.entries(amountLimits).find(([name]) => name === coin)?.[1] ?? amountLimits.default;
+  return { least: money(min), most: money(max) };
+};
+
+/** What may be given away in a day, in US dollars, by how well its user is known. */
+const daily = ['0', '1000', '5000'];
+
+/** What is left of that today. What came back counts as well. */
+export const senderLimitOf = (world: World, exchange: Exchange, userId: string) => {
+  const { kycLevel } = kycOf(world, userId);
+  const limit = money(daily[kycLevel] ?? 0);
+  const today = dayStartOf(exchange.events.now());
+  const sent = exchange.packets.of(userId, 'send').filter(({ createTime }) => createTime >= today);
+  const used = sumOf(sent, ({ coin, total, createTime }) =>
+    times(dollarsOf(exchange, coin, createTime), total),
+  );
+  const left = positive(limit - used);
+  const wire = {
+    day_limit: textOf(limit),
+    day_used: textOf(used),
+    day_left: textOf(left),
+    kyc_level: kycLevel,
+  };
+  return { left, wire };
+};

@@ -1,0 +1,118 @@
+import type { FastifyInstance } from 'fastify';
+import { personToWire } from '../community/people';
+import { Refusal } from '../account/Refusal';
+import type { Service, World } from '../core/service';
+import { textOf } from '../exchange/money';
+import { type Asked, forReader, forTrader, type Question } from '../exchange/services/forTrader';
+import { pageOf } from '../wallet/journal';
+import { standingOf } from '../wallet/walletUsers';
+import { ownerOfCode } from './codeOwner';
+import { amountLimits, senderLimitOf } from './packetLimits';
+import { type Packet, shareOf } from './packets';
+import { sendPacket } from './sendPacket';
+
+const faceOf = (world: World, userId: string) => {
+  const { nickname, head_path = '' } = personToWire(world, userId);
+  return { nickname, avatar: head_path };
+};
+const senderOf = (world: World, userId: string) => {
+  const { nickname, avatar } = faceOf(world, userId);
+  return { sender_name: nickname, sender_avatar: avatar };
+};
+
+const hasEnded = ({ taken, shares, expireTime }: Packet, now: number) =>
+  taken.length === shares.length || now >= expireTime;
+
+const toWire = ({ world, exchange, userId }: Question, packet: Packet) => {
+  const { taken, shares, total, returned, senderId, clientId } = packet;
+  const now = exchange.events.now();
+  const own = shareOf(packet, userId);
+  const received = taken.reduce((sum, { amount }) => sum + amount, 0n);
+  const settled = taken.length === shares.length ? 'received' : 'returned';
+  const settle_state = own ? 'transferred' : hasEnded(packet, now) ? settled : undefined;
+  return {
+    gift_box_token: packet.token,
+    ...senderOf(world, senderId),
+    coin: packet.coin,
+    total_amount: textOf(total),
+    total_count: shares.length,
+    gift_box_type: packet.type,
+    wishing: packet.wishing,
+    invitation_code: packet.invitationCode,
+    received_amount: textOf(received),
+    received_count: taken.length,
+    returned_amount: textOf(returned),
+    ...(settle_state && { settle_state }),
+    create_time: packet.createTime,
+    expire_time: packet.expireTime,
+    is_own: senderId === userId,
+    ...(own && { own_amount: textOf(own.amount), own_time: own.time }),
+    ...(clientId && senderId === userId && { client_order_id: clientId }),
+  };
+};
+
+const receive = (asked: Asked) => {
+  const { world, exchange, userId, body } = asked;
+  if (standingOf(world, userId).isBanned) throw new Refusal(40301006, 'red packets are not for this account');
+  const result = exchange.packets.open(body.gift_box_token, userId);
+  return { result, gift_box: toWire(asked, exchange.packets.find(body.gift_box_token)) };
+};
+
+/** Only those who share a packet see who else does. */
+const receiversOf = ({ world, exchange, userId, query }: Asked) => {
+  const packet = exchange.packets.find(query.gift_box_token);
+  if (packet.senderId !== userId && !shareOf(packet, userId))
+    throw new Refusal(40301006, 'this is for those who share the packet');
+  const { taken, type } = packet;
+  // Whose luck was best is known once nobody can take more.
+  const isDecided = type === 'random' && hasEnded(packet, exchange.events.now());
+  const [best] = isDecided ? taken.toSorted((a, b) => Number(b.amount - a.amount)) : [];
+  const { list, page_token } = pageOf(taken.toReversed(), query);
+  return {
+    list: list.map((share) => ({
+      user_id: share.userId,
+      ...faceOf(world, share.userId),
+      amount: textOf(share.amount),
+      time: share.time,
+      is_best: share === best,
+    })),
+    page_token,
+  };
+};
+
+const recordsOf = (asked: Asked) => {
+  const { list, page_token } = pageOf(asked.exchange.packets.of(asked.userId, asked.query.type), asked.query);
+  return { list: list.map((packet) => toWire(asked, packet)), page_token };
+};
+
+const codeOwnerOf = ({ world, query }: Asked) => {
+  const { userId } = ownerOfCode(world, query.invitation_code);
+  return { user_id: userId, ...senderOf(world, userId) };
+};
+
+const register = (app: FastifyInstance, world: World) => {
+  app.post('/red_packet/send', forTrader(world, sendPacket));
+  app.post('/red_packet/receive', forTrader(world, receive));
+  app.get(
+    '/red_packet/detail',
+    forReader(world, (asked) => toWire(asked, asked.exchange.packets.find(asked.query.gift_box_token))),
+  );
+  app.get('/red_packet/receivers', forTrader(world, receiversOf));
+  app.get('/red_packet/records', forTrader(world, recordsOf));
+  app.get('/red_packet/invitation_code_owner', forTrader(world, codeOwnerOf));
+  app.get(
+    '/red_packet/sender_limit',
+    forTrader(world, (asked) => senderLimitOf(asked.world, asked.exchange, asked.userId).wire),
+  );
+};
+
+/** Gifts among users, and what limits them. */
+export const packetServices: Service[] = [
+  { hosts: ['walletApiHost'], register },
+  {
+    hosts: ['configHost'],
+    register: (app) => {
+      app.get('/red_packet_send_limit_amount.json', () => amountLimits);
+    },
+  },
+];

@@ -1,0 +1,220 @@
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { demoProof } from '../contracts/demoProof';
+import { money, sumOf, textOf } from '../exchange/money';
+import { type Sandbox, startSandbox } from '../startSandbox';
+import { openWallet } from '../wallet/forTests';
+import { randomShares } from './shares';
+
+let wallet: Awaited<ReturnType<typeof openWallet>>;
+beforeEach(async () => {
+  wallet = await openWallet();
+});
+afterEach(() => {
+  const problems = wallet.exchange.ledger.check();
+  if (problems.length) throw new Error(problems.join('\n'));
+});
+
+const [demo, friend] = ['10000001', '10000002'];
+const day = 86_400_000;
+const free = (userId = demo) => wallet.exchange.ledger.balance(`${userId}/spot`, 'USDT');
+const inPacket = (token: unknown) => wallet.exchange.ledger.coinsOf(`packet/${String(token)}`);
+
+const gift = {
+  coin: 'USDT',
+  total_amount: '50',
+  total_count: 5,
+  gift_box_type: 'random',
+  expiration_period: day,
+  wishing: '',
+  invitation_code: '',
+};
+const path = 'walletApiHost/red_packet';
+const send = async (biz: object) =>
+  wallet.ask(`${path}/send`, { ...biz, txn_id: await wallet.confirm(biz, 'gift_box_send') });
+const receive = (gift_box_token: unknown, who = wallet.askAsFriend) =>
+  who(`${path}/receive`, { gift_box_token });
+const take = (gift_box_token: unknown, times: number) =>
+  wallet.ask('sandbox/red-packets/take', { gift_box_token, times });
+
+test.each([1, 7, 10_000])(
+  'the total in %i random packets is the total, and no share is too small',
+  (count) => {
+    const [total, least] = [money('1234.56789012'), money('0.01')];
+    const shares = randomShares(total, count, least);
+    expect(shares).toHaveLength(count);
+    expect(sumOf(shares, (share) => share)).toBe(total);
+    expect(shares.every((share) => share >= least && share % money('0.00000001') === 0n)).toBe(true);
+  },
+);
+
+test('a packet is what was confirmed, and is sent once, however often its answer is lost', async () => {
+  const before = free();
+  const biz = { ...gift, client_order_id: 'mine' };
+  const txn_id = await wallet.confirm(biz, 'gift_box_send');
+  const again = (change = {}) => wallet.ask(`${path}/send`, { ...biz, ...change, txn_id });
+  await expect(again({ total_amount: '51' })).rejects.toThrow('not what was confirmed');
+  const { gift_box_token } = await again();
+  expect(await again()).toEqual({ gift_box_token });
+  expect(await send(biz)).toEqual({ gift_box_token });
+  await expect(again({ client_order_id: 'other' })).rejects.toThrow('not what was confirmed');
+  expect(before - free()).toBe(money('50'));
+  expect(gift_box_token).toMatch(/^[2-9A-HJ-NP-Z]{12}$/);
+  const { list } = await wallet.ask(`${path}/records?type=send&limit=1`);
+  expect(list).toMatchObject([{ gift_box_token, client_order_id: 'mine', is_own: true }]);
+  const theirs = await wallet.askAsFriend(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
+  expect(theirs).not.toHaveProperty('client_order_id');
+});
+
+test('who opens a packet gets one share; the rest comes back when it ends', async () => {
+  const theirs = free(friend);
+  const { gift_box_token } = await send(gift);
+  // Both at once: the answer of the first one is lost.
+  const answers = await Promise.all([receive(gift_box_token), receive(gift_box_token)]);
+  expect(answers.map(({ result }) => result).toSorted()).toEqual(['duplicated', 'success']);
+  const share = free(friend) - theirs;
+  expect(share > 0n).toBe(true);
+  expect(answers).toMatchObject([
+    { gift_box: { own_amount: textOf(share), settle_state: 'transferred' } },
+    { gift_box: { own_amount: textOf(share) } },
+  ]);
+  await take(gift_box_token, 2);
+  await expect(receive(gift_box_token, wallet.ask)).rejects.toThrow('40301005');
+
+  wallet.pass(day / 1000);
+  expect(inPacket(gift_box_token)).toEqual([]);
+  const told = await wallet.ask(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
+  const [received, returned] = [money(String(told.received_amount)), money(String(told.returned_amount))];
+  expect(told).toMatchObject({ received_count: 3, settle_state: 'returned' });
+  expect(received + returned).toBe(money('50'));
+  // Bots use the same account meanwhile.
+  const moves = wallet.exchange.ledger.journal.filter(({ of }) => of === gift_box_token);
+  const cost = sumOf(moves, ({ from, to, amount }) =>
+    from === `${demo}/spot` ? amount : to === `${demo}/spot` ? -amount : 0n,
+  );
+  expect(cost).toBe(received);
+  expect(wallet.exchange.packets.open(gift_box_token, friend)).toBe('duplicated');
+  expect(free(friend) - theirs).toBe(share);
+});
+
+test('the last share goes to one of two who open at once', async () => {
+  const { gift_box_token } = await send({
+    ...gift,
+    total_count: 2,
+    total_amount: '0.03',
+    gift_box_type: 'random',
+  });
+  await take(gift_box_token, 1);
+  const before = free(friend);
+  const [, answer] = await Promise.all([take(gift_box_token, 1), receive(gift_box_token)]);
+  const isLast = answer.result === 'success';
+  expect(free(friend) > before).toBe(isLast);
+  expect(answer).toMatchObject({ gift_box: { received_amount: '0.03', received_count: 2 } });
+  expect(inPacket(gift_box_token)).toEqual([]);
+  wallet.pass((2 * day) / 1000);
+  expect(inPacket(gift_box_token)).toEqual([]);
+});
+
+test.each([
+  ['a share below the limit', { total_amount: '0.04' }, 40301003],
+  ['more than the limit', { total_amount: '2000.01' }, 40301003],
+  ['a leveraged token', { coin: 'BTC3M' }, 40301007],
+  ['a code of nobody', { invitation_code: 'V1' }, 40301008],
+  ['more than there is', { coin: 'DOGE', total_amount: '5000' }, -2010],
+  ['what does not divide', { gift_box_type: 'certain', total_count: 3 }, -3002],
+  ['a part of a packet', { total_count: 2.5 }, -3002],
+  ['half a day', { expiration_period: day / 2 }, -3002],
+])('%s is refused, and costs nothing', async (_, change, code) => {
+  const before = free();
+  await expect(send({ ...gift, ...change })).rejects.toThrow(String(code));
+  expect(free()).toBe(before);
+});
+
+test('who may send how much hangs on the identity level', async () => {
+  await wallet.ask('sandbox/wallet/state', { kyc_level: 1 });
+  await send({ ...gift, total_amount: '990' });
+  expect(await wallet.ask(`${path}/sender_limit`)).toMatchObject({ day_used: '990', day_left: '10' });
+  await expect(send(gift)).rejects.toThrow('40301004');
+  await wallet.ask('sandbox/wallet/state', { kyc_level: 0 });
+  await expect(send(gift)).rejects.toThrow('40301002');
+});
+
+test('a packet is no loss of the day, but money that has gone out', async () => {
+  const stat = async () => (await wallet.ask('balanceApiHost/balances_stat/')).today_deposit_withdraw;
+  expect(await stat()).toEqual({ deposit_in_usd: '0', withdraw_in_usd: '0' });
+  await send(gift);
+  await receive('HAPPYNEWYEAR', wallet.ask);
+  const { own_amount } = await wallet.ask(`${path}/detail?gift_box_token=HAPPYNEWYEAR`);
+  expect(await stat()).toEqual({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });
+});
+
+describe('over the line, in the form that is agreed upon', () => {
+  let sandbox: Sandbox;
+  beforeAll(async () => {
+    sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  });
+  afterAll(() => sandbox.close());
+
+  const read = async (place: string, headers = demoProof('GET', place)) => {
+    const reply = await fetch(`${sandbox.origin}/${place}`, { headers });
+    return (await reply.json()).data;
+  };
+  const post = async (place: string, content: object) => {
+    const body = JSON.stringify(content);
+    const headers = { ...demoProof('POST', place, body), 'Content-Type': 'application/json' };
+    const reply = await fetch(`${sandbox.origin}/${place}`, { method: 'POST', headers, body });
+    return (await reply.json()).data;
+  };
+
+  test('each state that a packet can be in', async () => {
+    const { list } = await read(`${path}/records`);
+    const states = list.map((one: { is_own: boolean; settle_state?: string }) => [
+      one.is_own,
+      one.settle_state,
+    ]);
+    expect(states).toEqual([
+      [true, undefined],
+      [true, 'received'],
+      [true, 'returned'],
+      [true, 'returned'],
+      [false, 'transferred'],
+      [false, 'transferred'],
+    ]);
+    const { list: receivers } = await read(`${path}/receivers?gift_box_token=WELLPLAYED22`);
+    expect(receivers.filter((one: { is_best: boolean }) => one.is_best)).toHaveLength(1);
+    expect(await read(`${path}/detail?gift_box_token=MERRYXMASALL`, {})).toMatchObject({
+      sender_name: 'Juno Rise',
+      settle_state: 'received',
+      is_own: false,
+    });
+    expect(await read(`${path}/sender_limit`)).toMatchObject({ kyc_level: 2 });
+    expect(await read(`${path}/invitation_code_owner?invitation_code=V${friend}`)).toMatchObject({
+      user_id: friend,
+    });
+  });
+
+  test('when answers are lost, the lists tell what has happened', async () => {
+    const biz_params = { ...gift, client_order_id: 'lost' };
+    await sandbox.turn('verification', { steps: [] });
+    const { txn_id } = await post(`walletApiHost/generate_mfa_params/?ts=${Date.now()}`, {
+      usage: 'gift_box_send',
+      biz_params,
+      ext: '',
+      bzdata: 'device',
+    });
+    expect(txn_id).toBeTruthy();
+    sandbox.faults.add({ path: `/${path}/`, kind: 'lostAnswer', times: 2 });
+    await expect(post(`${path}/send`, { ...biz_params, txn_id })).rejects.toBeTruthy();
+    await expect(post(`${path}/receive`, { gift_box_token: 'HAPPYNEWYEAR' })).rejects.toBeTruthy();
+
+    const { list: sent } = await read(`${path}/records?type=send&limit=1`);
+    expect(sent).toMatchObject([{ client_order_id: 'lost', total_amount: '50' }]);
+    expect(await post(`${path}/send`, { ...biz_params, txn_id })).toEqual({
+      gift_box_token: sent[0].gift_box_token,
+    });
+    const { own_amount } = await read(`${path}/detail?gift_box_token=HAPPYNEWYEAR`);
+    expect(await post(`${path}/receive`, { gift_box_token: 'HAPPYNEWYEAR' })).toMatchObject({
+      result: 'duplicated',
+      gift_box: { own_amount },
+    });
+  });
+});

@@ -1,0 +1,36 @@
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import type { Account } from '../account/accounts';
+import type { World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+
+/** What the exchange and its help desk both know. */
+const secretIn = perWorld(() => randomBytes(32));
+const lifetime = 600;
+
+const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const sign = (world: World, text: string) => createHmac('sha256', secretIn(world)).update(text).digest();
+
+export interface Visitor {
+  name: string;
+  email: string;
+  phone?: string;
+}
+
+/** Tells the help desk who somebody is, in a way that nobody else can. */
+export const chatTokenFor = (world: World, { userId, nickname, identities }: Account): string => {
+  const email = identities.find(({ account_type }) => account_type === 'email')?.account ?? '';
+  const expires = Math.floor(world.clock.now() / 1000) + lifetime;
+  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode({ external_id: userId, name: nickname, email, exp: expires })}`;
+  return `${text}.${sign(world, text).toString('base64url')}`;
+};
+
+/** Whom a token names; nobody when it is another's work, or too old. */
+export const visitorOf = (world: World, token: string): Visitor | undefined => {
+  const [head = '', content = '', signature = ''] = token.split('.');
+  const [given, right] = [Buffer.from(signature, 'base64url'), sign(world, `${head}.${content}`)];
+  if (given.length !== right.length || !timingSafeEqual(given, right)) return undefined;
+  const { name, email, exp } = JSON.parse(Buffer.from(content, 'base64url').toString()) as Visitor & {
+    exp: number;
+  };
+  return exp * 1000 > world.clock.now() ? { name, email } : undefined;
+};

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoProof } from '../contracts/demoProof';
+import { type Sandbox, startSandbox } from '../startSandbox';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+});
+afterAll(() => sandbox.close());
+
+const read = async (path: string, headers = {}) =>
+  (await fetch(`${sandbox.origin}/${path}`, { headers })).json();
+const readToken = async () => {
+  const path = 'accountServiceHost/user/support_chat_token';
+  return (await read(path, demoProof('GET', path))).data.jwt_token;
+};
+const greet = async (visitor: object) => {
+  const reply = await fetch(`${sandbox.origin}/webHost/help-desk/visitor?key=k`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(visitor),
+  });
+  return reply.json();
+};
+
+test('the help desk believes a token of the exchange, as it is and for a while', async () => {
+  const token: string = await readToken();
+  const [head, , signature] = token.split('.');
+  const forged = Buffer.from('{"name":"Mallory","exp":9999999999}').toString('base64url');
+  expect(await greet({ token })).toMatchObject({ data: { name: 'Demo', email: 'demo@velkor.test' } });
+  expect(await greet({ token: `${head}.${forged}.${signature}` })).toMatchObject({ code: 401 });
+  sandbox.clock.shift(3_600_000);
+  expect(await greet({ token })).toMatchObject({ code: 401 });
+  await sandbox.turn('help-desk', { givesTokens: false });
+  expect(await readToken()).toBeUndefined();
+  await greet({ name: 'Ann', email: 'ann@velkor.test' });
+  expect(await read('sandbox/help-desk')).toMatchObject([
+    { key: 'k', isSigned: true, visitor: { name: 'Demo' } },
+    { isSigned: false, visitor: { name: 'Ann', phone: '' } },
+  ]);
+});
+
+test('announced work shows for its place until it is over', async () => {
+  const places = async () => (await read('publicApiHost/maintenance/list')).data.location_map;
+  await sandbox.turn('maintenance', { location: 2, content: 'Back at 18:00.' });
+  const { 2: first } = await places();
+  await sandbox.turn('maintenance', { location: 2, content: 'Back at 19:00.' });
+  const { 2: second } = await places();
+  expect([first.content, second.content]).toEqual(['Back at 18:00.', 'Back at 19:00.']);
+  expect(second.id).not.toBe(first.id);
+  await sandbox.turn('maintenance', { location: 2 });
+  expect(await places()).not.toHaveProperty('2');
+});
+
+test.each([
+  [
+    'activityApiHost/activity-api/common/activity_list?group_id=TradFi&app_lang=en',
+    'data.list.0.activity_id',
+  ],
+  ['CONFIG_HOST/move_us_config.json', 'download_url'],
+  ['configHost/red_packet_send_limit_amount.json', 'default.min'],
+])('%s is answered in its form', async (path, field) => {
+  expect(await read(path)).toHaveProperty(field);
+});

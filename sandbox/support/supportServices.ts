@@ -1,0 +1,64 @@
+import { fail, ok } from '../core/envelope';
+import type { Service } from '../core/service';
+import { perWorld } from '../user/perWorld';
+import { withUser } from '../user/withUser';
+import { chatTokenFor, type Visitor, visitorOf } from './chatTokens';
+import { widget } from './widget';
+
+interface Greeting extends Partial<Visitor> {
+  token?: string;
+}
+
+/** What the help desk was told, the latest last. */
+const deskIn = perWorld(() => ({
+  givesTokens: true,
+  told: [] as { key: string; isSigned: boolean; visitor: Visitor }[],
+}));
+
+const tokenService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    app.get(
+      '/user/support_chat_token',
+      withUser(world, (account) =>
+        ok(deskIn(world).givesTokens ? { jwt_token: chatTokenFor(world, account) } : {}),
+      ),
+    );
+  },
+};
+
+/** The help desk of somebody else: a script for pages that want its chat, and the server behind that. */
+const deskService: Service = {
+  hosts: ['webHost'],
+  register: (app, world) => {
+    app.get('/help-desk/widget.js', (_request, reply) => reply.type('text/javascript').send(widget));
+    app.post<{ Querystring: { key?: string }; Body: Greeting }>(
+      '/help-desk/visitor',
+      ({ query: { key = '' }, body: { token, name = '', email = '', phone = '' } }) => {
+        const signed = token === undefined ? undefined : visitorOf(world, token);
+        if (token !== undefined && !signed) return fail(401, 'This token is not valid');
+        const visitor = signed ?? { name, email, phone };
+        deskIn(world).told.push({ key, isSigned: signed !== undefined, visitor });
+        return ok(visitor);
+      },
+    );
+  },
+};
+
+/** Tells what the help desk has heard; `{ "givesTokens": false }` lets users come with their contact fields only. */
+const deskSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    app.get('/help-desk', () => deskIn(world).told);
+    const properties = { givesTokens: { type: 'boolean' } };
+    const schema = {
+      body: { type: 'object', required: ['givesTokens'], additionalProperties: false, properties },
+    };
+    app.post<{ Body: { givesTokens: boolean } }>('/help-desk', { schema }, ({ body }) => {
+      deskIn(world).givesTokens = body.givesTokens;
+      return body;
+    });
+  },
+};
+
+export const supportServices: Service[] = [tokenService, deskService, deskSwitch];
