@@ -34,6 +34,7 @@ const routes = {
   SpotCoinJournalPage: () => import('./screens/journal/SpotCoinJournalPage'),
   SpotCoinPriceChangePage: () => import('./screens/journal/SpotCoinPriceChangePage'),
   UnfreezeCenterPage: () => import('./screens/unfreeze/UnfreezeCenterPage'),
+  MoveUSPage: () => import('./screens/move/MoveUSPage'),
 };
 
 declare module '@/base/route/params' {
@@ -53,6 +54,7 @@ export const walletArea = defineArea({
     WithdrawFeePage: [],
     Deposit: [],
     DepositInfoDisplayPage: ['currentCoinName'],
+    MoveUSPage: [],
   },
   // What a user has searched for is nobody else's business.
   start: [() => userChange$.subscribe(() => LocalStorage.removeItem('KEY_DEPOSIT_COIN_SEARCH_HISTORY'))],

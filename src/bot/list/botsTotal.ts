@@ -3,7 +3,7 @@ import { dataOf } from '@/bot/card/life';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
 import { kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -48,14 +48,9 @@ const paidOutBy = (bot: ExchangeOrder): Amount => {
 const orderTypes = typesWhere(
   ({ trades, isFinancial, isApart }) => trades === 'pair' && !isFinancial && !isApart,
 );
-const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ status: 'running', orderTypes, pageToken });
 const paidOut: Question<Amount[]> = {
   key: [...botQuestions, 'paidOut'],
-  ask: () =>
-    pageOf().pipe(
-      expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),
-      reduce((known: Amount[], { orders }) => [...known, ...orders.map(paidOutBy)], []),
-    ),
+  ask: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(paidOutBy))),
   // Only its user moves a bot's money, and each change of a bot has this asked again.
   freshFor: 600_000,
 };

@@ -58,8 +58,8 @@ const totalOf = (sections: readonly BalanceSection[]) => {
     : SafeDecimal.sum(0, ...totals.map((total) => new SafeDecimal(total)));
 };
 
-/** What the user has in earn products, as the assets page tells it: what one has is told once. */
-export const useEarnWorth = () => {
+/** What the user has in earn products, as the assets page tells it; rows only once all of them are known. */
+export const useEarnHoldings = () => {
   const app_lang = useLocale();
   const isShown = [useIsLogin(), usePageActive()].every(Boolean);
   const balances = useBalancesFullSectionList(app_lang, isShown);
@@ -72,5 +72,11 @@ export const useEarnWorth = () => {
     const rows = whole?.[long.indexOf(key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
-  return { total: totalOf(sections), kinds: isWhole ? worthByKind(sections.flatMap(rowsOf)) : [] };
+  return { sections, rows: isWhole ? sections.flatMap(rowsOf) : undefined };
+};
+
+/** What it is worth: what one has is told once. */
+export const useEarnWorth = () => {
+  const held = useEarnHoldings();
+  return held && { total: totalOf(held.sections), kinds: worthByKind(held.rows ?? []) };
 };

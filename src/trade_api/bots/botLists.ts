@@ -1,4 +1,4 @@
-import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
+import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce } from 'rxjs';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -76,6 +76,15 @@ const filterFields = (filter: BotFilter): Fields => {
 /** One page of the user's bots, of all kinds or some. */
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
   question<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
+
+/** All running bots, of all kinds or some. A page begins where the last one ended: none shifts between them. */
+export const queryAllRuningBotOrders = (filter: Pick<BotFilter, 'orderTypes'> = {}) => {
+  const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ ...filter, status: 'running', pageToken });
+  return pageOf().pipe(
+    expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),
+    reduce((all: ExchangeOrder[], { orders }) => [...all, ...orders], []),
+  );
+};
 
 /** Where requests and records tell the money of a bot. */
 const moneyNames = /invest|^(amount|quantity|stop|limit)$/;

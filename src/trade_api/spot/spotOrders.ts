@@ -231,12 +231,17 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
 const openly = { authType: AuthType.None };
 
+/** The pairs that the edition for the United States trades. */
+export const regionalSymbols = (): Observable<unknown> => {
+  const url = `${hosts().publicApiHost}/spot_markets_us/`;
+  return question(url).pipe(catchError(() => question(url, {}, openly)));
+};
+
 /** The pairs of a market, as its server lists them. */
 export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
   if (!checkMarketSupportV2Api(exchange))
     return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
-  if (!unitedStates.has(getTradeDependencyInstance().getProductType()))
-    return question(`${hosts().publicApiHost}/spot_markets/`, {}, openly);
-  const url = `${hosts().publicApiHost}/spot_markets_us/`;
-  return question(url).pipe(catchError(() => question(url, {}, openly)));
+  return unitedStates.has(getTradeDependencyInstance().getProductType())
+    ? regionalSymbols()
+    : question(`${hosts().publicApiHost}/spot_markets/`, {}, openly);
 };

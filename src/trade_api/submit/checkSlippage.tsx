@@ -32,6 +32,8 @@ const warnings = {
 type GentlerWay = 'limit' | 'oneClick' | 'grid';
 
 export interface SlippageWarning {
+  /** Names the order, where several go out together. */
+  title?: string;
   tradeType: keyof typeof warnings;
   actionTypes?: readonly GentlerWay[];
   /** The user wants to trade in another way. The order is not sent. */
@@ -65,6 +67,7 @@ const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
 };
 
 interface SheetProps {
+  title?: string;
   estimate: SlippageResult;
   ways: readonly GentlerWay[];
   onCancel: () => void;
@@ -72,7 +75,7 @@ interface SheetProps {
   onGoOn: (isEnough: boolean, way?: GentlerWay) => void;
 }
 
-const SlippageSheet = ({ estimate, ways, onCancel, onGoOn }: SheetProps) => {
+const SlippageSheet = ({ title, estimate, ways, onCancel, onGoOn }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
@@ -80,7 +83,7 @@ const SlippageSheet = ({ estimate, ways, onCancel, onGoOn }: SheetProps) => {
   const percent = NumberCommonUtils.toPercent(estimate.slippageRatio * 100);
   return (
     <SheetFrame
-      title={st('slippage_title')}
+      title={title ?? st('slippage_title')}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         { text: st('slippage_go_on'), onPress: () => onGoOn(isEnough) },
@@ -106,12 +109,13 @@ const SlippageSheet = ({ estimate, ways, onCancel, onGoOn }: SheetProps) => {
 
 /** Warns of an order that would move the price far. Only a yes sends it. */
 const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
-  const { tradeType, actionTypes: ways = [], onRecommendAction } = warning;
+  const { title, tradeType, actionTypes: ways = [], onRecommendAction } = warning;
   const height = 400 + (ways.length && 40 + ways.length * 76);
   return ask<boolean>(
     inSheet([height]),
     ({ answer, leave }) => (
       <SlippageSheet
+        title={title}
         estimate={estimate}
         ways={ways}
         onCancel={leave}

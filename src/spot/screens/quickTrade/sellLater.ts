@@ -1,4 +1,3 @@
-import { catchError, EMPTY, exhaustMap, filter, firstValueFrom, timeout, timer } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
@@ -10,7 +9,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { botRequestOf, createSpotOrder } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 
@@ -29,20 +29,6 @@ userChange$.subscribe(() => sales.set([]));
 const place = (sale: LaterSale) =>
   sales.set([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
 export const forgetSale = (gone: string) => sales.set(sales.get().filter(({ orderId }) => orderId !== gone));
-
-const betweenLooks = 1000;
-/** An order at the market fills at once, or something is wrong with it. */
-const mostWaiting = 30_000;
-
-const waitUntilFilled = (symbol: string, orderId: string): Promise<ExchangeOrder> =>
-  firstValueFrom(
-    timer(0, betweenLooks).pipe(
-      // A failure only costs its turn.
-      exhaustMap(() => getSpotOrder(symbol, orderId).pipe(catchError(() => EMPTY))),
-      filter((order): order is ExchangeOrder => order !== undefined && !order.isRunning),
-      timeout(mostWaiting),
-    ),
-  );
 
 /** What a purchase has brought, and twice what each coin has cost. Fees may have been taken from the coins. */
 export const saleOf = (
@@ -86,7 +72,7 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
     if (turn === getUserTurn()) place({ symbol, orderId, state });
   };
   tell(TradeProgressState.CHECK_ORDER_POLLING);
-  const order = await waitUntilFilled(symbol.symbol, orderId).catch(() => undefined);
+  const order = await waitUntilFilled(symbol.symbol, orderId);
   const sale = order && saleOf(symbol, order);
   if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
   if (turn !== getUserTurn()) return undefined;

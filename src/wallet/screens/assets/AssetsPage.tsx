@@ -27,6 +27,7 @@ import { BalancesToCome } from './BalancesToCome';
 import { FuturesSection } from './FuturesSection';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
+import { MoveNotice } from '../move/MoveNotice';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 import { showDepositSheet } from '../../views/walletSheets';
@@ -170,6 +171,7 @@ const Holdings = () => {
                   onCancel={() => setSearch(undefined)}
                 />
               )}
+              {search === undefined && <MoveNotice style={style.notice} />}
               {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
               {Boolean(detail?.circuitBreakerTag.length) && (
                 <HorizontalTips text={st('assets_partly_late')} style={style.notice} />

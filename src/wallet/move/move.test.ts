@@ -1,0 +1,122 @@
+import { firstValueFrom, map, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellUserChange } from '@/network/user/userChange';
+import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AssetAPILib } from '../balances/AssetAPILib';
+import { spotRowsOf } from '../balances/BalanceProvider';
+import { coinsToSell, obstacleOf } from './coinsToSell';
+import { type SaleEnd, sellCoins } from './sellCoins';
+
+const mapOf = (...symbols: string[]) =>
+  new Map(symbols.map((symbol) => [symbol, pairForTests(symbol, { amount: 4 })]));
+
+test('coins that stay behind stand by what they are worth, supported ones and rests of nothing not at all', () => {
+  const row = (coin: string, free: string) => ({ coin, free, assets: free });
+  const list = [
+    ['USDT', '5000'],
+    ['AAA', '500'],
+    ['BBB', '499.99'],
+    ['CCC', '10'],
+    ['DDD', '9.99'],
+    ['EEE', '0'],
+    ['BTC', '3'],
+    ['NOPRICE', '7'],
+  ].map(([coin = '', free = '']) => row(coin, free));
+  const prices = Object.fromEntries(
+    list.filter(({ coin }) => coin !== 'NOPRICE').map(({ coin }) => [coin, { price_in_usd: '1' }]),
+  );
+  const snapshot = { prices, bot_account: { detail: [{ type: 'spot' as const, list }] } };
+  const bands = coinsToSell(snapshot, ['BTC/USDT']);
+  expect(bands.map((coins) => coins.map(({ coin }) => coin))).toEqual([
+    ['AAA'],
+    ['BBB', 'CCC'],
+    ['DDD', 'NOPRICE'],
+  ]);
+  // Nobody sells what they can't value.
+  expect(obstacleOf(bands[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
+});
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const balances = async () => {
+  const rows = spotRowsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
+  return (coin: string) => new SafeDecimal(rows.find((row) => row.coin === coin)?.free ?? 0);
+};
+const salesOf = (base: string, quote: string) =>
+  firstValueFrom(
+    _convertOrderObservable({ base, quote }, false).pipe(
+      map((orders) => orders.filter(({ exchangeCustomOrder: order }) => order?.side === 'sell')),
+    ),
+  );
+const sell = async (coins: [coin: string, amount: string][], symbols: string[]) => {
+  const sales = coins.map(([coin, amount]) => ({ coin, amount }));
+  const end = await sellCoins(sales, mapOf(...symbols), of(true), () => {});
+  return end.end === 'accepted' ? end.reply : [];
+};
+
+test('without a market for dollars, a coin goes by another one, of which nothing stays but what no order can sell', async () => {
+  const before = await balances();
+  const soldBefore = (await salesOf('BTC', 'USDT')).length;
+  // The first answer never arrives.
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  const [sale] = await sell([['XRP', '1500']], ['XRP/BTC', 'BTC/USDT']);
+  expect(sale).toMatchObject({ coin: 'XRP', end: { end: 'accepted' } });
+
+  const [first, ...others] = await salesOf('XRP', 'BTC');
+  expect(others).toEqual([]);
+  const { filled_value = 0, fee = 0 } = first?.exchangeCustomOrder ?? {};
+  const received = new SafeDecimal(filled_value).minus(fee);
+  const sold = await salesOf('BTC', 'USDT');
+  expect(sold).toHaveLength(soldBefore + 1);
+  expect(sold[0]?.exchangeCustomOrder?.amount).toBe(received.toDecimalPlaces(4, 1).toNumber());
+  const after = await balances();
+  expect(after('XRP').toNumber()).toBe(0);
+  expect(after('BTC').minus(before('BTC')).toNumber()).toBeLessThan(0.0001);
+  expect(after('USDT').greaterThan(before('USDT'))).toBe(true);
+});
+
+const refusalIn = ({ end }: SaleEnd) => (end.end === 'refused' ? end.error : end.end);
+
+test('what one coin meets does not stop the next, and each says what it was', async () => {
+  const ends = await sell(
+    [
+      ['SOL', '1'],
+      ['LINK', '0.35'],
+      ['XRP', '100'],
+    ],
+    ['LINK/ETH', 'XRP/USDT'],
+  );
+  expect(ends.map(refusalIn)).toMatchObject([{ code: -1, message: 'SOL not support trade' }, {}, 'accepted']);
+
+  const [alone] = await sell([['XRP', '1000']], ['XRP/ETH']);
+  expect(alone && refusalIn(alone)).toEqual({ code: -3, message: 'not found changed symbol: ETH/USDT' });
+  expect(alone?.end).toMatchObject({ done: 1 });
+});
+
+test('the coins of the next user are not sold in the name of the last one', async () => {
+  const before = await balances();
+  const soldBefore = (await salesOf('XRP', 'USDT')).length;
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lateAnswer', delay: 2000, times: 1 });
+  const selling = sell(
+    [
+      ['XRP', '100'],
+      ['SOL', '1'],
+    ],
+    ['XRP/USDT', 'SOL/USDT'],
+  );
+  await expect.poll(async () => (await salesOf('XRP', 'USDT')).length).toBe(soldBefore + 1);
+  tellUserChange();
+  await selling;
+  const after = await balances();
+  expect(after('SOL')).toEqual(before('SOL'));
+});

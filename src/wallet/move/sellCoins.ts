@@ -1,0 +1,114 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { change, type Tools } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { getUserTurn } from '@/network/user/userChange';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { RefreshBalancesFull } from '../balances/fullBalance';
+import { amountOn, type PairMap, pairToSellOn } from './coinsToSell';
+
+interface Sale {
+  coin: string;
+  amount: string;
+}
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+const sellAtMarket = ({ base, quote }: Pair, amount: string, send: Tools['send']) => {
+  const order = { base, quote, side: 'sell', type: ExchangeOrderType.market, amount } as const;
+  return send(
+    (once) => createOrder({ marketParam: order }, once).pipe(map(({ orderId = '' }) => ({ orderId }))),
+    (sent) => findOrderByRequest(sent, order).pipe(map((found) => found && { orderId: found.id })),
+  );
+};
+
+/** Sells a coin for USDT. One without such a market is sold for a coin that has it, and what that brings is sold next. */
+export const MoveUSSellCoin = async (
+  { coin, amount }: Sale,
+  pairs: PairMap,
+  { ask, send }: Tools,
+): Promise<{ orderId: string }> => {
+  const pair = pairToSellOn(coin, pairs);
+  if (!pair) throw { code: -1, message: `${coin} not support trade` };
+  const quantity = amountOn(pair, amount);
+  await ask(
+    checkSlippageWithWarning({
+      title: $st('move_slippage', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
+      pair: { base: pair.base, quote: pair.quote },
+      side: 'SELL',
+      quantity,
+      quantityType: 'base',
+      tradeType: 'spot',
+    }),
+  );
+  const first = await sellAtMarket(pair, quantity, send);
+  if (pair.quote === 'USDT') return first;
+
+  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, first.orderId);
+  if (!order) throw { code: -2, message: 'order not found' };
+  const symbol = `${order.quote}/USDT`;
+  const last = pairs.get(symbol);
+  if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
+  const { filled_value = 0, fee = 0, feeCoin } = order.exchangeCustomOrder ?? {};
+  const received = new SafeDecimal(filled_value).minus(feeCoin === order.quote ? fee : 0);
+  const rest = amountOn(last, received.toFixed());
+  if (!(Number(rest) > 0))
+    throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
+  return sellAtMarket(last, rest, send);
+};
+
+export interface SaleEnd {
+  coin: string;
+  end: End;
+}
+
+/** What is busy while coins are being sold. */
+export const moveSale = 'move';
+
+/**
+ * Sells coins, one after the other, once the user has said yes to all of them. Each is a change by itself: what becomes of one
+ * says nothing of the next, and a lost answer is looked for under its own name.
+ */
+export const sellCoins = (
+  sales: readonly Sale[],
+  pairs: PairMap,
+  confirm: Observable<boolean>,
+  tell: (end: End<SaleEnd[]>) => void,
+) => {
+  const turn = getUserTurn();
+  return change({
+    thing: moveSale,
+    what: 'sell',
+    choice: sales,
+    steps: async (chosen, { ask }) => {
+      await ask(confirm);
+      const ends: SaleEnd[] = [];
+      for (const sale of chosen) {
+        // The coins of the next user are none of those.
+        if (turn !== getUserTurn()) break;
+        const end = await change({
+          thing: `${moveSale}/${sale.coin}`,
+          what: 'sell',
+          choice: sale,
+          steps: (one, tools) => MoveUSSellCoin(one, pairs, tools),
+          tell: () => {},
+        });
+        ends.push({ coin: sale.coin, end });
+      }
+      RefreshBalancesFull();
+      void queries.refresh(['spotOrders']);
+      return ends;
+    },
+    tell,
+  });
+};

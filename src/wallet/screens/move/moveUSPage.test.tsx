@@ -1,0 +1,26 @@
+import { screen } from '@testing-library/react';
+import { expect, onTestFinished, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import MoveUSPage from './MoveUSPage';
+
+test('what could not be read is unknown: no coin is for sale, and nothing counts as ended', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  for (const path of ['/publicApiHost/spot_markets_us/', '/tradingBotApiHost/orders/statistical'])
+    sandbox.faults.add({ path, kind: 'errorCode' });
+  const user = await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
+  await screen.findByText("We can't tell yet which coins move with you.");
+  const failed = await screen.findByText("We can't tell yet what still runs.");
+  expect(screen.getAllByText('--')).toHaveLength(5);
+  expect(screen.queryByRole('checkbox')).toBeNull();
+  expect(screen.queryByRole('button', { name: /^Sell/ })).toBeNull();
+
+  sandbox.faults.clear();
+  await user.click(failed);
+  expect(await screen.findByText('Open spot orders')).toBeTruthy();
+  await expect.poll(() => screen.queryAllByText('--'), { timeout: 5000 }).toEqual([]);
+});
