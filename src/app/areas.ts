@@ -6,6 +6,7 @@ import { earnArea } from '@/earn/area';
 import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
 import { pagesArea } from '@/pages/area';
+import { rewardsArea } from '@/rewards/area';
 import { settingsArea } from '@/settings/area';
 import { walletArea } from '@/wallet/area';
 import { shellArea } from './area';
@@ -22,4 +23,5 @@ export const areas: Area[] = [
   futuresArea,
   earnArea,
   communityArea,
+  rewardsArea,
 ];

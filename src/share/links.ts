@@ -14,21 +14,13 @@ export const publishedBotLink = ({ id, type }: { id: string; type: string }, inv
 export const inviteLink = (code?: string): string =>
   code ? `${hosts().webHost}/signUp?r=${encodeURIComponent(code)}` : hosts().webHost;
 
-/**
- * The same with the given code, or the user's own.
- *
- * @public
- */
+/** The same with the given code, or the user's own. */
 export const useReferralLink = (code?: string): string => {
   const { referralCode = '' } = useAccountInfo();
   return inviteLink(code || referralCode);
 };
 
-/**
- * The same on the site that asks for less.
- *
- * @public
- */
+/** The same on the site that asks for less. */
 export const getFastReferralLink = (lang: string, code: string): string =>
   `${hosts().fastRegisterHost}/${lang}/signUp?r=${encodeURIComponent(code)}`;
 

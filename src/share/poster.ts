@@ -31,6 +31,8 @@ export interface PosterData {
   rows: readonly PosterRow[];
   /** What its code leads to, where that isn't the sign-up with the user's invitation. */
   link?: string;
+  /** The invitation code in that, where it isn't the user's default one. */
+  code?: string;
   /** The same in words, for those who would rather send these. */
   text?: string;
   /** Content of its own, in place of figure, curve and rows. */

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -12,7 +13,9 @@ interface Share {
   /** Above 0. */
   value: number;
   /** The value as it is read, where the percentage doesn't say it. */
-  text?: string;
+  text?: ReactNode;
+  /** By which it is known elsewhere too. */
+  color?: string;
 }
 
 interface Props {
@@ -33,7 +36,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
         <CircleChart
           height={135}
           innerRadius={50}
-          pieData={shares.map(({ value }, i) => ({ value, color: colorAt(i) }))}
+          pieData={shares.map(({ value, color }, i) => ({ value, color: color ?? colorAt(i) }))}
         />
         <View style={style.centre}>
           <Text style={style.count}>{middle}</Text>
@@ -41,9 +44,9 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
         </View>
       </View>
       <View style={style.legend}>
-        {shares.map(({ name, value, text }, i) => (
+        {shares.map(({ name, value, text, color }, i) => (
           <View key={name} style={style.entry}>
-            <View style={[style.dot, { backgroundColor: colorAt(i) }]} />
+            <View style={[style.dot, { backgroundColor: color ?? colorAt(i) }]} />
             <View style={style.words}>
               <Text style={style.name}>{name}</Text>
               {text !== undefined && <Text style={style.share}>{text}</Text>}

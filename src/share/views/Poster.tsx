@@ -80,14 +80,16 @@ const Head = ({ title, tags, coin, face, titleLines }: PosterData & Pick<PosterL
   );
 };
 
-/** Digits are about so wide, in parts of their height. */
-const digit = 0.56;
+/** Digits and capitals are about so wide, in parts of their height. */
+const [digit, capital] = [0.56, 0.76];
+const widthOf = (text: string) =>
+  text.length * digit + (text.match(/[A-Z]/g)?.length ?? 0) * (capital - digit);
 const padding = 24;
 const sideWidth = 224;
 
 /** A long figure gets smaller: a part of it would be another one. */
 const fitting = (text: string, largest: number, room: number) =>
-  Math.floor(Math.min(largest, room / (text.length * digit)));
+  Math.floor(Math.min(largest, room / widthOf(text)));
 
 const mostInLine = 3;
 
@@ -101,7 +103,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const isMember = isVip(account);
   const { width, height, isWide = false, curve: curveHeight } = layout;
   const invitation = useReferralLink();
-  const { main, curve = [], draw, link = invitation } = data;
+  const { main, curve = [], draw, link = invitation, code = referralCode } = data;
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.accent }[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
   const room = width - 2 * padding - (isWide ? sideWidth : 0);
@@ -135,9 +137,9 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
         <Words numberOfLines={2} style={[style.join, isMember && style.member]}>
           {st('share_scan')}
         </Words>
-        {referralCode !== undefined && (
+        {code !== undefined && (
           <Words numberOfLines={2} style={[style.caption, isMember && style.member]}>
-            {st('bot_share_code', { code: referralCode })}
+            {st('bot_share_code', { code })}
           </Words>
         )}
       </View>

@@ -1,0 +1,25 @@
+import { defineArea } from '@/base/area/defineArea';
+
+const routes = {
+  InvitedRebatePage: () => import('./screens/referrals/InvitedRebatePage'),
+  InvitationLinkListPage: () => import('./screens/referrals/links/InvitationLinkListPage'),
+  RebateHistoryPage: () => import('./screens/referrals/RebateHistoryPage'),
+  InvitationMaterials: () => import('./screens/referrals/InvitationMaterials'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    rewards: typeof routes;
+  }
+}
+
+export const rewardsArea = defineArea({
+  name: 'rewards',
+  routes,
+  fromOutside: {
+    InvitedRebatePage: ['tab'],
+    InvitationLinkListPage: [],
+    RebateHistoryPage: [],
+    InvitationMaterials: [],
+  },
+});

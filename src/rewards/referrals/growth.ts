@@ -1,0 +1,45 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { rebateKinds } from './products';
+import type { RebateDay } from './rebates';
+
+/** How days are named, in UTC. */
+const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+const dayLength = 24 * 60 * 60 * 1000;
+
+/** From when on rebates are charted: there were none before. */
+const REBATE_START_TIME = '2023-01-01';
+
+/** What the chart asks for, up to the day of the given time. */
+export const chartedDays = (time: number): [start: string, end: string] => [REBATE_START_TIME, dayOf(time)];
+
+export interface Grown {
+  date: string;
+  /** All that had come in by the end of the day, in USDT. */
+  total: number;
+  /** The same in the order of `rebateKinds`. */
+  kinds: number[];
+}
+
+/**
+ * How rebates have grown, day by day: from the one before the first rebate to the last one asked for. The service leaves out
+ * the days on which nothing came in.
+ */
+export const growthOf = (history: readonly RebateDay[], lastDay: string): Grown[] => {
+  const first = history[0]?.date;
+  if (!first) return [];
+  const days = new Map(history.map((day) => [day.date, day]));
+  let total = new SafeDecimal(0);
+  const kinds = rebateKinds.map(() => new SafeDecimal(0));
+  const grown: Grown[] = [];
+  for (let time = Date.parse(first) - dayLength; time <= Date.parse(lastDay); time += dayLength) {
+    const date = dayOf(time);
+    const day = days.get(date);
+    total = total.plus(day?.total ?? 0);
+    for (const { rebate_type, value } of day?.kinds ?? []) {
+      const index = rebateKinds.findIndex(({ types }) => types.includes(rebate_type));
+      if (kinds[index]) kinds[index] = kinds[index].plus(value);
+    }
+    grown.push({ date, total: total.toNumber(), kinds: kinds.map(Number) });
+  }
+  return grown;
+};

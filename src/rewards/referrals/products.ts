@@ -1,0 +1,42 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { named } from '@/network/named';
+
+/** A kind of rebates has one colour, wherever it is drawn. */
+export const ChartColor = {
+  total: '#FF4F29',
+  spot: '#FFB186',
+  leveraged: '#67D5ED',
+  futures: '#F7D623',
+  structure: '#5FE464',
+  arbitrage: '#7CA9ED',
+} as const;
+
+/** What a rebate was paid for. */
+export const RebateType = named('PERPETUAL', 'SPOT', 'LEVERAGE_TOKEN', 'ARBITRAGE', 'DUAL', 'PERPETUAL_BOT');
+export type RebateType = keyof typeof RebateType;
+
+interface Face {
+  title: PlainMessageId;
+  color: string;
+}
+const spot: Face = { title: 'rebate_lineChart_desc_spot', color: ChartColor.spot };
+const futures: Face = { title: 'market_type_future', color: ChartColor.futures };
+
+/** What has a rate of its own: the user's level tells it, and a share code how much of it the invited get. */
+export const products = [
+  { ...spot, level: 'spot', part: 'param_ratio' },
+  { ...futures, level: 'prep', part: 'prep_param_ratio' },
+  { title: 'rebate_futures_bots', color: '#E3A008', level: 'prep_bot', part: 'prep_bot_param_ratio' },
+  { title: 'rebate_on_chain', color: '#A78BFA', level: 'trelm', part: 'trelm_param_ratio' },
+] as const satisfies readonly (Face & { level: string; part: string })[];
+
+export type Product = (typeof products)[number];
+
+/** What rebates are told apart by once they are paid. Bots trade futures too. */
+export const rebateKinds: readonly (Face & { types: readonly RebateType[] })[] = [
+  { ...spot, types: [RebateType.SPOT] },
+  { title: 'leveraged_small', color: ChartColor.leveraged, types: [RebateType.LEVERAGE_TOKEN] },
+  { ...futures, types: [RebateType.PERPETUAL, RebateType.PERPETUAL_BOT] },
+  { title: 'structured_finance', color: ChartColor.structure, types: [RebateType.DUAL] },
+  { title: 'arbitrage_sheet_title', color: ChartColor.arbitrage, types: [RebateType.ARBITRAGE] },
+];

@@ -1,0 +1,29 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Product, products } from './products';
+import type { LevelInfo, Parts } from './rebates';
+
+/** The fraction of their friends' fees that comes to a user. */
+export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
+  levelInfo[level]?.current_level_data.level_ration ?? 0;
+
+/** What both have traded in a month. */
+export const tradedWith = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>
+  levels
+    .reduce(
+      (sum, level) => sum.plus(levelInfo[level]?.current_level_data.trade_total ?? 0),
+      new SafeDecimal(0),
+    )
+    .toFixed();
+
+/** A fraction in percent, cut to a whole number. */
+const percentOf = (ratio: SafeDecimal): number => Math.max(0, ratio.times(100).trunc().toNumber());
+
+/** Who gets what of each fee: the user `my` percent, whoever comes with the code the fraction `other`. */
+export const splitRates = (levelInfo: LevelInfo, parts: Parts = {}) =>
+  products.map((product) => {
+    const rate = new SafeDecimal(rateOf(levelInfo, product));
+    const other = parts[product.part] ?? 0;
+    return { ...product, rate: percentOf(rate), my: percentOf(rate.minus(other)), other };
+  });
+
+export type RateSplit = ReturnType<typeof splitRates>[number];

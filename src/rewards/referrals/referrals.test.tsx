@@ -1,0 +1,109 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { growthOf } from './growth';
+import { splitRates } from './rates';
+import { inOrder, type LevelInfo, type RebateDay, type ShareCode } from './rebates';
+import { createShareCode, parseRebateError, updateShareCode } from './shareCodes';
+import { byMonth } from './statistics';
+
+beforeEach(() => {
+  lendForTests('http://localhost');
+  vi.spyOn(AccountManager.shared, 'refreshReferralCode').mockReturnValue();
+});
+afterEach(() => vi.restoreAllMocks());
+
+const level = (level_ration: string) => ({ current_level_data: { level_ration, trade_total: '0' } });
+const levelInfo: LevelInfo = { user_tag: '30', spot: level('0.3'), prep: level('0.29'), trelm: level('0.1') };
+
+test.each([
+  ['0.1', 20],
+  // What is cut is what is left, not each of both.
+  ['0.025', 27],
+  [undefined, 30],
+  // The user's level has fallen since.
+  ['0.4', 0],
+])('of 30 %%, a friend who gets %s leaves %s', (param_ratio, my) => {
+  const [spot, futures, futuresBots] = splitRates(levelInfo, { param_ratio });
+  expect(spot).toMatchObject({ my, other: param_ratio ?? 0 });
+  expect([futures?.my, futuresBots?.my]).toEqual([29, 0]);
+});
+
+const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => ({
+  share_code,
+  remark: '',
+  invite_count: 0,
+  trade_count: 0,
+  rebate_total: '0',
+  create_time: 0,
+  ...more,
+});
+
+test.each([
+  [
+    [code('A', { default: 0 }), code('B'), code('C', { default: '1' })],
+    ['C', 'A', 'B'],
+  ],
+  [
+    [code('B'), code('A')],
+    ['B', 'A'],
+  ],
+])('the default code stands first, all others as the service has them', (codes, order) => {
+  expect(inOrder(codes).map(({ share_code }) => share_code)).toEqual(order);
+});
+
+test('months come by their number, the latest first', () => {
+  const months = ['12/2023', '1/2024', '3/2023'].map((date_time) => ({ date_time }));
+  expect(byMonth(months).map(({ date_time }) => date_time)).toEqual(['1/2024', '12/2023', '3/2023']);
+});
+
+test('rebates grow day by day: those of bots with futures, and days without any as they were', () => {
+  const day = (date: string, ...kinds: RebateDay['kinds']) => ({ date, total: '1.5', kinds });
+  const history = [
+    day(
+      '2026-02-27',
+      { rebate_type: 'PERPETUAL', value: '1' },
+      { rebate_type: 'PERPETUAL_BOT', value: '0.5' },
+    ),
+    day('2026-03-01', { rebate_type: 'SPOT', value: '1.5' }),
+  ];
+  expect(growthOf(history, '2026-03-02')).toEqual([
+    { date: '2026-02-26', total: 0, kinds: [0, 0, 0, 0, 0] },
+    { date: '2026-02-27', total: 1.5, kinds: [0, 0, 1.5, 0, 0] },
+    { date: '2026-02-28', total: 1.5, kinds: [0, 0, 1.5, 0, 0] },
+    { date: '2026-03-01', total: 3, kinds: [1.5, 0, 1.5, 0, 0] },
+    { date: '2026-03-02', total: 3, kinds: [1.5, 0, 1.5, 0, 0] },
+  ]);
+  expect(growthOf([], '2026-03-02')).toEqual([]);
+});
+
+test.each([
+  [undefined, 'rebate_error_unknown'],
+  ['no', 'no'],
+  [{ code: 501003 }, 'rebate_create_error_501003'],
+  [{ code: '501003' }, 'rebate_create_error_501003'],
+  [{ code: 400, message: 'bad' }, '400: bad'],
+])('the failure %j reads as %s', (error, text) => {
+  expect(parseRebateError((id) => id, error)).toBe(text);
+});
+
+test('a code whose answer was lost is found by its id, and made once', async () => {
+  const codes: ShareCode[] = [code('OLD')];
+  const post = vi.spyOn(Network, 'post').mockImplementation(({ data, once }) => {
+    codes.push(code('NEW', { ...Object(data), client_order_id: String(once), create_time: Date.now() }));
+    return throwError(() => ({ isUnknown: true }));
+  });
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ list: codes }) as never);
+  const end = await createShareCode({ remark: 'club', param_ratio: '0.1' });
+  expect(end).toMatchObject({ end: 'accepted', reply: { share_code: 'NEW', param_ratio: '0.1' } });
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('a change says no more than what it changes', async () => {
+  const post = vi.spyOn(Network, 'post').mockImplementation(() => of(code('A')) as never);
+  await updateShareCode('A', { default: 1 });
+  expect(post.mock.calls[0]?.[0].data).toEqual({ share_code: 'A', default: 1 });
+  expect(AccountManager.shared.refreshReferralCode).toHaveBeenCalled();
+});

@@ -1,0 +1,98 @@
+import { map, type Observable } from 'rxjs';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { findSent } from '@/component/change/findSent';
+import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import { products } from './products';
+import { type Parts, RebateApi, refreshRebates, type ShareCode } from './rebates';
+
+/** By what a change of a code is known while it is under way; without one, that a new code is made. */
+export const codeInWork = (shareCode = 'new') => `share code/${shareCode}`;
+
+/** How long a remark can be, in signs. */
+export const remarkLimit = 20;
+
+const refusals: Partial<Record<string, PlainMessageId>> = {
+  501001: 'rebate_create_error_501001',
+  501002: 'rebate_create_error_501002',
+  501003: 'rebate_create_error_501003',
+  501004: 'rebate_create_error_501004',
+  501005: 'rebate_create_error_501005',
+  501006: 'rebate_create_error_501006',
+};
+
+/** Why the service has not done what it was asked for. */
+export const parseRebateError = (str: (id: PlainMessageId) => string, error: unknown): string => {
+  if (typeof error === 'string' && error) return error;
+  if (!isRecord(error)) return str('rebate_error_unknown');
+  const known = refusals[String(error.code)];
+  return known ? str(known) : `${String(error.code)}: ${String(error.message)}`;
+};
+
+const tell = (end: End<ShareCode>, done: string) => {
+  if (end.end === 'refused') toast(parseRebateError($st, end.error));
+  else tellEnd(done)(end);
+  if (!mayBeDone(end)) return;
+  void refreshRebates();
+  // The default code is the user's own one everywhere else.
+  AccountManager.shared.refreshReferralCode();
+};
+
+const readCodes = (): Observable<ShareCode[]> =>
+  RebateApi()
+    .shareCodeListGet()
+    .pipe(map(({ list = [] }) => list));
+
+const marks = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
+
+export interface CodeForm extends Parts {
+  remark: string;
+  /** Takes the place of the code that was the default. */
+  default?: 1;
+}
+
+/** Makes another invitation link. */
+export const createShareCode = (form: CodeForm) =>
+  change({
+    thing: codeInWork(),
+    what: 'create',
+    choice: form,
+    steps: (choice, { send }) =>
+      send(
+        (once) => RebateApi().createShareCodePost({ ...choice }, once),
+        (sent) => readCodes().pipe(map((codes) => findSent(codes, sent, marks, choice))),
+      ),
+    tell: (end) => tell(end, $st('rebate_link_created')),
+  });
+
+/** Whether a code is already as it is to be. */
+export const isAlready = (
+  code: ShareCode,
+  { remark, default: isDefault, ...parts }: Partial<CodeForm>,
+): boolean =>
+  (remark === undefined || remark === code.remark) &&
+  (isDefault === undefined || Number(code.default) === 1) &&
+  products.every(
+    ({ part }) => parts[part] === undefined || new SafeDecimal(parts[part]).equals(code[part] ?? 0),
+  );
+
+/** Changes what is given of a code, and leaves the rest of it as it is. */
+export const updateShareCode = (shareCode: string, changes: Partial<CodeForm>) =>
+  change({
+    thing: codeInWork(shareCode),
+    what: 'change',
+    choice: changes,
+    steps: (choice, { send }) =>
+      send(
+        () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),
+        () =>
+          readCodes().pipe(
+            map((codes) => codes.find((code) => code.share_code === shareCode && isAlready(code, choice))),
+          ),
+      ),
+    tell: (end) => tell(end, $st('rebate_link_changed')),
+  });

@@ -1,0 +1,41 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copy } from './copy';
+
+interface Props {
+  title: string;
+  text: string;
+}
+
+/** Something to pass on: a tap copies it. */
+export const CopyRow = ({ title, text }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity
+      aria-label={st('rebate_copy', { name: title })}
+      onPress={() => copy(text)}
+      style={style.row}
+    >
+      <Text style={style.title}>{title}</Text>
+      <View style={style.end}>
+        <Text numberOfLines={1} ellipsizeMode="middle" style={style.text}>
+          {text}
+        </Text>
+        <Copy size={16} color={secondary} style={style.icon} />
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  end: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
+  icon: { flexShrink: 0 },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,102 @@
+import Bitcoin from 'lucide-react-native/icons/bitcoin';
+import BookOpen from 'lucide-react-native/icons/book-open';
+import CirclePlay from 'lucide-react-native/icons/circle-play';
+import Copy from 'lucide-react-native/icons/copy';
+import Newspaper from 'lucide-react-native/icons/newspaper';
+import Tv from 'lucide-react-native/icons/tv';
+import { ScrollView, Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { GlobalHairLineWidth } from '@/component/view/lines';
+import { useReferralLink } from '@/share/links';
+import { copy } from './copy';
+
+/** Where people tell others of the exchange, each with words that fit there. */
+const channels = [
+  { name: 'rebate_channel_news', text: 'rebate_material_news', Icon: Newspaper },
+  { name: 'rebate_channel_bitcoin', text: 'rebate_material_bitcoin', Icon: Bitcoin },
+  { name: 'rebate_channel_blog', text: 'rebate_material_blog', Icon: BookOpen },
+  { name: 'rebate_channel_youtube', text: 'rebate_material_youtube', Icon: CirclePlay },
+  { name: 'rebate_channel_bilibili', text: 'rebate_material_bilibili', Icon: Tv },
+] as const;
+
+const Channel = ({ name, text, Icon }: (typeof channels)[number]) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const material = `${st(text)}\n${useReferralLink()}`;
+  return (
+    <View style={style.row}>
+      <View style={style.logo}>
+        <Icon size={16} color={accent} />
+      </View>
+      <View style={style.words}>
+        <Text style={style.name}>{st(name)}</Text>
+        <Text numberOfLines={2} style={style.text}>
+          {st(text)}
+        </Text>
+      </View>
+      <View style={style.buttons}>
+        <TouchableOpacity
+          aria-label={st('rebate_copy', { name: st(name) })}
+          onPress={() => copy(material)}
+          style={style.button}
+        >
+          <Copy size={20} color={accent} />
+        </TouchableOpacity>
+        <ShareButton onPress={() => void shareOrCopy(material)} />
+      </View>
+    </View>
+  );
+};
+
+/** Words that the user can pass on as they are, with the invitation in them. */
+export default function InvitationMaterials() {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <SignedInPage title={st('rebate_materials')}>
+      <ScrollView contentContainerStyle={style.page}>
+        <Text role="heading" style={style.title}>
+          {st('rebate_materials_title')}
+        </Text>
+        <Text style={style.intro}>{st('rebate_materials_text')}</Text>
+        {channels.map((channel) => (
+          <Channel key={channel.name} {...channel} />
+        ))}
+      </ScrollView>
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  intro: { marginTop: 8, marginBottom: 16, fontSize: 15, lineHeight: 22, color: t.secondary },
+  row: {
+    minHeight: 70,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 8,
+    borderTopWidth: GlobalHairLineWidth,
+    borderColor: t.divider,
+  },
+  logo: {
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  buttons: { flexDirection: 'row', marginEnd: -12 },
+  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

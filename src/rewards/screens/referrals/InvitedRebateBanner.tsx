@@ -1,0 +1,66 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { BaseInfo } from '../../referrals/rebates';
+import { Explained } from './Explained';
+import { useInvitationData } from './overview/figures';
+
+interface Props {
+  baseInfo?: BaseInfo;
+  /** The highest fraction of a friend's fee that anybody gets; 0 while that isn't known. */
+  highestRate: number;
+}
+
+/** What the user's friends have brought so far, and to what that can grow. */
+export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [total] = useInvitationData(baseInfo).amountD;
+  return (
+    <View style={style.banner}>
+      <View style={style.head}>
+        <Explained title={$st('rebate_all_amount')} tip={$st('rebate_all_amount_tip')} />
+        <TouchableOpacity
+          role="link"
+          hitSlop={12}
+          onPress={() => navigate('RebateHistoryPage')}
+          style={style.history}
+        >
+          <Text style={style.text}>{$st('rebate_history')}</Text>
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.line}>
+        <Text style={style.total}>{total?.value ?? '--'}</Text>
+        {total?.diffValue !== undefined && (
+          <Text style={style.added}>{$st('rebate_yesterday', { amount: total.diffValue })}</Text>
+        )}
+      </View>
+      <Text style={style.text}>
+        {highestRate > 0
+          ? $st('rebate_pitch', { rate: $num(highestRate, { style: 'percent' }) })
+          : $st('rebate_pitch_plain')}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  banner: { paddingHorizontal: 16, paddingTop: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  history: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12, marginBottom: 4 },
+  total: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  added: { fontSize: 14, lineHeight: 20, color: t.increase, fontVariant: ['tabular-nums'] },
+}));

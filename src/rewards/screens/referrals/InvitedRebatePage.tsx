@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import { PageFoot } from '@/component/view/PageFoot';
+import { invitePoster } from '@/share/invitePoster';
+import { openPoster } from '@/share/poster';
+import { refreshRebates, useRebateBaseFull } from '../../referrals/rebates';
+import { InvitedRebateBanner } from './InvitedRebateBanner';
+import { MyInvitedRebate } from './MyInvitedRebate';
+import { MyInvitedUserList } from './MyInvitedUserList';
+import { InvitedOverview } from './overview/InvitedOverview';
+import { MyInvitedLinkList } from './overview/MyInvitedLinkList';
+import { RebateDetailView } from './overview/RebateDetailView';
+import { RebateLineChart } from './overview/RebateLineChart';
+import { Section } from './overview/Section';
+import { RebateRules } from './RebateRules';
+import type { InvestTabType } from './routes';
+
+const Content = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { tab: wanted } = useParams('InvitedRebatePage') ?? {};
+  const [chosen, setTab] = useState<InvestTabType>();
+  const tabs = [
+    { key: 'Overview', title: st('rebate_tab_overview') },
+    { key: 'MyInvitees', title: st('rebate_tab_invitees') },
+    { key: 'Rules', title: st('rebate_tab_rules') },
+  ] as const;
+  // A link can ask for anything.
+  const tab = chosen ?? tabs.find(({ key }) => key === wanted)?.key ?? 'Overview';
+  const { referralCode } = useAccountInfo();
+  const { baseInfo, levelInfo, maxRate, error, loading } = useRebateBaseFull();
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        {Boolean(error) && !loading && <StaleNotice onRetry={() => void refreshRebates()} />}
+        <InvitedRebateBanner baseInfo={baseInfo} highestRate={Math.max(...Object.values(maxRate))} />
+        <MyInvitedRebate levelInfo={levelInfo} />
+        <PageTabs tabs={tabs} shown={tab} onShow={setTab} />
+        {tab === 'Overview' && (
+          <View style={style.overview}>
+            <InvitedOverview baseInfo={baseInfo} levelInfo={levelInfo} isLoading={loading} />
+            <RebateDetailView />
+            <RebateLineChart />
+            <MyInvitedLinkList />
+            <Section title={st('rebate_materials')} onPress={() => navigate('InvitationMaterials')}>
+              <Text style={style.text}>{st('rebate_materials_text')}</Text>
+            </Section>
+          </View>
+        )}
+        {tab === 'MyInvitees' && <MyInvitedUserList />}
+        {tab === 'Rules' && <RebateRules />}
+      </ScrollView>
+      <PageFoot>
+        <MainButton
+          title={st('rebate_invite')}
+          isDisabled={!referralCode}
+          onPress={() => referralCode && openPoster(invitePoster(referralCode))}
+        />
+      </PageFoot>
+    </>
+  );
+};
+
+/** What the user earns from the friends they have invited, and the way to invite more. */
+export default function InvitedRebatePage() {
+  return (
+    <SignedInPage title={useStr()('rebate_title')}>
+      <Content />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 16, paddingBottom: 24 },
+  overview: { gap: 24 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

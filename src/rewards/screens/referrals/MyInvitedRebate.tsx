@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { Card } from '@/component/view/Card';
+import { useReferralLink } from '@/share/links';
+import { type LevelInfo, useShareCodeList } from '../../referrals/rebates';
+import { CopyRow } from './CopyRow';
+import { SplitBars } from './SplitBars';
+
+/** How the user invites: the code, its link, and how the fees of whoever comes with it are shared. */
+export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { referralCode = '' } = useAccountInfo();
+  const { shareCodeList, defaultShareCode } = useShareCodeList();
+  const code = defaultShareCode?.share_code ?? referralCode;
+  const link = useReferralLink(code);
+  return (
+    <Card style={style.card}>
+      {code !== '' && (
+        <>
+          <CopyRow title={$st('rebate_my_code')} text={code} />
+          <CopyRow title={$st('rebate_my_link')} text={link} />
+        </>
+      )}
+      <TouchableOpacity role="link" onPress={() => navigate('InvitationLinkListPage')} style={style.split}>
+        <View style={style.head}>
+          <Text style={style.title}>{$st('rebate_split_title')}</Text>
+          <ForwardArrow size={16} color={secondary} />
+        </View>
+        <SplitBars levelInfo={shareCodeList && levelInfo} parts={defaultShareCode} />
+      </TouchableOpacity>
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { marginHorizontal: 16, paddingHorizontal: 16, gap: 0 },
+  split: { paddingVertical: 8, gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,70 @@
+import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import { TagView } from '@/component/text/TagView';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type Invitee, useInvitedUserList } from '../../referrals/rebates';
+import { useQueryMyInviteCount } from '../../referrals/statistics';
+
+/** How far a friend has come. */
+const stageOf = ({ has_deposited, has_traded }: Invitee) => {
+  if (has_traded) return 'rebate_friend_trades';
+  return has_deposited ? 'rebate_friend_deposited' : 'rebate_friend_new';
+};
+
+const Row = ({ friend }: { friend: Invitee }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { year_day } = useDateFormatter();
+  const { nickname, user_id, register_time, rebate_total } = friend;
+  return (
+    <View style={style.row}>
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.name}>
+            {nickname || user_id}
+          </Text>
+          <TagView style={style.tag}>{$st(stageOf(friend))}</TagView>
+        </View>
+        <Text style={style.note}>{year_day(register_time)}</Text>
+      </View>
+      <Text style={style.value}>{valueText(rebate_total)}</Text>
+    </View>
+  );
+};
+
+/** Who has come through the user, and what each has brought. */
+export const MyInvitedUserList = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { counts } = useQueryMyInviteCount();
+  return (
+    <View style={style.list}>
+      {counts && Number(counts.totalNode) > 0 && (
+        <Text style={style.note}>
+          {$st('rebate_friends_count', {
+            direct: $num(counts.childNode),
+            all: $num(counts.totalNode),
+          })}
+        </Text>
+      )}
+      <PagedRows pages={useInvitedUserList()} none={$st('rebate_friends_none')} drawing="person">
+        {(friend) => <Row key={friend.user_id} friend={friend} />}
+      </PagedRows>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingHorizontal: 16 },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  words: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  tag: { flexShrink: 0 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,170 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { RebateLevel } from '@/account/manager/rebateLevel';
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
+import { RecordCard } from '@/component/list/RecordCard';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { rebateKinds } from '../../referrals/products';
+import {
+  type CommissionType,
+  type RebateRecord,
+  useBoundShareCodeInfo,
+  useCommissionRebates,
+} from '../../referrals/rebates';
+import { type Month, useMonthlyStats, useQueryTotalRebate } from '../../referrals/statistics';
+
+const Record = ({ record }: { record: RebateRecord }) => {
+  const { $st, $num } = useTranslators();
+  const { coin, value, rebate_type, timestamp } = record;
+  const kind = rebateKinds.find(({ types }) => types.includes(rebate_type));
+  return (
+    <RecordCard
+      title={kind ? $st(kind.title) : rebate_type}
+      time={timestamp}
+      value={
+        <CurrencyText
+          text={$num(value, { precision: 8, sign: 'always' })}
+          currency={SymbolDataProvider.getCoinDisplay(coin)}
+        />
+      }
+    />
+  );
+};
+
+/** By whom the user was invited: that is why something of their own fees comes back. */
+const Inviter = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { shareInfo } = useBoundShareCodeInfo();
+  if (!shareInfo) return null;
+  const { share_code, nickname } = shareInfo;
+  return (
+    <Text style={style.tip}>
+      {share_code
+        ? $st('rebate_invited_by', { name: nickname || share_code })
+        : $st('rebate_invited_by_nobody')}
+    </Text>
+  );
+};
+
+const Records = ({ type }: { type: CommissionType }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <PagedList
+      list={useCommissionRebates(type)}
+      header={type === 'cashback' ? <Inviter /> : <Text style={style.tip}>{$st('rebate_history_tip')}</Text>}
+      none={$st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
+      keyExtractor={({ rebate_id }) => rebate_id}
+      renderItem={({ item }) => <Record record={item} />}
+    />
+  );
+};
+
+const MonthRow = ({ month }: { month: Month }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { year_month } = useDateFormatter();
+  const [number = 1, year = 0] = month.date_time.split('/').map(Number);
+  return (
+    <View style={style.month}>
+      <View>
+        <Text style={style.name}>{year_month(new Date(year, number - 1).getTime())}</Text>
+        <Text style={style.note}>{$st('rebate_link_friends', { count: month.invite_count })}</Text>
+      </View>
+      <Text style={style.name}>{valueText(month.rebate_total)}</Text>
+    </View>
+  );
+};
+
+const Months = () => {
+  const { $st } = useTranslators();
+  const { data, error, isFetching, refetch } = useMonthlyStats();
+  return (
+    <PagedList
+      list={{ listData: data, error, refreshing: isFetching, refresh: () => void refetch() }}
+      none={$st('rebate_history_none')}
+      keyExtractor={({ date_time }) => date_time}
+      renderItem={({ item }) => <MonthRow month={item} />}
+    />
+  );
+};
+
+const Content = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { rebateLevel } = useAccountInfo();
+  const all = useQueryTotalRebate(undefined, rebateLevel?.currentLevel.level ?? RebateLevel.rebate0);
+  const [part, setPart] = useState<CommissionType | 'months'>('rebate');
+  return (
+    <>
+      <View style={style.head}>
+        <Text style={style.note}>{$st('rebate_all_amount')}</Text>
+        <Text style={style.total}>{valueText(all?.total)}</Text>
+      </View>
+      <ChoicePills
+        choices={[
+          { key: 'rebate', title: $st('rebate_records') },
+          { key: 'cashback', title: $st('rebate_cashback') },
+          { key: 'months', title: $st('rebate_months') },
+        ]}
+        chosen={part}
+        onChoose={setPart}
+      />
+      <View style={style.list}>{part === 'months' ? <Months /> : <Records key={part} type={part} />}</View>
+    </>
+  );
+};
+
+/** Every rebate that the user has got, each in the coin of its fee. */
+export default function RebateHistoryPage() {
+  return (
+    <SignedInPage title={useStr()('rebate_history')}>
+      <Content />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  head: { paddingHorizontal: 16, paddingTop: 8 },
+  total: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  list: { flex: 1 },
+  tip: {
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.secondary,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  month: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

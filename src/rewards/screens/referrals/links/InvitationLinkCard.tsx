@@ -1,0 +1,100 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { TagView } from '@/component/text/TagView';
+import { Card } from '@/component/view/Card';
+import { inviteLink } from '@/share/links';
+import type { LevelInfo, ShareCode } from '../../../referrals/rebates';
+import { codeInWork, updateShareCode } from '../../../referrals/shareCodes';
+import { CopyRow } from '../CopyRow';
+import { SplitBars } from '../SplitBars';
+import { openLinkSetting } from './openLinkSetting';
+import { shareLink } from './shareLink';
+
+interface Props {
+  code: ShareCode;
+  levelInfo?: LevelInfo;
+}
+
+/** One link: whom it has brought, how it shares their fees, and what can be done with it. */
+export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const valueText = useValueText();
+  const { share_code, remark, invite_count, trade_count, rebate_total } = code;
+  const isDefault = Number(code.default) === 1;
+  const isBusy = useBusy(codeInWork(share_code));
+  const describe = () => openLazySheet(() => import('./InvitationLinkRemarkSheet'), { code }, 300);
+  return (
+    <Card isFramed style={style.card}>
+      <View style={style.head}>
+        <TouchableOpacity
+          aria-label={`${$st('rebate_remark')}: ${remark || share_code}`}
+          hitSlop={12}
+          onPress={describe}
+          style={style.name}
+        >
+          <Text numberOfLines={1} style={style.title}>
+            {remark || $st('rebate_remark_none')}
+          </Text>
+          <Pencil size={16} color={secondary} />
+        </TouchableOpacity>
+        {isDefault && <TagView>{$st('rebate_link_default')}</TagView>}
+      </View>
+      <View>
+        <CopyRow title={$st('rebate_my_code')} text={share_code} />
+        <CopyRow title={$st('rebate_my_link')} text={inviteLink(share_code)} />
+      </View>
+      <FigureGrid
+        figures={[
+          { title: $st('invitation_signUp_counts'), value: $num(invite_count) },
+          { title: $st('invitation_trade_counts'), value: $num(trade_count) },
+          { title: $st('rebate_all_amount'), value: valueText(rebate_total) },
+        ]}
+      />
+      <SplitBars levelInfo={levelInfo} parts={code} />
+      <View style={style.buttons}>
+        {!isDefault && (
+          <VButton
+            text={$st('rebate_link_make_default')}
+            loading={isBusy}
+            onPress={() => void updateShareCode(share_code, { default: 1 })}
+            style={style.button}
+            textStyle={style.buttonText}
+          />
+        )}
+        <VButton
+          text={$st('rebate_link_change')}
+          disabled={!levelInfo}
+          onPress={() => levelInfo && openLinkSetting({ levelInfo, code })}
+          style={style.button}
+          textStyle={style.buttonText}
+        />
+        <VButton
+          text={$st('common_share')}
+          onPress={() => shareLink(share_code)}
+          style={style.button}
+          textStyle={style.buttonText}
+        />
+      </View>
+    </Card>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { marginTop: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  name: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  button: { flexGrow: 1, minWidth: 80, minHeight: 40, paddingHorizontal: 8 },
+  buttonText: { fontSize: 14 },
+}));

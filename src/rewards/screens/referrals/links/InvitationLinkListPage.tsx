@@ -1,0 +1,58 @@
+import { ScrollView, Text } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { PagedRows } from '@/component/list/PagedRows';
+import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { PageFoot } from '@/component/view/PageFoot';
+import { useRebateBaseFull, useShareCodeList } from '../../../referrals/rebates';
+import { InvitationLinkCard } from './InvitationLinkCard';
+import { openLinkSetting } from './openLinkSetting';
+
+const Content = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { shareCodeList, updateList, refreshing, errorMsg } = useShareCodeList();
+  const { levelInfo } = useRebateBaseFull();
+  const { refreshControl, refreshButton } = usePullToRefresh({
+    isRefreshing: refreshing,
+    onRefresh: updateList,
+  });
+  return (
+    <>
+      <ScrollView refreshControl={refreshControl} contentContainerStyle={style.list}>
+        {refreshButton}
+        {/* A new default code moves to the top: its neighbours must not slide under the finger. */}
+        <PagedRows
+          pages={{ listData: shareCodeList, error: errorMsg, refreshing, refresh: updateList }}
+          none={st('rebate_links_none')}
+        >
+          {(code) => <InvitationLinkCard key={code.share_code} code={code} levelInfo={levelInfo} />}
+        </PagedRows>
+      </ScrollView>
+      <PageFoot>
+        <MainButton
+          title={st('rebate_link_new')}
+          isDisabled={!levelInfo}
+          onPress={() => levelInfo && openLinkSetting({ levelInfo })}
+        />
+        <Text style={style.tip}>{st('rebate_link_new_tip')}</Text>
+      </PageFoot>
+    </>
+  );
+};
+
+/** The user's invitation links: each shares the fees of those who come with it in its own way. */
+export default function InvitationLinkListPage() {
+  return (
+    <SignedInPage title={useStr()('rebate_links')}>
+      <Content />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  tip: { marginTop: 8, fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+}));

@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ShareCode } from '../../../referrals/rebates';
+import { codeInWork, remarkLimit, updateShareCode } from '../../../referrals/shareCodes';
+
+/** A name for a link, which only its owner sees. */
+export default function InvitationLinkRemarkSheet({ code, onDone }: { code: ShareCode; onDone: () => void }) {
+  const st = useStr();
+  const [text, setText] = useState(code.remark);
+  const isBusy = useBusy(codeInWork(code.share_code));
+  const remark = text.trim();
+  const save = async () => {
+    const { end } = await updateShareCode(code.share_code, { remark });
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={st('rebate_remark')}
+      onClose={onDone}
+      actions={[
+        {
+          text: st('rebate_save'),
+          disabled: remark === code.remark,
+          loading: isBusy,
+          onPress: () => void save(),
+        },
+      ]}
+    >
+      <FormField
+        label={st('rebate_remark')}
+        hint={st('rebate_remark_hint')}
+        maxLength={remarkLimit}
+        value={text}
+        onChange={setText}
+      />
+    </SheetFrame>
+  );
+}

@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { FormField } from '@/component/form/FormField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { products } from '../../../referrals/products';
+import { splitRates } from '../../../referrals/rates';
+import type { Parts } from '../../../referrals/rebates';
+import {
+  codeInWork,
+  createShareCode,
+  isAlready,
+  remarkLimit,
+  updateShareCode,
+} from '../../../referrals/shareCodes';
+import type { LinkSetting } from './openLinkSetting';
+import { RebateSliderView } from './RebateSliderView';
+
+/** How a link shares the fees of whoever comes with it. A new one also gets its name here. */
+export default function InvitationLinkSetting({
+  levelInfo,
+  code,
+  onDone,
+}: LinkSetting & { onDone: () => void }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [parts, setParts] = useState<Parts>(() =>
+    Object.fromEntries(products.map(({ part }) => [part, String(code?.[part] ?? 0)])),
+  );
+  const [remark, setRemark] = useState('');
+  const [isDefault, setDefault] = useState(false);
+  const isBusy = useBusy(codeInWork(code?.share_code));
+  const splits = splitRates(levelInfo, parts).filter(({ rate }) => rate > 0);
+  const chosen: Parts = Object.fromEntries(splits.map(({ part, other }) => [part, other]));
+  const send = async () => {
+    const { end } = code
+      ? await updateShareCode(code.share_code, chosen)
+      : await createShareCode({ ...chosen, remark: remark.trim(), ...(isDefault && { default: 1 }) });
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={st(code ? 'rebate_split_title' : 'rebate_link_new')}
+      onClose={onDone}
+      actions={[
+        {
+          text: st(code ? 'rebate_save' : 'rebate_link_create'),
+          disabled: code && isAlready(code, chosen),
+          loading: isBusy,
+          onPress: () => void send(),
+        },
+      ]}
+    >
+      <View style={style.form}>
+        {!code && (
+          <FormField
+            label={st('rebate_remark')}
+            hint={st('rebate_remark_hint')}
+            maxLength={remarkLimit}
+            value={remark}
+            onChange={setRemark}
+          />
+        )}
+        <Text style={style.text}>{st('rebate_split_text')}</Text>
+        {splits.map((split) => (
+          <RebateSliderView
+            key={split.part}
+            split={split}
+            onChange={(percent) =>
+              setParts((last) => ({ ...last, [split.part]: new SafeDecimal(percent).div(100).toFixed() }))
+            }
+          />
+        ))}
+        {!code && (
+          <NamedSwitch title={st('rebate_link_as_default')} value={isDefault} onChange={setDefault} />
+        )}
+      </View>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  form: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,46 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SliderV2 } from '@/component/slider/sliders';
+import type { RateSplit } from '../../../referrals/rates';
+
+interface Props {
+  split: RateSplit;
+  /** Whole percent. */
+  onChange: (percent: number) => void;
+}
+
+/** Takes a part of the user's rate for whoever comes with the link. */
+export const RebateSliderView = ({ split, onChange }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { title, rate, my, other } = split;
+  const percent = (value: number) => $num(value / 100, { style: 'percent' });
+  return (
+    <View style={style.product}>
+      <View style={style.line}>
+        <Text style={style.title}>{$st(title)}</Text>
+        <Text style={style.value}>
+          {$st('rebate_split_told', { mine: percent(my), theirs: $num(other, { style: 'percent' }) })}
+        </Text>
+      </View>
+      <SliderV2
+        label={$st('rebate_slider', { product: $st(title) })}
+        minValue={0}
+        maxValue={rate}
+        step={1}
+        valuePrecision={0}
+        value={100 * Number(other)}
+        formatValue={percent}
+        onValueChange={onChange}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  product: { gap: 4 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  value: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,33 @@
+import Image from 'lucide-react-native/icons/image';
+import Link from 'lucide-react-native/icons/link';
+import Zap from 'lucide-react-native/icons/zap';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { showActions } from '@/component/sheet/showActions';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { invitePoster } from '@/share/invitePoster';
+import { getFastReferralLink, inviteLink } from '@/share/links';
+import { openPoster } from '@/share/poster';
+
+/** The ways to hand somebody an invitation. */
+export const shareLink = (code: string) =>
+  showActions($st('rebate_link_share'), [
+    {
+      key: 'picture',
+      title: $st('rebate_share_picture'),
+      icon: Image,
+      run: () => openPoster(invitePoster(code)),
+    },
+    {
+      key: 'link',
+      title: $st('rebate_share_link'),
+      icon: Link,
+      run: () => void shareOrCopy(inviteLink(code)),
+    },
+    {
+      key: 'fast',
+      title: $st('rebate_share_fast'),
+      icon: Zap,
+      run: () => void shareOrCopy(getFastReferralLink(localeData.read().locale, code)),
+    },
+  ]);

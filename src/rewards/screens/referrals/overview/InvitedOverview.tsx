@@ -1,0 +1,99 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Card } from '@/component/view/Card';
+import { GhostCard } from '@/component/view/GhostCard';
+import type { BaseInfo, LevelInfo } from '../../../referrals/rebates';
+import { Explained } from '../Explained';
+import { type FigureCard, type RateRow, useDisplayRate, useInvitationData } from './figures';
+import { Section } from './Section';
+
+const Figure = ({ title, tip, value, diffValue }: FigureCard) => {
+  const style = useStyle(styles);
+  return (
+    <Card style={style.figure}>
+      <Explained title={title} tip={tip} />
+      <Text style={style.value}>{value}</Text>
+      <Text style={style.added}>{diffValue}</Text>
+    </Card>
+  );
+};
+
+/** The rate of a product first; below it what decides about the next level. */
+const Rate = ({ name, rows }: { name: string; rows: readonly RateRow[] }) => {
+  const style = useStyle(styles);
+  const [, rate, traded] = rows;
+  return (
+    <Card style={style.figure}>
+      <Text style={style.note}>{name}</Text>
+      <Text aria-label={`${rate?.title} ${rate?.value}`} style={style.value}>
+        {rate?.value}
+      </Text>
+      <Text style={style.note}>{`${traded?.title} ${traded?.value}`}</Text>
+    </Card>
+  );
+};
+
+interface Props {
+  baseInfo?: BaseInfo;
+  levelInfo?: LevelInfo;
+  isLoading: boolean;
+}
+
+/** How the invitations do, and by which rates they are paid. */
+export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amountD, countD } = useInvitationData(baseInfo);
+  const { spot, futures } = useDisplayRate(levelInfo);
+  const [level] = spot;
+  // The first one stands above the tabs.
+  const turnovers = amountD.slice(1);
+  if (!baseInfo && isLoading)
+    return (
+      <View style={style.rows}>
+        <GhostCard height={88} />
+        <GhostCard height={88} />
+        <GhostCard height={120} />
+      </View>
+    );
+  return (
+    <>
+      {baseInfo && (
+        <View style={style.rows}>
+          {[countD, turnovers].map((figures) => (
+            <View key={figures[0]?.title} style={style.figures}>
+              {figures.map((figure) => (
+                <Figure key={figure.title} {...figure} />
+              ))}
+            </View>
+          ))}
+        </View>
+      )}
+      {level && (
+        <Section title={`${level.title}: ${level.value}`}>
+          <View style={style.figures}>
+            <Rate name={st('rebate_lineChart_desc_spot')} rows={spot} />
+            <Rate name={st('rebate_futures_and_bots')} rows={futures} />
+          </View>
+        </Section>
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  rows: { gap: 8, paddingHorizontal: 16 },
+  figures: { flexDirection: 'row', gap: 8 },
+  figure: { flexGrow: 1, flexBasis: 0, minWidth: 0, gap: 2 },
+  value: {
+    marginTop: 4,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  added: { minHeight: 16, fontSize: 12, lineHeight: 16, color: t.increase, fontVariant: ['tabular-nums'] },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

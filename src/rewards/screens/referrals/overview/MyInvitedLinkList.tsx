@@ -1,0 +1,41 @@
+import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import { useInviteLinkList } from '../../../referrals/rebates';
+import { Section } from './Section';
+
+/** Which of the user's links has brought how many friends, and how much. */
+export const MyInvitedLinkList = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { linkList, list } = useInviteLinkList();
+  return (
+    <Section title={$st('rebate_links')} onPress={() => navigate('InvitationLinkListPage')}>
+      <View>
+        <PagedRows isPart rows={linkList} list={list} none={$st('rebate_links_none')}>
+          {({ share_code, remark, invite_count, rebate_total }) => (
+            <View key={share_code} style={style.row}>
+              <View style={style.words}>
+                <Text style={style.name}>{remark || share_code}</Text>
+                <Text style={style.note}>{$st('rebate_link_friends', { count: invite_count })}</Text>
+              </View>
+              <Text style={style.value}>{valueText(rebate_total)}</Text>
+            </View>
+          )}
+        </PagedRows>
+      </View>
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,53 @@
+import { Text } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareRing } from '@/earn/views/ShareRing';
+import { GhostCard } from '@/component/view/GhostCard';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { rebateKinds } from '../../../referrals/products';
+import { useRebateStat } from '../../../referrals/rebates';
+import { Section } from './Section';
+
+/** What the rebates were paid for, and what yesterday has added to each kind. */
+export const RebateDetailView = () => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { statInfo, loading } = useRebateStat();
+  if (!statInfo && loading)
+    return (
+      <Section title={$st('rebate_by_kind')}>
+        <GhostCard height={135} />
+      </Section>
+    );
+  // Before the first rebate there is nothing to tell apart.
+  if (!statInfo || !(Number(statInfo.total) > 0)) return null;
+  const shares = rebateKinds.map(({ title, color, types }) => {
+    const paid = statInfo.kinds.filter(({ rebate_type }) => types.includes(rebate_type));
+    const sum = (field: 'total' | 'yesterday') =>
+      paid.reduce((all, kind) => all.plus(kind[field]), new SafeDecimal(0)).toNumber();
+    const added = sum('yesterday');
+    const text = (
+      <>
+        {valueText(sum('total'))}
+        {added > 0 && <Text style={style.added}>{` ${valueText(added, { sign: 'always' })}`}</Text>}
+      </>
+    );
+    return { name: $st(title), color, value: sum('total'), text };
+  });
+  return (
+    <Section title={$st('rebate_by_kind')}>
+      <ShareRing
+        shares={shares.filter(({ value }) => value > 0)}
+        // A long amount doesn't fit into the ring.
+        middle={valueText(statInfo.total, { short: Number(statInfo.total) >= 10_000 })}
+        caption={$st('rebate_lineChart_desc_total')}
+      />
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  added: { color: t.increase },
+}));

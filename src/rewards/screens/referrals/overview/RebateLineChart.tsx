@@ -1,0 +1,186 @@
+import { line } from 'd3-shape';
+import { useMemo, useState } from 'react';
+import { type GestureResponderEvent, Text, View } from 'react-native';
+import Svg, { Circle, Path } from 'react-native-svg';
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { GhostCard } from '@/component/view/GhostCard';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { chartedDays, type Grown, growthOf } from '../../../referrals/growth';
+import { ChartColor, rebateKinds } from '../../../referrals/products';
+import { useRebateHistory } from '../../../referrals/rebates';
+import { Section } from './Section';
+
+const height = 140;
+const [side, edge] = [16, 20];
+
+/** The whole first, then its parts. */
+const series = [
+  {
+    title: 'rebate_lineChart_desc_total',
+    color: ChartColor.total,
+    valueOf: ({ total }: Grown) => total,
+  } as const,
+  ...rebateKinds.map(({ title, color }, index) => ({
+    title,
+    color,
+    valueOf: ({ kinds }: Grown) => kinds[index] ?? 0,
+  })),
+];
+
+interface MarkerProps {
+  day: Grown;
+  lines: typeof series;
+  isAtEnd: boolean;
+}
+
+/** What had come in by a day. It keeps away from the finger. */
+const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { year_day } = useDateFormatter();
+  const [year = 0, month = 1, date] = day.date.split('-').map(Number);
+  return (
+    <View pointerEvents="none" style={[style.marker, isAtEnd ? { right: side } : { left: side }]}>
+      <Text style={style.date}>{year_day(new Date(year, month - 1, date).getTime())}</Text>
+      {lines.map(({ title, color, valueOf }) => (
+        <View key={title} style={style.entry}>
+          <View style={[style.dot, { backgroundColor: color }]} />
+          <Text aria-label={`${$st(title)} ${valueText(valueOf(day))}`} style={style.value}>
+            {valueText(valueOf(day))}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const Lines = ({ days }: { days: readonly Grown[] }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { frame, bg } = useTheme();
+  const [width, setWidth] = useState(0);
+  const [chosen, setChosen] = useState<number>();
+  const last = days.at(-1);
+  const lines = series.filter(({ valueOf }) => last && valueOf(last) > 0);
+  const step = (width - 2 * side) / (days.length - 1);
+  const xOf = (index: number) => side + index * step;
+  const yOf = (value: number) => height - edge - (value / (last?.total || 1)) * (height - 2 * edge);
+  const touch = ({ nativeEvent }: GestureResponderEvent) => {
+    const index = Math.round((nativeEvent.locationX - side) / step);
+    setChosen(Math.max(0, Math.min(days.length - 1, index)));
+  };
+  const day = chosen === undefined ? undefined : days[chosen];
+  return (
+    <View style={style.chart}>
+      <LeftToRight>
+        <View
+          role="img"
+          aria-label={$st('rebate_trend')}
+          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+          onStartShouldSetResponder={() => true}
+          onResponderGrant={touch}
+          onResponderMove={touch}
+          style={{ height }}
+        >
+          {width > 0 && (
+            <Svg width={width} height={height} pointerEvents="none">
+              <Path d={`M${side} ${yOf(0)}H${width - side}`} stroke={frame} strokeDasharray="3 3" />
+              {lines.toReversed().map(({ title, color, valueOf }) => (
+                <Path
+                  key={title}
+                  d={
+                    line<Grown>()
+                      .x((_, index) => xOf(index))
+                      .y((each) => yOf(valueOf(each)))([...days]) ?? ''
+                  }
+                  fill="none"
+                  stroke={color}
+                  strokeWidth={2}
+                  strokeLinejoin="round"
+                />
+              ))}
+              {day && chosen !== undefined && (
+                <>
+                  <Path d={`M${xOf(chosen)} 0V${height}`} stroke={frame} />
+                  {lines.map(({ title, color, valueOf }) => (
+                    <Circle
+                      key={title}
+                      cx={xOf(chosen)}
+                      cy={yOf(valueOf(day))}
+                      r={4}
+                      fill={color}
+                      stroke={bg}
+                      strokeWidth={1.5}
+                    />
+                  ))}
+                </>
+              )}
+            </Svg>
+          )}
+          {day && chosen !== undefined && (
+            <Marker day={day} lines={lines} isAtEnd={chosen < days.length / 2} />
+          )}
+        </View>
+      </LeftToRight>
+      <View style={style.legend}>
+        {lines.map(({ title, color }) => (
+          <View key={title} style={style.entry}>
+            <View style={[style.dot, { backgroundColor: color }]} />
+            <Text style={style.name}>{$st(title)}</Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+/** How the rebates have grown, together and by what they were paid for. A finger on a day tells how far they were. */
+export const RebateLineChart = () => {
+  const { $st } = useTranslators();
+  const [start, end] = chartedDays(now());
+  const { history, loading } = useRebateHistory(start, end);
+  const days = useMemo(() => growthOf(history ?? [], end), [history, end]);
+  if (!history && loading)
+    return (
+      <Section title={$st('rebate_trend')}>
+        <GhostCard height={height} />
+      </Section>
+    );
+  if (days.length < 2) return null;
+  return (
+    <Section title={$st('rebate_trend')}>
+      <Lines days={days} />
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  chart: { marginHorizontal: -side },
+  legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8, paddingHorizontal: side },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  marker: {
+    position: 'absolute',
+    top: 0,
+    gap: 2,
+    padding: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.frame,
+    backgroundColor: t.card,
+  },
+  date: { fontSize: 11, lineHeight: 14, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: {
+    fontSize: 11,
+    lineHeight: 14,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+
+interface Props {
+  title: string;
+  /** Leads to all of it. */
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+/** A part of the overview, under its name. */
+export const Section = ({ title, onPress, children }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const name = (
+    <Text role="heading" style={style.title}>
+      {title}
+    </Text>
+  );
+  return (
+    <View style={style.section}>
+      {onPress ? (
+        <TouchableOpacity role="link" hitSlop={12} onPress={onPress} style={style.link}>
+          {name}
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+      ) : (
+        name
+      )}
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 12, paddingHorizontal: 16 },
+  link: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

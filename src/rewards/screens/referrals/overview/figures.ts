@@ -1,0 +1,106 @@
+import { useValueText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Product } from '../../../referrals/products';
+import { rateOf, tradedWith } from '../../../referrals/rates';
+import type { BaseInfo, LevelInfo } from '../../../referrals/rebates';
+
+const sumOf = (one: string, other = '0') => new SafeDecimal(one).plus(other).toFixed();
+
+/** What invitations have brought, with what yesterday has added to it. */
+export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
+  ...current,
+  rebate_total_diff: yesterday.rebate_total,
+  spot_trade_total_diff: yesterday.spot_trade_total,
+  prep_trade_total_diff: sumOf(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
+  invite_count_diff: String(yesterday.invite_count),
+  invite_rebate_count_diff: String(yesterday.invite_rebate_count),
+});
+
+export interface FigureCard {
+  title: string;
+  tip: string;
+  value: string;
+  /** What came in yesterday, where that is counted. */
+  diffValue?: string;
+}
+
+/** How the user's invitations do: in money, and in people. */
+export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[]; countD: FigureCard[] } => {
+  const { $st, $num } = useTranslators();
+  const valueText = useValueText();
+  if (!baseInfo) return { amountD: [], countD: [] };
+  const info = showBaseInfo(baseInfo);
+  const card = (title: PlainMessageId, tip: PlainMessageId, value: string, diffValue?: string) => ({
+    title: $st(title),
+    tip: $st(tip),
+    value,
+    diffValue,
+  });
+  const amount = (title: PlainMessageId, tip: PlainMessageId, value: string, diff: string) =>
+    card(title, tip, valueText(value), Number(diff) ? valueText(diff, { sign: 'always' }) : undefined);
+  const count = (title: PlainMessageId, tip: PlainMessageId, value: number, diff: string) =>
+    card(title, tip, $num(value), Number(diff) ? $num(diff, { sign: 'always' }) : undefined);
+  const futures = sumOf(info.prep_trade_total, info.prep_bot_trade_total);
+  const deposited = `${$num(info.invite_deposit_count_all)}/${$num(info.invite_deposit_count)}`;
+  return {
+    amountD: [
+      amount('rebate_all_amount', 'rebate_all_amount_tip', info.rebate_total, info.rebate_total_diff),
+      amount('spot_turnover', 'spot_turnover_tip', info.spot_trade_total, info.spot_trade_total_diff),
+      amount('futures_turnover', 'futures_turnover_tip', futures, info.prep_trade_total_diff),
+    ],
+    countD: [
+      count(
+        'invitation_signUp_counts',
+        'invitation_signUp_counts_tip',
+        info.invite_count,
+        info.invite_count_diff,
+      ),
+      card('invitation_deposit_counts', 'invitation_deposit_counts_tip', deposited),
+      count(
+        'invitation_trade_counts',
+        'invitation_trade_counts_tip',
+        info.invite_rebate_count,
+        info.invite_rebate_count_diff,
+      ),
+    ],
+  };
+};
+
+export interface RateRow {
+  title: string;
+  value: string;
+}
+
+const levelNames: Partial<Record<string, PlainMessageId>> = {
+  '0': 'rebate_level_0',
+  '10': 'rebate_level_10',
+  '20': 'rebate_level_20',
+  '25': 'rebate_level_25',
+  '30': 'rebate_level_30',
+  pro: 'rebate_level_pro',
+};
+
+/** By which rates the user earns, and what decides about them. */
+export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; futures: RateRow[] } => {
+  const { $st, $num } = useTranslators();
+  const valueText = useValueText();
+  if (!levelInfo) return { spot: [], futures: [] };
+  const rate = (level: Product['level']) => $num(rateOf(levelInfo, { level }), { style: 'percent' });
+  const traded = (...levels: Product['level'][]) => valueText(tradedWith(levelInfo, levels), { short: true });
+  const name = levelNames[levelInfo.user_tag];
+  const level = { title: $st('commission_lever'), value: name ? $st(name) : levelInfo.user_tag };
+  return {
+    spot: [
+      level,
+      { title: $st('basic_rebate_rate'), value: rate('spot') },
+      { title: $st('spot_trade_amount_month'), value: traded('spot') },
+    ],
+    futures: [
+      level,
+      { title: $st('basic_rebate_rate_collect'), value: `${rate('prep')}/${rate('prep_bot')}` },
+      { title: $st('futures_trade_amount_month'), value: traded('prep', 'prep_bot') },
+    ],
+  };
+};

@@ -1,0 +1,76 @@
+import { renderHook, screen, waitFor, within } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import type { BaseInfo, LevelInfo } from '../../referrals/rebates';
+import InvitationLinkListPage from './links/InvitationLinkListPage';
+import { useDisplayRate, useInvitationData } from './overview/figures';
+
+const level = (level_ration: string) => ({ current_level_data: { level_ration, trade_total: '1000' } });
+const levelInfo: LevelInfo = { user_tag: '30', spot: level('0.3'), prep: level('0.125'), trelm: level('0') };
+const sums = {
+  rebate_total: '5',
+  spot_trade_total: '100',
+  prep_trade_total: '20.1',
+  invite_count: 9,
+  invite_deposit_count: 3,
+  invite_rebate_count: 2,
+};
+const baseInfo: BaseInfo = {
+  current: { ...sums, prep_bot_trade_total: '0.2', invite_deposit_count_all: 7 },
+  yesterday: { ...sums, invite_rebate_count: 0 },
+};
+
+beforeEach(() => {
+  lendForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+});
+afterEach(() => {
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+test('figures tell how invitations do, and what yesterday has added', () => {
+  const { amountD, countD } = renderHook(() => useInvitationData(baseInfo)).result.current;
+  const told = [...amountD, ...countD].map(({ value, diffValue }) => [value, diffValue]);
+  expect(told).toEqual([
+    ['$5.00', '+$5.00'],
+    ['$100.00', '+$100.00'],
+    ['$20.30', '+$20.10'],
+    ['9', '+9'],
+    ['7/3', undefined],
+    ['2', undefined],
+  ]);
+});
+
+test('rates are told with all their decimals, and for bots also where there is none', () => {
+  const { spot, futures } = renderHook(() => useDisplayRate(levelInfo)).result.current;
+  expect([spot[1]?.value, futures[1]?.value]).toEqual(['30%', '12.5%/0%']);
+});
+
+test('a new link gives friends a part of the rate, and no more than there is', async () => {
+  vi.spyOn(Network, 'get').mockImplementation(
+    ({ url }) => of(url.endsWith('rebate_full') ? { rebate_level: levelInfo } : { list: [] }) as never,
+  );
+  const post = vi.spyOn(Network, 'post').mockImplementation(() => of({ share_code: 'NEW' }) as never);
+  const user = await openPageForTests(
+    { Home: () => 'Home', InvitationLinkListPage },
+    'InvitationLinkListPage',
+  );
+  const open = screen.getByRole('button', { name: 'Create a link' });
+  await waitFor(() => expect(open.getAttribute('aria-disabled')).not.toBe('true'));
+  await user.click(open);
+  const slider = await screen.findByRole('slider', { name: 'Spot: what friends get' });
+  // Nothing can be given of what has no rate.
+  expect(screen.getAllByRole('slider')).toHaveLength(2);
+  slider.focus();
+  await user.keyboard('{PageUp}');
+  await screen.findByText('You 20%, friends 10%');
+  await user.click(within(document.body).getByRole('button', { name: 'Create the link' }));
+  await waitFor(() => expect(post).toHaveBeenCalled());
+  expect(post.mock.calls[0]?.[0].data).toEqual({ remark: '', param_ratio: '0.1', prep_param_ratio: '0' });
+});

@@ -1,0 +1,7 @@
+export type InvestTabType = 'Overview' | 'MyInvitees' | 'Rules';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    InvitedRebatePage: { tab?: InvestTabType } | undefined;
+  }
+}
