@@ -12,6 +12,8 @@ import { createEarn } from '../earn/staking/earn';
 import { earnPastDuration, playDemoEarn } from '../earn/staking/earnDemo';
 import { playDemoPackets } from '../redPackets/demoPackets';
 import { createPackets } from '../redPackets/packets';
+import { playDemoInvited } from '../referrals/demoInvited';
+import { payRebates } from '../referrals/rebates';
 import { perWorld } from '../user/perWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
@@ -34,6 +36,7 @@ export const createExchange = (world: World, hasPast = true) => {
   const start = world.clock.now() - demoPastDuration;
   // Money that only earns has been at it for longer than the account has traded.
   const core = createCore(world, hasPast ? world.clock.now() - earnPastDuration : start);
+  const rebates = payRebates(core, world);
   const earn = createEarn(core);
   if (hasPast) playDemoEarn(core, earn, demoAccountOf(world).userId);
   const spot = createSpot(core);
@@ -69,6 +72,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoLending(core, holdings, userId);
     playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);
+    playDemoInvited(core, world, { spot, futures, holdings }, userId);
   }
   core.events.playTo(world.clock.now());
   // Of the past nobody has to hear.
@@ -81,6 +85,7 @@ export const createExchange = (world: World, hasPast = true) => {
     movements,
     packets,
     earn,
+    rebates,
     /** What a user had when the day began. */
     dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),
     /** The same for the last days, the latest at the end. */

@@ -39,6 +39,7 @@ export class NotEnough extends Error {
 export const createLedger = (now: () => number) => {
   const purses = new Map<Purse, Map<string, Money>>();
   const journal: Entry[] = [];
+  const listeners = new Set<(entry: Entry) => void>();
 
   const balance = (purse: Purse, coin: string): Money => purses.get(purse)?.get(coin) ?? 0n;
   const add = (purse: Purse, coin: string, amount: Money) => {
@@ -56,7 +57,9 @@ export const createLedger = (now: () => number) => {
     if (amount === 0n || from === to) return;
     add(from, coin, -amount);
     add(to, coin, amount);
-    journal.push({ time: now(), from, to, coin, amount, why, of });
+    const entry = { time: now(), from, to, coin, amount, why, of };
+    journal.push(entry);
+    for (const listener of listeners) listener(entry);
   };
   const move: typeof book = (from, to, coin, amount, ...about) => {
     if (from !== house && balance(from, coin) < amount) throw new NotEnough(from, coin);
@@ -87,6 +90,7 @@ export const createLedger = (now: () => number) => {
         .filter(([purse]) => purse.startsWith(`${userId}/`))
         .flatMap(([purse, coins]) => [...coins].map(([coin, amount]) => ({ purse, coin, amount }))),
     journal: journal as readonly Entry[],
+    onEntry: (listener: (entry: Entry) => void) => listeners.add(listener),
     /**
      * What is wrong with the books: each coin sums to nothing, and nobody owes more than open gains will pay. Loans stand
      * on other coins, whose prices the ledger doesn't know.

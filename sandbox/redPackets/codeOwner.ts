@@ -1,12 +1,12 @@
 import type { Account } from '../account/accounts';
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
-import { userOfCode } from '../user/referralCodes';
+import { findCode } from '../referrals/shareCodes';
 import { accountWithId } from '../wallet/walletUsers';
 
 /** Who invites with a code. */
 export const ownerOfCode = (world: World, code: unknown): Account => {
-  const owner = accountWithId(world, userOfCode(code));
+  const owner = accountWithId(world, findCode(world, code)?.userId);
   if (!owner) throw new Refusal(40301008, 'no such invitation code');
   return owner;
 };

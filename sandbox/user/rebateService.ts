@@ -1,4 +1,4 @@
-import { fail, ok } from '../core/envelope';
+import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { dollarsOf } from '../exchange/core';
 import { exchangeOf } from '../exchange/exchange';
@@ -6,8 +6,8 @@ import { futuresFee } from '../exchange/futures/position';
 import { type Money, over, textOf } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
 import { totalsOf } from '../exchange/balances/worth';
-import { perWorld } from './perWorld';
-import { codeOf, userOfCode } from './referralCodes';
+import { invitedBy } from '../referrals/invitations';
+import { level } from '../referrals/shareCodes';
 import { withUser } from './withUser';
 
 /** What users hold, and what they pay: everybody is on the first level. */
@@ -35,49 +35,25 @@ const membershipOf = (world: World, userId: string) => {
   };
 };
 
-const levels = {
-  rebate_level: '20',
-  current_level: { level: '20', invite_number: 2, icon: 'commission_25.png' },
-  next_level: { level: '30', invite_number: 10, icon: 'commission_30.png' },
-  current_invite_number: 3,
-};
+/** Everybody is on the level by whose rates rebates are paid. */
+const levelsOf = (world: World, userId: string) => ({
+  rebate_level: level,
+  current_level: { level, invite_number: 5, icon: 'commission_30.png' },
+  next_level: { level: 'pro', invite_number: 50, icon: 'commission_pro.png' },
+  current_invite_number: invitedBy(world, userId).length,
+});
 
-const invitersIn = perWorld(() => new Map<string, string>());
-
-/** Referrals, VIP levels and fees. */
+/** VIP and rebate levels. */
 export const rebateService: Service = {
   hosts: ['rebateHost'],
   register: (app, world) => {
-    const inviters = invitersIn(world);
-    app.get(
-      '/v2/velkor_link',
-      withUser(world, ({ userId }) => ok({ share_code: codeOf(userId), user_id: userId })),
-    );
-    app.get(
-      '/v2/my_inviter',
-      withUser(world, ({ userId }) => {
-        const inviter = inviters.get(userId);
-        return ok(inviter ? { share_code: codeOf(inviter), user_id: inviter } : {});
-      }),
-    );
-    app.post(
-      '/v2/bind_inviter',
-      withUser(world, ({ userId }, body: { share_code: string }) => {
-        const inviter = userOfCode(body.share_code);
-        if (!inviter || inviter === userId) return fail(-99002, 'no such code');
-        if (inviters.has(userId)) return fail(-20002, 'already bound');
-        if (inviters.get(inviter) === userId) return fail(-30007, 'circle');
-        inviters.set(userId, inviter);
-        return ok({});
-      }),
-    );
     app.get(
       '/vip/',
       withUser(world, ({ userId }) => ok(membershipOf(world, userId))),
     );
     app.get(
       '/level/',
-      withUser(world, () => ok(levels)),
+      withUser(world, ({ userId }) => ok(levelsOf(world, userId))),
     );
   },
 };

@@ -1,4 +1,5 @@
 import type { Service } from '../core/service';
+import { referralServices } from '../referrals/referralServices';
 import { favouritesService } from './favouritesService';
 import { kycLevelsService, kycService } from './kycService';
 import { apiKeyService, avatarService, whiteListService, whiteListSwitch } from './profileServices';
@@ -14,6 +15,7 @@ export const userServices: Service[] = [
   kycService,
   qrSignInService,
   rebateService,
+  ...referralServices,
   whiteListService,
   whiteListSwitch,
 ];

@@ -21,6 +21,8 @@ const kinds = {
   return: 'Back from a bot',
   prize: 'Prize',
   grant: 'Paid by the exchange',
+  rebate: 'Rebate for a friend’s fees',
+  cashback: 'Part of a fee that came back',
   purchase: 'Purchase',
   packet_send: 'Red packet sent',
   packet_receive: 'Red packet opened',

@@ -250,6 +250,19 @@ export const demoBots: Run[] = [
     }),
   },
   {
+    type: 'future_grid_v4',
+    days: [[27.1, 27.7]],
+    pays: ['USDT', '60'],
+    isLent: true,
+    request: ({ range }) => ({
+      ...range('ETH.PERP/USDT', 0.1, 10),
+      trend: 'long',
+      leverage: '2',
+      quote_investment: '60',
+      investment_from: 'FUTURE_GRID_BONUS',
+    }),
+  },
+  {
     type: 'future_hedge_grid',
     days: [[27, 27.9], [28.3]],
     pays: ['USDT', '440'],

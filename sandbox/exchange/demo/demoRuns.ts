@@ -1,6 +1,7 @@
 import type { Item } from '../../market/wire';
 import { type Core, pairIn } from '../core';
 import type { Holdings } from '../bots/holdings';
+import { openWithLoan } from '../futures/loan';
 import { copyOfLeader } from './leaders';
 import { house } from '../ledger';
 import { money } from '../money';
@@ -22,6 +23,8 @@ export interface Run {
   days: [from: number, to?: number][];
   /** What is paid in for it; nothing where the account's first money is enough. */
   pays?: [coin: string, amount: string];
+  /** The exchange pays for it, and gets that back. */
+  isLent?: boolean;
   request: (about: About) => Item;
   /** What its user does to it at once. */
   does?: [action: string, body: Item];
@@ -46,9 +49,12 @@ export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: r
     return { base, quote, top, bottom, row, grid_type: 'geometric', earn_coin: quote };
   };
   const copy: About['copy'] = (...about) => copyOfLeader(holdings, ...about);
-  const begin = ({ type, pays, request, does }: Run, to?: number) => {
-    if (pays) ledger.move(house, `${userId}/spot`, pays[0], money(pays[1]), 'deposit');
-    const bot = holdings.create(userId, type, request({ range, now: events.now(), copy }));
+  const begin = ({ type, pays, isLent, request, does }: Run, to?: number) => {
+    const open = () => holdings.create(userId, type, request({ range, now: events.now(), copy }));
+    const [coin, amount] = pays ?? ['USDT', '0'];
+    const loan = { coin, amount: money(amount) };
+    if (!isLent) ledger.move(house, `${userId}/spot`, coin, loan.amount, 'deposit');
+    const bot = isLent ? openWithLoan(core, userId, loan, open) : open();
     if (does) holdings.act(userId, bot.id, ...does);
     const end = () => {
       if (bot.status === 'open') holdings.act(userId, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });

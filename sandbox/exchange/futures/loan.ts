@@ -1,5 +1,5 @@
 import type { Holding } from '../bots/bot';
-import type { Exchange } from '../exchange';
+import type { Core } from '../core';
 import { house } from '../ledger';
 import { least, type Money, positive } from '../money';
 
@@ -16,7 +16,7 @@ const withOwnMoney = new Set(['add_position', 'transfer']);
 
 /** Lets a user open something with money of the exchange, which takes it back when that ends, as far as it is left. */
 export const openWithLoan = (
-  { ledger }: Exchange,
+  { ledger }: Pick<Core, 'ledger'>,
   userId: string,
   { coin, amount, isAllBack, allowed }: Loan,
   open: () => Holding,
@@ -35,7 +35,10 @@ export const openWithLoan = (
       close: (options) => {
         bot.close(options);
         const left = positive(ledger.balance(purse, coin));
-        ledger.move(purse, house, coin, isAllBack ? left : least(left, amount), 'loan', id);
+        const back = isAllBack ? left : least(left, amount);
+        // The way it came, or the bot would seem to have lost it.
+        ledger.move(purse, spot, coin, back, 'return', id);
+        ledger.move(spot, house, coin, back, 'loan', id);
       },
     };
     return holding;

@@ -7,7 +7,7 @@ import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { money, over, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
-import { openPaidBot } from './bonuses';
+import { openPaidBot } from '../../bonuses/bonuses';
 import { type Asked, forAnybody, forTrader, once, route } from './forTrader';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 

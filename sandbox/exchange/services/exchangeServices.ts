@@ -1,6 +1,6 @@
+import { bonusServices } from '../../bonuses/bonusServices';
 import type { Service } from '../../core/service';
 import { balanceService } from './balanceService';
-import { bonusService } from './bonuses';
 import { botService, olderBotService } from './botService';
 import { exchangeSwitches } from './exchangeSwitches';
 import { chartService } from './chartService';
@@ -31,7 +31,7 @@ import { userCountService } from './userCounts';
 export const exchangeServices: Service[] = [
   accountStreamService,
   balanceService,
-  bonusService,
+  ...bonusServices,
   botService,
   olderBotService,
   exchangeSwitches,

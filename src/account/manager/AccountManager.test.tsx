@@ -88,7 +88,7 @@ test('a signed-in user is known with all that belongs to them, also after a rest
       referralCode: expect.stringMatching(/^V/),
       recommender_code: '',
       membership: { vipLevel: 'vip1' },
-      rebateLevel: { currentLevel: { level: '20' }, nextLevel: { level: '30' } },
+      rebateLevel: { currentLevel: { level: '30' }, nextLevel: { level: 'pro' } },
       favoriteSymbols: [{ base: 'BTC', quote: 'USDT' }, { base: 'ETH' }, { base: 'BNB' }],
     }),
   );

@@ -6,7 +6,7 @@ import { openWithLoan } from '../../futures/loan';
 import { mostValueAt } from '../../futures/tiers';
 import { leverageOf } from '../../kinds/futuresBook';
 import { type Money, readMoney, sumOf, textOf } from '../../money';
-import { bonusFor } from '../bonuses';
+import { bonusFor } from '../../../bonuses/bonuses';
 import { create } from '../botService';
 import { advisedSlippage } from '../fees';
 import { type Asked, forTrader, once } from '../forTrader';

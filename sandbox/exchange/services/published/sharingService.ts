@@ -1,7 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
-import { codeOf } from '../../../user/referralCodes';
+import { defaultCodeOf } from '../../../referrals/shareCodes';
 import { investedIn } from '../../bots/bot';
 import { isSecret } from '../../bots/copies';
 import { sumOf, textOf } from '../../money';
@@ -74,12 +74,12 @@ const settingsOf = (asked: Question) => {
 
 /** A shared bot, for whoever has its link. */
 const sharedBot = (asked: Question) => {
-  const { exchange, params } = asked;
+  const { world, exchange, params } = asked;
   const holding = findShared(asked, params.shareId);
   if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
   return {
     hm_order_id: holding.id,
-    share_code: codeOf(holding.userId),
+    share_code: defaultCodeOf(world, holding.userId),
     user_id: holding.userId,
     nickname: holding.share.settings.nickname,
     hm_order: shownToOthers(exchange, holding),

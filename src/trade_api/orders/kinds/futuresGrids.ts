@@ -62,6 +62,7 @@ const convertFields = defineRecord({
     'margin_balance',
     'unlock_quote_amount',
     'quote_amount_sell',
+    'quote_amount_before_sell',
   ),
   ...amounts(
     'loss_stop_limit_price',
@@ -76,7 +77,6 @@ const convertFields = defineRecord({
     'openQuotePrice',
     'closed_quote_price',
     'unlock_usdt_amount',
-    'quote_amount_before_sell',
     'profitReinvest',
     'profit_reduce',
     'lock_end_time',

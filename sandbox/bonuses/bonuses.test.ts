@@ -1,0 +1,85 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoProof } from '../contracts/demoProof';
+import { type Sandbox, startSandbox } from '../startSandbox';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+});
+afterAll(() => sandbox.close());
+
+const ask = async (method: 'GET' | 'POST', place: string) => {
+  const path = `tradingBotApiHost/bonus/${place}`;
+  const reply = await fetch(`${sandbox.origin}/${path}`, {
+    method,
+    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    ...(method === 'POST' && { body: '{}' }),
+  });
+  const { code, data } = await reply.json();
+  expect(code).toBe(0);
+  return data;
+};
+const statusOf = async (id: string) => (await ask('GET', `${id}/`)).status;
+
+test('the demo user has a bonus in each state', async () => {
+  const [open, past] = [await ask('GET', ''), await ask('GET', 'records/')];
+  const statuses = [...open.future_grid_bonus_list, ...past.results].map(({ status }) => status);
+  expect(new Set(statuses)).toEqual(new Set(['un_use', 'un_collect', 'used', 'expired']));
+  // The exchange is late to notice that one has run out.
+  expect(open.future_grid_bonus_list).toContainEqual(
+    expect.objectContaining({
+      status: 'un_use',
+      expire_time: expect.closeTo(sandbox.clock.now() - 7_200_000, -5),
+    }),
+  );
+  expect(past.results.find(({ status }: { status: string }) => status === 'used').hm_order_id).toMatch(/\d/);
+});
+
+test('a task gives one bonus, which can be used once it is collected', async () => {
+  const promised = await ask('GET', 'task/first_position/');
+  expect(promised).toMatchObject({ task_registered: false, bonus: { bonus_id: '', bonus_amount: '15' } });
+  const { bonus } = await ask('POST', 'task/first_position/register/');
+  const again = await ask('POST', 'task/first_position/register/');
+  expect(again).toMatchObject({ task_registered: true, bonus: { bonus_id: bonus.bonus_id } });
+  expect(await statusOf(bonus.bonus_id)).toBe('un_collect');
+  expect(await ask('GET', `${bonus.bonus_id}/task_state/`)).toMatchObject({ sendable: true });
+  expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({
+    collect_success: true,
+    bonus: { status: 'un_use' },
+  });
+  expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({
+    collect_success: false,
+    collect_fail_reason: 'exist_not_used_bonus',
+  });
+});
+
+test.each([
+  ['coming_soon', 'task_time_invalid'],
+  ['long_over', 'task_time_invalid'],
+  ['newcomers', 'only_newly_user'],
+  ['invited', 'only_invited'],
+  ['new_to_futures', 'only_no_future_traded'],
+])('nobody takes part in %s to whom it is closed', async (task, failed_reason) => {
+  expect(await ask('POST', `task/${task}/register/`)).toMatchObject({
+    task_registered: false,
+    failed_reason,
+  });
+  expect(await ask('POST', `task/${task}/`)).toMatchObject({
+    register_success: false,
+    failed_info: { register_fail_reason: failed_reason },
+  });
+});
+
+test('what is missing is told, and the bonus waits for it', async () => {
+  await sandbox.turn('wallet/state', { kyc_level: 1 });
+  const { bonus } = await ask('POST', 'task/verified_grid/register/');
+  const refused = { collect_success: false, collect_fail_reason: 'need_kyc' };
+  expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject(refused);
+  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({ collect_success: true });
+
+  const deposits = await ask('POST', 'task/large_deposits/register/');
+  const state = await ask('GET', `${deposits.bonus.bonus_id}/task_state/`);
+  expect(state).toMatchObject({ sendable: false, fail_reason: 'cumulative_deposit_not_enough' });
+  expect(Number(state.conditions[0].reached)).toBeGreaterThan(25_000);
+});

@@ -1,0 +1,161 @@
+import type { World } from '../core/service';
+import { type Money, money, sumOf, textOf } from '../exchange/money';
+import type { Asked, Question } from '../exchange/services/forTrader';
+import { invitationOf } from '../referrals/invitations';
+import { kycOf } from '../user/kycService';
+import { perWorld } from '../user/perWorld';
+
+const day = 86_400_000;
+
+/** With what a bonus can be used: one-click futures, or a grid with leverage. */
+export type Use = 'open_futures_lite' | 'copy_future_grid';
+
+/** Whom a task is for, where it isn't for everybody. */
+type Only = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
+
+interface Deposit {
+  type: 'deposit_first' | 'deposit_cumulative';
+  amount: string;
+}
+
+/** What an activity asks for, and the bonus that it gives once to each user. */
+export interface Task {
+  id: string;
+  use: Use;
+  amount: string;
+  description: string;
+  startTime: number;
+  endTime: number;
+  /** What must be known of a user who collects the bonus. */
+  kycLevel: number;
+  only?: Only;
+  deposit?: Deposit;
+}
+
+const [grid, position] = ['copy_future_grid', 'open_futures_lite'] as const;
+type Given = Omit<Task, 'startTime' | 'endTime' | 'kycLevel'> & {
+  /** From when to when, in days since the sandbox began. */
+  days?: [from: number, to: number];
+  kycLevel?: number;
+};
+const given: Given[] = [
+  { id: 'first_grid', use: grid, amount: '100', description: 'For your first futures grid' },
+  { id: 'first_position', use: position, amount: '15', description: 'For a position with one click' },
+  { id: 'weekend_grid', use: grid, amount: '30', description: 'For a grid over the weekend', days: [-2, 5] },
+  {
+    id: 'verified_grid',
+    use: grid,
+    amount: '60',
+    description: 'For showing us who you are',
+    kycLevel: 2,
+  },
+  {
+    id: 'first_deposit',
+    use: grid,
+    amount: '40',
+    description: 'For your first deposit',
+    deposit: { type: 'deposit_first', amount: '100' },
+  },
+  {
+    id: 'large_deposits',
+    use: position,
+    amount: '80',
+    description: 'For keeping much of your money with us',
+    deposit: { type: 'deposit_cumulative', amount: '250000' },
+  },
+  {
+    id: 'newcomers',
+    use: grid,
+    amount: '50',
+    description: 'For those who have just joined',
+    only: 'only_newly_user',
+  },
+  {
+    id: 'invited',
+    use: grid,
+    amount: '25',
+    description: 'For coming with a friend',
+    only: 'only_invited',
+  },
+  {
+    id: 'new_to_futures',
+    use: position,
+    amount: '20',
+    description: 'For a first look at futures',
+    only: 'only_no_future_traded',
+  },
+  { id: 'coming_soon', use: grid, amount: '75', description: 'For the days of spring', days: [3, 10] },
+  { id: 'long_over', use: grid, amount: '75', description: 'For the days of autumn', days: [-20, -5] },
+];
+
+export const tasksIn = perWorld(({ clock }) => {
+  const start = clock.now();
+  return given.map(({ days: [from, to] = [-1, 30], kycLevel = 0, ...task }): Task => ({
+    ...task,
+    kycLevel,
+    startTime: start + from * day,
+    endTime: start + to * day,
+  }));
+});
+
+/** What the next ones who register or collect are refused with, whatever else holds. */
+export const refusalsIn = perWorld((): { register?: string; collect?: string } => ({}));
+
+export const taskOf = (world: World, id: unknown) => tasksIn(world).find((task) => task.id === id);
+
+/** As the app knows it: times come as numbers here, and as texts there. */
+export const taskToWire = ({ id, startTime, endTime }: Task) => ({
+  task_id: id,
+  start_time: startTime,
+  end_time: String(endTime),
+});
+
+const hasTradedFutures = ({ exchange, userId }: Asked) =>
+  exchange.futures.of(userId).some(({ filled }) => filled > 0n) ||
+  exchange.holdings.of(userId).some(({ pair }) => pair.base.endsWith('.PERP'));
+
+const isFor: Record<Only, (asked: Asked) => boolean> = {
+  only_newly_user: ({ account, exchange }) => account.createTime > exchange.events.now() - 30 * day,
+  only_invited: ({ world, userId }) => invitationOf(world, userId) !== undefined,
+  only_no_future_traded: (asked) => !hasTradedFutures(asked),
+};
+
+/** Whether a task takes nobody now: it has yet to begin, or is over. */
+const isClosed = ({ exchange }: Question, { startTime, endTime }: Task) => {
+  const now = exchange.events.now();
+  return now < startTime || now > endTime;
+};
+
+/** Why a user can't take part; nothing when they can. */
+export const registerProblemOf = (asked: Asked, task: Task): string | undefined => {
+  const { register } = refusalsIn(asked.world);
+  if (register) return register;
+  if (isClosed(asked, task)) return 'task_time_invalid';
+  return task.only && !isFor[task.only](asked) ? task.only : undefined;
+};
+
+/** How much of what a task asks for has been paid in, in USDT. */
+const paidIn = ({ exchange, userId }: Asked, { type }: Deposit): Money => {
+  const deposits = exchange.ledger.journal.filter(
+    ({ why, to, coin }) => why === 'deposit' && coin === 'USDT' && to.startsWith(`${userId}/`),
+  );
+  return sumOf(type === 'deposit_first' ? deposits.slice(0, 1) : deposits, ({ amount }) => amount);
+};
+
+export const conditionsOf = (asked: Asked, { deposit }: Pick<Task, 'deposit'>) =>
+  deposit ? [{ ...deposit, coin: 'USDT', reached: textOf(paidIn(asked, deposit)) }] : [];
+
+/** Why a user can't have the bonus yet. */
+export const collectProblemOf = (
+  asked: Asked,
+  { kycLevel, deposit }: Pick<Task, 'kycLevel' | 'deposit'>,
+): string | undefined => {
+  const { collect } = refusalsIn(asked.world);
+  if (collect) return collect;
+  if (kycOf(asked.world, asked.userId).kycLevel < kycLevel) return 'need_kyc';
+  if (!deposit) return undefined;
+  const reached = paidIn(asked, deposit);
+  if (reached === 0n) return 'need_deposit';
+  if (reached >= money(deposit.amount)) return undefined;
+  return deposit.type === 'deposit_first' ? 'first_deposit_not_enough' : 'cumulative_deposit_not_enough';
+};

@@ -1,0 +1,11 @@
+/** Sorts entries into groups, which stand in the order of their first ones. */
+export const grouped = <Entry>(entries: readonly Entry[], nameOf: (entry: Entry) => string) => {
+  const groups = new Map<string, Entry[]>();
+  for (const entry of entries) {
+    const name = nameOf(entry);
+    const group = groups.get(name);
+    if (group) group.push(entry);
+    else groups.set(name, [entry]);
+  }
+  return groups;
+};

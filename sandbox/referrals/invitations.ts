@@ -1,0 +1,39 @@
+import { allAccounts } from '../account/accounts';
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+import { type ShareCode, findCode } from './shareCodes';
+
+/** Who has come through which share code. */
+export interface Invitation {
+  userId: string;
+  code: ShareCode;
+  time: number;
+  /** Of somebody who has no account to sign in to. */
+  nickname?: string;
+}
+
+const invitationsIn = perWorld(() => new Map<string, Invitation>());
+
+export const invitationOf = (world: World, userId: string) => invitationsIn(world).get(userId);
+
+/** Whom a user has invited, the latest first. */
+export const invitedBy = (world: World, userId: string): Invitation[] =>
+  [...invitationsIn(world).values()]
+    .filter(({ code }) => code.userId === userId)
+    .toSorted((a, b) => b.time - a.time);
+
+export const invite = (world: World, code: unknown, guest: Omit<Invitation, 'code'>) => {
+  const invitations = invitationsIn(world);
+  const found = findCode(world, code);
+  if (!found || found.userId === guest.userId) throw new Refusal(-99002, 'no such code');
+  if (invitations.has(guest.userId)) throw new Refusal(-20002, 'already bound');
+  if (invitations.get(found.userId)?.code.userId === guest.userId) throw new Refusal(-30007, 'circle');
+  invitations.set(guest.userId, { ...guest, code: found });
+};
+
+/** As others may read it. */
+export const maskedNameOf = (world: World, { userId, nickname }: Pick<Invitation, 'userId' | 'nickname'>) => {
+  const name = nickname ?? allAccounts(world).find((account) => account.userId === userId)?.nickname ?? '';
+  return name && `${[...name].slice(0, 2).join('')}***`;
+};

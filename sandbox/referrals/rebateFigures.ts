@@ -1,0 +1,164 @@
+import { dayStartOf } from '../core/clock';
+import { dollarsOf } from '../exchange/core';
+import type { Exchange } from '../exchange/exchange';
+import { type Money, sumOf, textOf, times } from '../exchange/money';
+import type { Asked } from '../exchange/services/forTrader';
+import { grouped } from './grouped';
+import { type Invitation, invitedBy } from './invitations';
+import type { Rebate } from './rebates';
+import { level, type Product, products } from './shareCodes';
+
+const day = 86_400_000;
+
+/** From a time up to another one, which is no longer a part. */
+type Span = readonly [from: number, to: number];
+const always: Span = [0, Infinity];
+const isIn = ([from, to]: Span, time: number) => time >= from && time < to;
+
+const arbitrage: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
+const types = { spot: 'SPOT', futures: 'PERPETUAL', futuresBots: 'PERPETUAL_BOT', onChain: 'SPOT' } as const;
+
+/** By what its payer traded, as the charts know it. */
+export const typeOf = ({ holdings }: Exchange, { payer, purse, product }: Rebate): string => {
+  const holding = holdings.of(payer).find((own) => own.purse === purse);
+  return holding && arbitrage.has(holding.kind.type) ? 'ARBITRAGE' : types[product];
+};
+
+/** What a user has got for the fees of others, the latest first. */
+export const rebatesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | 'userId'>): Rebate[] =>
+  exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
+
+export const worthOf = (rebates: readonly Rebate[], span = always): string =>
+  textOf(
+    sumOf(
+      rebates.filter(({ time }) => isIn(span, time)),
+      ({ worth }) => worth,
+    ),
+  );
+
+interface Trade {
+  product: Product;
+  time: number;
+  worth: Money;
+}
+/** What somebody has traded since they were invited. */
+const tradesOf = (exchange: Exchange, { userId, time: since }: Invitation): Trade[] => {
+  const orders = [
+    ...exchange.spot.all().map((order) => ({ ...order, product: 'spot' as const })),
+    ...exchange.futures.of(userId).map((order) => ({ ...order, product: 'futures' as const })),
+  ].filter((order) => order.userId === userId && order.filled > 0n);
+  const byHand = orders.map(({ product, pair, cost, time, lastTradeTime = time }) => ({
+    product,
+    time: lastTradeTime,
+    worth: times(dollarsOf(exchange, pair.quote), cost),
+  }));
+  const byBots = exchange.holdings.of(userId).flatMap(({ history }) =>
+    history.trades.map(({ pair, time, value }) => ({
+      product: pair.base.endsWith('.PERP') ? ('futuresBots' as const) : ('spot' as const),
+      time,
+      worth: times(dollarsOf(exchange, pair.quote), value),
+    })),
+  );
+  return [...byHand, ...byBots].filter(({ time }) => time >= since);
+};
+
+const depositsOf = ({ ledger }: Exchange, { userId }: Invitation) =>
+  ledger.journal.filter(({ why, to }) => why === 'deposit' && to.startsWith(`${userId}/`));
+
+export const hasDeposited = (exchange: Exchange, invitation: Invitation, span = always) =>
+  depositsOf(exchange, invitation).some(({ time }) => isIn(span, time));
+export const hasTraded = (exchange: Exchange, invitation: Invitation, span = always) =>
+  tradesOf(exchange, invitation).some(({ time }) => isIn(span, time));
+
+const turnoverIn = (trades: readonly Trade[], product: Product, span: Span) =>
+  textOf(
+    sumOf(
+      trades.filter((trade) => trade.product === product && isIn(span, trade.time)),
+      ({ worth }) => worth,
+    ),
+  );
+
+export const yesterdayOf = (now: number): Span => [dayStartOf(now) - day, dayStartOf(now)];
+
+const rateOf = (product: Product) => Number(textOf(products[product].rate));
+
+/** What inviting others has brought, and by which rates. */
+export const overviewOf = (asked: Asked) => {
+  const { exchange, world, userId } = asked;
+  const now = exchange.events.now();
+  const invited = invitedBy(world, userId);
+  const trades = invited.flatMap((invitation) => tradesOf(exchange, invitation));
+  const rebates = rebatesOf(asked);
+  const sumsOf = (span: Span, depositSpan = span) => ({
+    rebate_total: worthOf(rebates, span),
+    spot_trade_total: turnoverIn(trades, 'spot', span),
+    prep_trade_total: turnoverIn(trades, 'futures', span),
+    prep_bot_trade_total: turnoverIn(trades, 'futuresBots', span),
+    invite_count: invited.filter(({ time }) => isIn(span, time)).length,
+    invite_deposit_count: invited.filter((one) => hasDeposited(exchange, one, depositSpan)).length,
+    invite_rebate_count: new Set(rebates.filter(({ time }) => isIn(span, time)).map(({ payer }) => payer))
+      .size,
+  });
+  const month: Span = [now - 30 * day, Infinity];
+  const levelOf = (product: Product) => ({
+    current_level_data: {
+      level_ration: textOf(products[product].rate),
+      trade_total: turnoverIn(trades, product, month),
+    },
+  });
+  return {
+    basic_info: {
+      current: {
+        // Of those who have ever paid in, it tells apart who has done so within the last week.
+        ...sumsOf(always, [now - 7 * day, Infinity]),
+        invite_deposit_count_all: invited.filter((one) => hasDeposited(exchange, one)).length,
+      },
+      yesterday: sumsOf(yesterdayOf(now)),
+    },
+    rebate_level: {
+      user_tag: level,
+      spot: levelOf('spot'),
+      prep: levelOf('futures'),
+      prep_bot: levelOf('futuresBots'),
+      trelm: levelOf('onChain'),
+    },
+    max_cashback_rate: {
+      spot_rate: rateOf('spot'),
+      prep_rate: rateOf('futures'),
+      trelm_rate: rateOf('onChain'),
+    },
+  };
+};
+
+const byType = (exchange: Exchange, rebates: readonly Rebate[]) => [
+  ...grouped(rebates, (rebate) => typeOf(exchange, rebate)),
+];
+
+/** All rebates, by what brought them. */
+export const statisticsOf = (asked: Asked) => {
+  const { exchange } = asked;
+  const yesterday = yesterdayOf(exchange.events.now());
+  const rebates = rebatesOf(asked);
+  const sums = (own: readonly Rebate[]) => ({ total: worthOf(own), yesterday: worthOf(own, yesterday) });
+  const kinds = byType(exchange, rebates).map(([rebate_type, own]) => ({ rebate_type, ...sums(own) }));
+  return { rebate_stat: { ...sums(rebates), kinds } };
+};
+
+const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+
+/** Rebates by day, the first one first. */
+export const historyOf = (asked: Asked) => {
+  const { start_time = '', end_time = '' } = asked.query;
+  const within = rebatesOf(asked)
+    .toReversed()
+    .filter(({ time }) => dateOf(time) >= start_time && dateOf(time) <= end_time);
+  const list = [...grouped(within, ({ time }) => dateOf(time))].map(([date, own]) => ({
+    date,
+    total: worthOf(own),
+    kinds: byType(asked.exchange, own).map(([rebate_type, rebates]) => ({
+      rebate_type,
+      value: worthOf(rebates),
+    })),
+  }));
+  return { list };
+};

@@ -1,0 +1,247 @@
+import { knownAccount } from '../account/accounts';
+import { Refusal } from '../account/Refusal';
+import { type Service, servicesFor } from '../core/service';
+import { textOf } from '../exchange/money';
+import { pageAfter, pageOf } from '../exchange/pages';
+import { type Asked, forTrader, once } from '../exchange/services/forTrader';
+import { grouped } from './grouped';
+import { type Invitation, invitationOf, invite, invitedBy, maskedNameOf } from './invitations';
+import {
+  hasDeposited,
+  hasTraded,
+  historyOf,
+  overviewOf,
+  rebatesOf,
+  statisticsOf,
+  typeOf,
+  worthOf,
+} from './rebateFigures';
+import type { Rebate } from './rebates';
+import { changeCode, codesOf, createCode, defaultCodeOf, partsToWire, type ShareCode } from './shareCodes';
+
+const rebatesFrom = (asked: Asked, payer: string) =>
+  worthOf(rebatesOf(asked).filter((rebate) => rebate.payer === payer));
+
+/** What a code has brought. */
+const figuresOf = (asked: Asked, { code }: ShareCode) => {
+  const guests = invitedBy(asked.world, asked.userId).filter((guest) => guest.code.code === code);
+  return {
+    invite_count: guests.length,
+    trade_count: guests.filter((guest) => hasTraded(asked.exchange, guest)).length,
+    rebate_total: worthOf(rebatesOf(asked).filter((rebate) => rebate.code === code)),
+  };
+};
+
+const codeToWire = (asked: Asked, own: ShareCode) => ({
+  share_code: own.code,
+  default: own.isDefault ? '1' : 0,
+  remark: own.remark,
+  ...partsToWire(own),
+  ...figuresOf(asked, own),
+  create_time: own.createTime,
+  ...(own.clientId && { client_order_id: own.clientId }),
+});
+
+const createShareCode = (asked: Asked) => {
+  const { world, exchange, userId, body } = asked;
+  const create = () => codeToWire(asked, createCode(world, userId, body, exchange.events.now()));
+  return body.client_order_id === undefined ? create() : once(asked, { action: 'create code' }, create);
+};
+
+const guestToWire = (asked: Asked, guest: Invitation) => ({
+  user_id: guest.userId,
+  nickname: maskedNameOf(asked.world, guest),
+  register_time: guest.time,
+  rebate_total: rebatesFrom(asked, guest.userId),
+});
+
+const invitedUsers = (asked: Asked) => {
+  const { world, exchange, userId, query } = asked;
+  const guests = invitedBy(world, userId);
+  const [page, size] = [Number(query.page), Number(query.page_size)];
+  return {
+    list: guests.slice((page - 1) * size, page * size).map((guest) => ({
+      ...guestToWire(asked, guest),
+      share_code: guest.code.code,
+      has_deposited: hasDeposited(exchange, guest),
+      has_traded: hasTraded(exchange, guest),
+    })),
+    total: guests.length,
+  };
+};
+
+/** Through whose code a user has come, and what that gives them. */
+const ownInvitation = ({ world, userId }: Asked) => {
+  const { code } = invitationOf(world, userId) ?? {};
+  if (!code) return {};
+  return {
+    share_code: code.code,
+    user_id: code.userId,
+    nickname: maskedNameOf(world, { userId: code.userId }),
+    ...partsToWire(code),
+  };
+};
+
+const rebateToWire = ({ exchange }: Asked, rebate: Rebate) => ({
+  coin: rebate.coin,
+  value: textOf(rebate.amount),
+  rebate_type: typeOf(exchange, rebate),
+  timestamp: rebate.time,
+});
+
+const rebatePage = (asked: Asked) => {
+  const { exchange, userId, query } = asked;
+  const own = exchange.rebates
+    .filter(({ kind, userId: receiver }) => kind === query.commission_type && receiver === userId)
+    .toReversed();
+  const { results, next_page_token } = pageOf(own, { ...query, page_token: query.next_page_token });
+  return {
+    rebates: results.map((rebate) => ({ rebate_id: rebate.id, ...rebateToWire(asked, rebate) })),
+    next_page_token: next_page_token ?? '',
+  };
+};
+
+const monthOf = (time: number) => {
+  const date = new Date(time);
+  return `${date.getUTCMonth() + 1}/${date.getUTCFullYear()}`;
+};
+
+/** The months in which somebody was invited, or a rebate came. */
+const monthlyStats = (asked: Asked) => {
+  const guests = grouped(invitedBy(asked.world, asked.userId), ({ time }) => monthOf(time));
+  const rebates = grouped(rebatesOf(asked), ({ time }) => monthOf(time));
+  return [...new Set([...guests.keys(), ...rebates.keys()])].map((date_time) => ({
+    date_time,
+    invite_count: guests.get(date_time)?.length ?? 0,
+    rebate_total: worthOf(rebates.get(date_time) ?? []),
+  }));
+};
+
+/** All who have come through a user, also through those whom they have invited. */
+const countAll = (asked: Asked, userId: string): number =>
+  invitedBy(asked.world, userId).reduce((sum, guest) => sum + 1 + countAll(asked, guest.userId), 0);
+
+interface Guest {
+  account: string;
+  code: string;
+}
+
+/** Invitations, share codes, and what they bring. */
+export const referralServices: Service[] = servicesFor({
+  rebateHost: (app, world) => {
+    app.get(
+      '/v2/velkor_link',
+      forTrader(world, ({ userId }) => ({ share_code: defaultCodeOf(world, userId), user_id: userId })),
+    );
+    app.get(
+      '/v2/my_inviter',
+      forTrader(world, ({ userId }) => {
+        const { code } = invitationOf(world, userId) ?? {};
+        return code ? { share_code: code.code, user_id: code.userId } : {};
+      }),
+    );
+    app.post(
+      '/v2/bind_inviter',
+      forTrader(world, ({ userId, exchange, body }) => {
+        invite(world, body.share_code, { userId, time: exchange.events.now() });
+        return {};
+      }),
+    );
+    app.get('/v2/rebate_full', forTrader(world, overviewOf));
+    app.get('/v2/rebate_stat', forTrader(world, statisticsOf));
+    app.get('/v2/rebate_history', forTrader(world, historyOf));
+    app.get(
+      '/v2/invite_link_list',
+      forTrader(world, (asked) => ({
+        list: codesOf(world, asked.userId).map((own) => {
+          const { invite_count, rebate_total } = figuresOf(asked, own);
+          return { share_code: own.code, remark: own.remark, invite_count, rebate_total };
+        }),
+      })),
+    );
+    app.get('/v2/invite_user_list', forTrader(world, invitedUsers));
+    app.get(
+      '/v2/share_code_list',
+      forTrader(world, (asked) => ({
+        list: codesOf(world, asked.userId).map((own) => codeToWire(asked, own)),
+      })),
+    );
+    app.post('/v2/create_share_code', forTrader(world, createShareCode));
+    app.post(
+      '/v2/share_code_operation',
+      forTrader(world, (asked) =>
+        codeToWire(asked, changeCode(world, asked.userId, asked.body, asked.exchange.events.now())),
+      ),
+    );
+    app.get('/v2/bound_share_code_info', forTrader(world, ownInvitation));
+    app.get('/v2/commission/rebates', forTrader(world, rebatePage));
+  },
+  brokerApiHost: (app, world) => {
+    app.get(
+      '/commission/statistics/users/',
+      forTrader(world, (asked) => ({
+        child_node_count: invitedBy(world, asked.userId).length,
+        total_node_count: countAll(asked, asked.userId),
+      })),
+    );
+    app.get(
+      '/commission/rebates/',
+      forTrader(world, (asked) =>
+        rebatesOf(asked)
+          .slice(0, Number(asked.query.limit))
+          .map((rebate) => rebateToWire(asked, rebate)),
+      ),
+    );
+    app.get(
+      '/commission/',
+      forTrader(world, (asked) => [
+        { value: worthOf(rebatesOf(asked), [Number(asked.query.from ?? 0), Infinity]) },
+      ]),
+    );
+  },
+  tradeServiceHost: (app, world) => {
+    app.get(
+      '/share_grid/my_referrals',
+      forTrader(world, (asked) => {
+        const guests = invitedBy(world, asked.userId);
+        return {
+          referral_code: defaultCodeOf(world, asked.userId),
+          invite_count: guests.length,
+          trade_count: guests.filter((guest) => hasTraded(asked.exchange, guest)).length,
+          rebate_total: worthOf(rebatesOf(asked)),
+        };
+      }),
+    );
+    app.get(
+      '/share_grid/referral_history',
+      forTrader(world, (asked) => {
+        const { limit = '20', last_id } = asked.query;
+        const guests = invitedBy(world, asked.userId).map((guest) => ({ ...guest, id: guest.userId }));
+        const page = pageAfter(guests, last_id, limit);
+        return {
+          data: page.map((guest) => {
+            const { user_id: id, ...about } = guestToWire(asked, guest);
+            return { id, ...about };
+          }),
+          has_more: page.length > 0 && page.at(-1) !== guests.at(-1),
+        };
+      }),
+    );
+    app.get('/share_grid/monthly_stats', forTrader(world, monthlyStats));
+  },
+  sandbox: (app, world) => {
+    const text = { type: 'string' };
+    const properties = { account: text, code: text };
+    const body = { type: 'object', additionalProperties: false, required: ['account', 'code'], properties };
+    /** Lets an account come through a code: `{ "account": "friend@velkor.test", "code": "FRIENDS" }`. */
+    app.post<{ Body: Guest }>('/referrals/invite', { schema: { body } }, ({ body: { account, code } }) => {
+      try {
+        invite(world, code, { userId: knownAccount(world, account).userId, time: world.clock.now() });
+      } catch (error) {
+        if (error instanceof Refusal) throw Object.assign(new Error(error.message), { statusCode: 400 });
+        throw error;
+      }
+      return { account, code };
+    });
+  },
+});

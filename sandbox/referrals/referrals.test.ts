@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoProof } from '../contracts/demoProof';
+import { demoId } from '../core/demoAccount';
+import { money, sumOf, textOf, times } from '../exchange/money';
+import { exchangeOf } from '../exchange/exchange';
+import { createMarket } from '../market/market';
+import { createClock } from '../core/clock';
+import { type Sandbox, startSandbox } from '../startSandbox';
+import { invite } from './invitations';
+import { changeCode, createCode } from './shareCodes';
+
+const startTime = Date.UTC(2026, 5, 1);
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime });
+});
+afterAll(() => sandbox.close());
+
+const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, string> = {}) => {
+  const query = method === 'GET' ? `?${new URLSearchParams(fields)}` : '';
+  const reply = await fetch(`${sandbox.origin}/${path}${query}`, {
+    method,
+    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    ...(method === 'POST' && { body: JSON.stringify(fields) }),
+  });
+  return reply.json();
+};
+const read = async (path: string, fields?: Record<string, string>) => (await ask('GET', path, fields)).data;
+
+test('a rebate is a part of the real fee, split by the code as it was then, to the last digit', () => {
+  const world = { clock: createClock(startTime), market: createMarket(1) };
+  const { spot, ledger, market, rebates } = exchangeOf(world);
+  const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');
+  if (!pair) throw new Error('no pair in BTC');
+  const [guest, coin] = ['77', pair.quote];
+  createCode(world, demoId, { param_ratio: '0.1' }, startTime, 'TENTH');
+  invite(world, 'TENTH', { userId: guest, time: startTime });
+  ledger.move('house', `${guest}/spot`, coin, money('1'), 'deposit');
+  const before = ledger.balance(`${demoId}/spot`, coin);
+  const known = rebates.length;
+
+  const about = { userId: guest, pair, side: 'buy', type: 'market' } as const;
+  const first = spot.place({ ...about, spending: money('0.0123') });
+  changeCode(world, demoId, { share_code: 'TENTH', param_ratio: '0.3' }, startTime);
+  const second = spot.place({ ...about, spending: money('0.0123') });
+
+  const own = rebates.slice(known);
+  const wanted = times(first.fee, money('0.3')) - times(first.fee, money('0.1'));
+  expect(own.map(({ kind, userId, amount }) => [kind, userId, textOf(amount)])).toEqual([
+    ['rebate', demoId, textOf(wanted)],
+    ['cashback', guest, textOf(times(first.fee, money('0.1')))],
+    ['cashback', guest, textOf(times(second.fee, money('0.3')))],
+  ]);
+  expect(own.every((rebate) => rebate.coin === coin)).toBe(true);
+  expect(ledger.balance(`${demoId}/spot`, coin) - before).toBe(wanted);
+  expect(ledger.check()).toEqual([]);
+  expect(sumOf(own, ({ worth }) => worth)).toBeGreaterThan(0n);
+});
+
+test('all reads tell the same of the people whom the demo user has invited', async () => {
+  const host = 'rebateHost/v2';
+  const { basic_info, rebate_level } = await read(`${host}/rebate_full`);
+  const { rebate_total, invite_count, invite_rebate_count } = basic_info.current;
+  const { list, total } = await read(`${host}/invite_user_list`, { page: '2', page_size: '10' });
+  expect([total, list.length]).toEqual([invite_count, invite_count - 10]);
+  expect(invite_rebate_count).toBeGreaterThan(3);
+  const { rebate_stat } = await read(`${host}/rebate_stat`);
+  const types = rebate_stat.kinds.map(({ rebate_type }: { rebate_type: string }) => rebate_type);
+  expect(new Set(types)).toEqual(new Set(['SPOT', 'PERPETUAL', 'PERPETUAL_BOT', 'ARBITRAGE']));
+  const codes = (await read(`${host}/share_code_list`)).list;
+  const days = await read(`${host}/rebate_history`, { start_time: '2023-01-01', end_time: '2026-06-01' });
+  const [{ value }] = await read('brokerApiHost/commission/');
+  const sums = [codes, days.list].map((rows: { rebate_total?: string; total?: string }[]) =>
+    textOf(sumOf(rows, (row) => money(row.rebate_total ?? row.total ?? ''))),
+  );
+  expect([...sums, rebate_stat.total, value]).toEqual(Array.from({ length: 4 }, () => rebate_total));
+  // Both servers tell the same level.
+  expect((await read('rebateHost/level/')).rebate_level).toBe(
+    String(Number(rebate_level.spot.current_level_data.level_ration) * 100),
+  );
+});
+
+test('a code is made once, changed, and refused for a reason', async () => {
+  const create = (fields: Record<string, string>) =>
+    ask('POST', 'rebateHost/v2/create_share_code', { remark: '', ...fields });
+  const change = (fields: Record<string, string>) =>
+    ask('POST', 'rebateHost/v2/share_code_operation', fields);
+  const count = async () => (await read('rebateHost/v2/share_code_list')).list.length;
+  const before = await count();
+  const fields = { param_ratio: '0.1', client_order_id: 'mine' };
+  const { data: made } = await create(fields);
+  expect((await create(fields)).data).toEqual(made);
+  expect(await count()).toBe(before + 1);
+  const { share_code } = made;
+  expect((await change({ share_code, default: '1' })).data).toMatchObject({
+    default: '1',
+    param_ratio: '0.1',
+  });
+  expect(await read('rebateHost/v2/velkor_link')).toMatchObject({ share_code });
+  const refusals = await Promise.all([
+    change({ share_code, param_ratio: '0.31' }),
+    change({ share_code: 'nobody', remark: 'x' }),
+    change({ share_code, remark: 'x'.repeat(21) }),
+    change({ share_code, param_ratio: '0.125' }),
+  ]);
+  expect(refusals.map(({ code }) => Number(code))).toEqual([501002, 501003, 501004, 501005]);
+});

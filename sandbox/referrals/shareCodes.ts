@@ -1,0 +1,143 @@
+import { randomInt } from 'node:crypto';
+import { Refusal } from '../account/Refusal';
+import { dayStartOf } from '../core/clock';
+import type { World } from '../core/service';
+import { type Money, money, readMoney, textOf } from '../exchange/money';
+import type { Item } from '../market/wire';
+import { perWorld } from '../user/perWorld';
+
+/**
+ * Where fees are paid of which a part comes back: what each product's part is called on the wire, and how much there is to
+ * share, as a fraction of the fee. Everybody is on the same level.
+ */
+export const products = {
+  spot: { name: 'param_ratio', rate: money('0.3') },
+  futures: { name: 'prep_param_ratio', rate: money('0.3') },
+  futuresBots: { name: 'prep_bot_param_ratio', rate: money('0.2') },
+  onChain: { name: 'trelm_param_ratio', rate: money('0.1') },
+} as const;
+export type Product = keyof typeof products;
+const productNames = Object.keys(products) as Product[];
+
+/** The level's name, which tells the rate of spot trades. */
+export const level = '30';
+
+/** A way to invite others: they get a part of what their fees bring. */
+export interface ShareCode {
+  code: string;
+  userId: string;
+  remark: string;
+  parts: Record<Product, Money>;
+  isDefault: boolean;
+  createTime: number;
+  clientId?: string;
+}
+
+const codesIn = perWorld((): ShareCode[] => []);
+const withoutParts = { spot: 0n, futures: 0n, futuresBots: 0n, onChain: 0n };
+
+/** The first code of all users tells who they are, and is there from the start. */
+const firstCodeOf = (userId: string): ShareCode => ({
+  code: `V${userId}`,
+  userId,
+  remark: '',
+  parts: withoutParts,
+  isDefault: true,
+  createTime: Date.UTC(2024, 0, 15),
+});
+
+export const codesOf = (world: World, userId: string): ShareCode[] => {
+  const codes = codesIn(world);
+  if (!codes.some((own) => own.userId === userId)) codes.push(firstCodeOf(userId));
+  return codes.filter((own) => own.userId === userId);
+};
+
+export const defaultCodeOf = (world: World, userId: string): string =>
+  codesOf(world, userId).find(({ isDefault }) => isDefault)?.code ?? '';
+
+export const findCode = (world: World, code: unknown): ShareCode | undefined => {
+  const known = codesIn(world).find((own) => own.code === code);
+  const [, userId] = /^V(\w+)$/.exec(String(code)) ?? [];
+  return known ?? (userId ? codesOf(world, userId).find((own) => own.code === code) : undefined);
+};
+
+const signs = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+const drawCode = () => Array.from({ length: 8 }, () => signs[randomInt(signs.length)]).join('');
+
+const mostCodes = 20;
+const longestRemark = 20;
+const mostChanges = 20;
+const percent = money('0.01');
+
+/** The parts that a request names. */
+const readParts = (body: Item): Partial<ShareCode['parts']> =>
+  Object.fromEntries(
+    productNames.flatMap((product) => {
+      const { name, rate } = products[product];
+      if (body[name] === undefined) return [];
+      const part = readMoney(body[name]);
+      if (part === undefined || part < 0n || part % percent !== 0n)
+        throw new Refusal(501005, 'a part is a whole percent');
+      if (part > rate) throw new Refusal(501002, 'more than there is to share');
+      return [[product, part]];
+    }),
+  );
+
+const readChange = (body: Item) => {
+  const remark = body.remark === undefined ? undefined : String(body.remark);
+  if (remark !== undefined && [...remark].length > longestRemark)
+    throw new Refusal(501004, 'the remark is too long');
+  return { remark, parts: readParts(body), isDefault: Number(body.default) === 1 };
+};
+
+const makeDefault = (world: World, chosen: ShareCode) => {
+  for (const own of codesOf(world, chosen.userId)) own.isDefault = own === chosen;
+};
+
+export const createCode = (world: World, userId: string, body: Item, time: number, code = drawCode()) => {
+  const { remark = '', parts, isDefault } = readChange(body);
+  if (codesOf(world, userId).length >= mostCodes) throw new Refusal(501001, 'too many codes');
+  const created: ShareCode = {
+    code,
+    userId,
+    remark,
+    parts: { ...withoutParts, ...parts },
+    isDefault: false,
+    createTime: time,
+    ...(typeof body.client_order_id === 'string' && { clientId: body.client_order_id }),
+  };
+  codesIn(world).push(created);
+  if (isDefault) makeDefault(world, created);
+  return created;
+};
+
+/** How often users have changed their codes today. */
+const changesIn = perWorld(() => new Map<string, { day: number; count: number }>());
+
+const countChange = (world: World, userId: string, now: number) => {
+  const day = dayStartOf(now);
+  const known = changesIn(world).get(userId);
+  const count = known?.day === day ? known.count : 0;
+  if (count >= mostChanges) throw new Refusal(501006, 'changed too often today');
+  changesIn(world).set(userId, { day, count: count + 1 });
+};
+
+/** Changes what a request names. The same request again changes nothing, and isn't counted. */
+export const changeCode = (world: World, userId: string, body: Item, now: number): ShareCode => {
+  const known = codesOf(world, userId).find(({ code }) => code === body.share_code);
+  if (!known) throw new Refusal(501003, 'no such code');
+  const { remark = known.remark, parts, isDefault } = readChange(body);
+  const isNew =
+    remark !== known.remark ||
+    (isDefault && !known.isDefault) ||
+    productNames.some((product) => (parts[product] ?? known.parts[product]) !== known.parts[product]);
+  if (!isNew) return known;
+  countChange(world, userId, now);
+  known.remark = remark;
+  known.parts = { ...known.parts, ...parts };
+  if (isDefault) makeDefault(world, known);
+  return known;
+};
+
+export const partsToWire = ({ parts }: ShareCode) =>
+  Object.fromEntries(productNames.map((product) => [products[product].name, textOf(parts[product])]));
