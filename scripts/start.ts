@@ -61,6 +61,8 @@ async function start() {
   await bindDemoPhone(sandbox.origin);
   Object.assign(process.env, {
     EXPO_PUBLIC_SERVER_ORIGIN: sandbox.origin,
+    // Links that open the app lead to this one.
+    EXPO_PUBLIC_LINK_HOST: `http://localhost:${appPort}`,
     EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
   });
   const server = await createServer({ logLevel: 'warn', server: { port: appPort, strictPort: true } });

@@ -5,6 +5,11 @@ const routes = {
   InvitationLinkListPage: () => import('./screens/referrals/links/InvitationLinkListPage'),
   RebateHistoryPage: () => import('./screens/referrals/RebateHistoryPage'),
   InvitationMaterials: () => import('./screens/referrals/InvitationMaterials'),
+  RedPacket: () => import('./screens/redPackets/RedPacketPage'),
+  RedPacketCreation: () => import('./screens/redPackets/send/RedPacketCreation'),
+  RedPacketCreateResult: () => import('./screens/redPackets/send/RedPacketCreateResult'),
+  RedPacketRecords: () => import('./screens/redPackets/records/RedPacketRecords'),
+  RedPacketDetail: () => import('./screens/redPackets/detail/RedPacketDetail'),
 };
 
 declare module '@/base/route/params' {
@@ -21,5 +26,6 @@ export const rewardsArea = defineArea({
     InvitationLinkListPage: [],
     RebateHistoryPage: [],
     InvitationMaterials: [],
+    RedPacket: ['gift_box_token'],
   },
 });

@@ -1,5 +1,6 @@
 import { isOwnHost } from '@/component/link/qrLink';
 import { hosts } from '@/trade_api/requests';
+import { followAppLink } from './appLink';
 import { followPublicPath, showsPublicPath } from './publicPaths';
 
 /**
@@ -9,8 +10,11 @@ import { followPublicPath, showsPublicPath } from './publicPaths';
 export const followPublicLink = (address: string): boolean => {
   if (!URL.canParse(address)) return false;
   const { protocol, host, pathname, search } = new URL(address);
-  const isOurs = isOwnHost(host) || host === new URL(hosts().shareHost).host;
+  const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
+  const others = [hosts().shareHost, ...(linkHost ? [linkHost] : [])];
+  const isOurs = isOwnHost(host) || others.some((other) => host === new URL(other).host);
   if (!isOurs || !/^https?:$/.test(protocol)) return false;
   const path = pathname + search;
+  if (pathname === '/') return followAppLink(path);
   return showsPublicPath(path) && followPublicPath(path);
 };

@@ -7,6 +7,7 @@ import { letOutsideIn } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { redPacketShareLink } from '@/rewards/redPackets/packetLink';
 import { followPublicLink } from './followLink';
 import { publishedBotLink } from './links';
 import { followPublicPath } from './publicPaths';
@@ -15,6 +16,7 @@ const pages = new Map([
   ['SharedBot', ['shareId']],
   ['BotFeedDetail', ['hmOrderId', 'hmOrderType', 'from']],
   ['PreSignUpPage', []],
+  ['RedPacket', ['gift_box_token']],
 ]);
 const published = { hmOrderType: 'grid_v5', hmOrderId: '12', from: 'share' };
 
@@ -40,17 +42,28 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
 
 test('the app follows the links that it makes, and none of other hosts', () => {
   lendForTests('https://velkor.test');
+  vi.stubEnv('EXPO_PUBLIC_LINK_HOST', 'https://go.velkor.link');
   dispatch(AccountAction.init, {});
   letOutsideIn(pages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const link = getShareUriBySharedId({ sharedId: 'x1', orderType: 'smart_rebalance', locale: 'de' });
   expect(followPublicLink(link)).toBe(true);
   expect(followPublicLink(publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN'))).toBe(true);
+  expect(followPublicLink(redPacketShareLink('CALMWATERS22'))).toBe(true);
   expect(open.mock.calls).toEqual([
     ['SharedBot', { shareId: 'x1' }],
     ['BotFeedDetail', published],
+    ['RedPacket', { gift_box_token: 'CALMWATERS22' }],
   ]);
-  for (const other of ['https://evil.test/a/x1', 'ftp://velkor.test/a/x1', '/a/x1', 'x'])
+  for (const other of [
+    'https://evil.test/a/x1',
+    'https://evil.test/?page=RedPacket',
+    'https://velkor.test/',
+    'ftp://velkor.test/a/x1',
+    '/a/x1',
+    'x',
+  ])
     expect(followPublicLink(other)).toBe(false);
   open.mockRestore();
+  vi.unstubAllEnvs();
 });

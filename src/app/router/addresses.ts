@@ -5,8 +5,8 @@ import type { MainTabRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { ownScheme, publicParams, whenLetIn } from '@/base/route/outside';
 import { Constants } from '@/platform/constants';
+import { followAppLink } from '@/share/appLink';
 import { areas } from '../areas';
-import { followAppLink } from './appLink';
 import { needLoginPages } from './loginGate';
 import { openPages, stackPages } from './pages';
 

@@ -7,8 +7,6 @@ export const pagesToCome = [
   'GridV4FuturesBonusDetailsPage',
   'PayCardPage',
   'PositionCashflow',
-  'RedPacket',
-  'RedPacketCreateResult',
 ] as const;
 
 /** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */

@@ -1,5 +1,5 @@
 import { useLocale } from '@/base/texts/translate';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotRowsOf } from '../balances/BalanceProvider';
 import { useBalancesFull } from '../balances/fullBalance';
 import { leverageConvert } from '../balances/sections';
@@ -8,6 +8,8 @@ import { leverageConvert } from '../balances/sections';
 interface WithdrawableRow {
   base: string;
   available: string;
+  /** Of one coin; nothing where it has no price. */
+  USDPrice?: Numeric;
 }
 
 const textOf = (amount?: ConstructorParameters<typeof SafeDecimal>[0]) =>
@@ -17,7 +19,12 @@ const textOf = (amount?: ConstructorParameters<typeof SafeDecimal>[0]) =>
 export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[] | undefined] => {
   const snapshot = useBalancesFull(useLocale());
   const rows =
-    snapshot && spotRowsOf(snapshot).map(({ coin, free }) => ({ base: coin, available: textOf(free) }));
+    snapshot &&
+    spotRowsOf(snapshot).map(({ coin, free }) => ({
+      base: coin,
+      available: textOf(free),
+      USDPrice: snapshot.prices?.[coin]?.price_in_usd,
+    }));
   return [rows === undefined, rows];
 };
 

@@ -1,7 +1,7 @@
 import { openFromOutside } from '@/base/route/outside';
 import { isRecord } from '@/network/values';
-import { takeInvitation } from '@/share/invitation';
-import { followPublicPath } from '@/share/publicPaths';
+import { takeInvitation } from './invitation';
+import { followPublicPath } from './publicPaths';
 
 const readParams = (text: string | undefined): object => {
   try {

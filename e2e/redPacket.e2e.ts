@@ -1,0 +1,70 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { friendPhone, friendSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { codeFor, signIn } from './signIn';
+
+const openApp = setUpApp();
+const account = 'ann@example.com';
+
+const readAvailable = async (page: Page) => {
+  await page.goto('/RedPacketCreation');
+  return page.getByText(/^Available: \d/).textContent();
+};
+
+const signUp = async (page: Page) => {
+  await page.getByRole('button', { name: 'Continue with e-mail' }).click();
+  await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
+  await page.getByRole('button', { name: 'Send code' }).click();
+  await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('textbox', { name: 'New password' }).fill('Sandbox2026');
+  await page.getByRole('button', { name: 'Create account' }).click();
+  await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
+  await page.getByRole('button', { name: 'Back' }).first().click();
+};
+
+const openPacket = (page: Page) => page.getByRole('button', { name: 'Open', exact: true }).click();
+
+test('a packet whose answer is lost is sent once, and a guest signs up from its link and takes a share', async () => {
+  let code = '';
+  await openApp(
+    async ({ page, sandbox }) => {
+      await signIn(page, friendSignIn);
+      sandbox.clock.shift(600_000);
+      expect(await readAvailable(page)).toBe('Available: 1,500 USDT');
+      await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');
+      await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');
+      await page.getByRole('button', { name: 'Send 50 USDT' }).dblclick();
+      await page.getByRole('button', { name: 'Send it' }).click();
+      // The one for the e-mail goes out by itself, a moment later.
+      await page.getByRole('button', { name: 'Send code' }).first().click();
+      await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
+      await page
+        .getByRole('textbox', { name: 'E-mail code' })
+        .fill(await codeFor(page, friendSignIn.account));
+      // The exchange acts, and nobody hears of it.
+      sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/walletApiHost/red_packet/records', kind: 'serverError' });
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await page.getByText('It may have been sent').waitFor();
+      sandbox.faults.clear();
+      await page.getByRole('button', { name: 'My red packets' }).click();
+      code = (await page.getByRole('button', { name: /^Copy the code/ }).textContent()) ?? '';
+      expect(await readAvailable(page)).toBe('Available: 1,450 USDT');
+    },
+    { path: '/PreSignInPage' },
+  );
+
+  await openApp(
+    async ({ page }) => {
+      await page.getByText('Friend sent you a red packet').waitFor();
+      expect(page.url()).not.toContain(code);
+      await openPacket(page);
+      await signUp(page);
+      await openPacket(page);
+      await page.getByText('It is in your spot account').waitFor();
+    },
+    { path: `/?page=RedPacket&gift_box_token=${code}` },
+  );
+});

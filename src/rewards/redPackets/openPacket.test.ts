@@ -1,0 +1,59 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { faceOf, openPacket } from './openPacket';
+import { toPacket } from './packets';
+
+const packet = {
+  gift_box_token: 'CALMWATERS22',
+  sender_name: 'Ann',
+  coin: 'USDT',
+  total_amount: '50',
+  total_count: 5,
+  gift_box_type: 'random',
+  received_amount: '0',
+  received_count: 0,
+  returned_amount: '0',
+  create_time: 1,
+  expire_time: 4e12,
+  is_own: false,
+};
+
+test.each([
+  [{}, undefined, 'closed'],
+  [{ expire_time: 2 }, undefined, 'returned'],
+  [{ settle_state: 'returned' }, undefined, 'returned'],
+  [{ settle_state: 'received' }, undefined, 'finished'],
+  [{}, 'finished', 'finished'],
+  [{ is_own: true, settle_state: 'received' }, undefined, 'own'],
+  [{ own_amount: '7', settle_state: 'transferred', expire_time: 2 }, 'duplicated', 'taken'],
+] as const)('a packet with %o, after %s, is %s', (told, result, face) => {
+  expect(faceOf({ packet: toPacket({ ...packet, ...told }), result })).toBe(face);
+});
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  lendForTests('http://127.0.0.1:9');
+});
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  [
+    'the share that has come',
+    { own_amount: '7' },
+    { end: 'accepted', reply: { packet: { ownAmount: '7' } } },
+  ],
+  ['that nobody knows, where there is none', {}, { end: 'unknown' }],
+])('after a lost answer the packet tells %s, and is opened once', async (_, told, expected) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ ...packet, ...told }) as never);
+  const post = vi
+    .spyOn(Network, 'post')
+    .mockReturnValue(throwError(() => ({ code: -1, message: '', isUnknown: true })));
+  const tell = vi.fn();
+  const end = openPacket('CALMWATERS22', tell);
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(await end).toMatchObject(expected);
+  expect(tell).toHaveBeenCalledOnce();
+  expect(post).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,72 @@
+import { map } from 'rxjs';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { now } from '@/network/clock/now';
+import { named } from '@/network/named';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import type { Data } from '@/trade_api/orders/fields';
+import { sendChange } from '@/trade_api/requests';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { askForPacket, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
+
+/** What an attempt to open a packet has come to. */
+export const GiftBoxReceiveRes = named('success', 'duplicated', 'finished', 'returned');
+export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
+
+export interface Opened {
+  result?: GiftBoxReceiveRes;
+  packet: RedPacket;
+}
+
+/** What a packet is to whoever looks at it now. */
+export type PacketFace = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
+
+/** A share that one has counts before all else: a second look at a packet is no refusal. */
+export const faceOf = ({ packet, result }: Opened): PacketFace => {
+  if (packet.ownAmount !== undefined) return 'taken';
+  if (packet.isOwn) return 'own';
+  if (packet.settleState === 'received' || result === 'finished') return 'finished';
+  if (packet.settleState === 'returned' || result === 'returned' || packet.expireTime <= now())
+    return 'returned';
+  return 'closed';
+};
+
+const toOpened = ({ result, gift_box }: Data): Opened => {
+  // Without the packet nobody knows what was taken of it.
+  if (!isRecord(gift_box)) throw new TypeError('The opened packet is missing');
+  return {
+    result: Object.values(GiftBoxReceiveRes).find((known) => known === result),
+    packet: toPacket(gift_box),
+  };
+};
+
+/** What takes one attempt at a time. */
+export const openingOf = (token: string) => `redPacket/${token}`;
+
+/** Takes the user's share of a packet, once. After a lost answer the packet itself tells what has come. */
+export const openPacket = (token: string, tell: (end: End<Opened>) => void) =>
+  change<{ token: string }, Opened>({
+    thing: openingOf(token),
+    what: 'open',
+    choice: { token },
+    steps: (choice, { send }) =>
+      send(
+        (client_order_id) =>
+          sendChange<Data>(
+            packetUrl('receive'),
+            { gift_box_token: choice.token, client_order_id },
+            { authType: AuthType.AccessAndSpot, once: client_order_id },
+          ).pipe(map(toOpened)),
+        () =>
+          askForPacket(choice.token).pipe(
+            map((packet) => (packet.ownAmount === undefined ? undefined : { packet })),
+          ),
+      ),
+    tell: (end) => {
+      RefreshBalancesFull();
+      void queries.refresh(packetsKey);
+      tell(end);
+    },
+  });

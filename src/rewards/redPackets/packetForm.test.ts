@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import {
+  amountProblem,
+  countProblem,
+  getTotalPacketValue,
+  type PacketParams,
+  periodProblem,
+} from './packetForm';
+import { findCode } from './packetLink';
+
+const random: PacketParams = {
+  type: 'random',
+  coin: 'USDT',
+  amount: '5',
+  basePerAmount: '',
+  baseTotalAmount: '50',
+  wishing: '',
+  expirationPeriod: 86_400_000,
+  invitationCode: '',
+};
+const certain: PacketParams = {
+  ...random,
+  type: 'certain',
+  amount: '3',
+  basePerAmount: '0.5',
+  baseTotalAmount: '',
+};
+
+test.each<[Partial<PacketParams>, string | undefined]>([
+  [random, '50'],
+  [{ ...random, amount: '' }, '50'],
+  [{ ...random, baseTotalAmount: '' }, ''],
+  [certain, '1.5'],
+  [{ ...certain, amount: '10000', basePerAmount: '0.00000001' }, '0.0001'],
+  [{ ...certain, amount: '' }, undefined],
+])('all that leaves the balance with %o is %s', (params, total) => {
+  expect(getTotalPacketValue({ ...random, ...params })).toBe(total);
+});
+
+test.each<[PacketParams, object, string | undefined]>([
+  [random, { available: '50' }, undefined],
+  [random, { available: '49.99999999' }, 'withdraw.limit.balance'],
+  [certain, { available: '1.4' }, 'withdraw.limit.balance'],
+  [{ ...random, baseTotalAmount: '0' }, {}, 'input_number_like'],
+  [{ ...random, baseTotalAmount: '0.00000004' }, {}, 'red_packet_least'],
+  [{ ...certain, basePerAmount: '0.000000001' }, {}, 'withdraw.limit.precision'],
+  [random, { limit: { min: '10' } }, undefined],
+  [random, { limit: { min: '10.1' } }, 'red_packet_least'],
+  [certain, { limit: { max: '1.4' } }, 'red_packet_most'],
+  [random, { dayLeft: '20', value: 50 }, 'red_packet_error_day_left'],
+])('%o with %o known is refused as %s', (params, known, told) => {
+  expect(amountProblem(params, known, $st)).toBe(told);
+});
+
+test('packets are counted in whole numbers, and so are days', () => {
+  const isSound = (problem?: string) => problem === undefined;
+  expect(
+    ['1', '10000', '0', '2.5', '10001', '-1', ''].filter((count) => isSound(countProblem(count, $st))),
+  ).toEqual(['1', '10000']);
+  expect(['1', '50', '0', '51', '1.5', ''].filter((days) => isSound(periodProblem(days, $st)))).toEqual([
+    '1',
+    '50',
+  ]);
+});
+
+test.each([
+  ['CALMWATERS22', 'CALMWATERS22'],
+  [' calm waters22\n', 'CALMWATERS22'],
+  ['For you! https://go.velkor.link/?page=RedPacket&gift_box_token=CALMWATERS22&referral=A', 'CALMWATERS22'],
+  ['https://go.velkor.link/?gift_box_token=CALMWATERS22X', undefined],
+  ['CALMWATER011', undefined],
+  ['', undefined],
+])('the code in "%s" is %s', (text, code) => expect(findCode(text)).toBe(code));

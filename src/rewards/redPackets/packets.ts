@@ -1,0 +1,126 @@
+import { map, type Observable, switchMap } from 'rxjs';
+import { usePagedList } from '@/component/list/usePagedList';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { named } from '@/network/named';
+import { AuthType } from '@/network/request/AuthType';
+import { findAccessToken } from '@/network/request/tokens';
+import {
+  amount,
+  type Data,
+  defineRecord,
+  figureTextOf,
+  flag,
+  oneOf,
+  text,
+  textOf,
+} from '@/trade_api/orders/fields';
+import { given, hosts, question } from '@/trade_api/requests';
+import { toListPage, type TokenPage } from '@/wallet/history/tokenPage';
+
+/** All shares are the same, or chance decides how the total is divided. */
+export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
+export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
+
+/** What has become of the money: all was taken, the reader's own share is theirs, or the rest went back. */
+export const GiftBoxSettleState = named('received', 'transferred', 'returned');
+export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
+
+/** The address of a face: servers tell it whole, or as the name of its file. */
+export const avatarOf = (value: unknown): string => {
+  const file = textOf(value) ?? '';
+  return !file || file.startsWith('http') ? file : `${getHostConfig().avatarHost}/${file}`;
+};
+
+const face = { read: avatarOf };
+const name = { read: (value: unknown) => textOf(value) ?? '' };
+/** Money that every packet tells. */
+const sum = { read: figureTextOf };
+
+/** A packet as its reader sees it. Amounts are decimal texts. */
+export const toPacket = defineRecord({
+  token: { ...name, from: 'gift_box_token' },
+  senderName: name,
+  senderAvatar: face,
+  coin: name,
+  totalAmount: sum,
+  totalCount: amount(),
+  type: oneOf(RedPacketType, 'random', 'gift_box_type'),
+  wishing: name,
+  invitationCode: name,
+  receivedAmount: sum,
+  receivedCount: amount(),
+  returnedAmount: sum,
+  settleState: {
+    read: (value: unknown) => Object.values(GiftBoxSettleState).find((state) => state === value),
+  },
+  createTime: amount(),
+  expireTime: amount(),
+  isOwn: flag(),
+  /** What the reader has taken; nothing for whom there is no share. */
+  ownAmount: text(),
+  ownTime: amount(),
+});
+export type RedPacket = ReturnType<typeof toPacket>;
+
+export const packetUrl = (path: string) => `${hosts().walletApiHost}/red_packet/${path}`;
+
+/** Begins the key of all that is asked about packets. */
+export const packetsKey = ['redPackets'];
+
+const signed = { authType: AuthType.AccessAndSpot };
+
+/** Guests see a packet too, before they have an account to open it with. */
+export const askForPacket = (token: string): Observable<RedPacket> =>
+  findAccessToken().pipe(
+    switchMap((access) =>
+      question<Data>(
+        packetUrl('detail'),
+        { gift_box_token: token },
+        access ? signed : { authType: AuthType.None },
+      ),
+    ),
+    map(toPacket),
+  );
+
+export const packetDetail = (token: string) => ({
+  key: [...packetsKey, 'detail', token],
+  ask: () => askForPacket(token),
+});
+
+export type PacketDirection = 'send' | 'receive';
+
+export const packetRecords = (
+  type?: PacketDirection,
+  limit = 10,
+  page_token?: string,
+): Observable<TokenPage> => question(packetUrl('records'), { limit, ...given({ type, page_token }) }, signed);
+
+/** The packets that the user has sent or received, the newest first; both kinds where none is named. */
+export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
+  usePagedList({
+    key: [...packetsKey, 'records', kind ?? 'all'],
+    ask: (mark) => packetRecords(kind, pageSize, mark).pipe(map(toListPage(toPacket))),
+  });
+
+const toReceiver = defineRecord({
+  userId: name,
+  nickname: name,
+  avatar: face,
+  amount: sum,
+  time: amount(),
+  isBest: flag(),
+});
+export type PacketReceiver = ReturnType<typeof toReceiver>;
+
+/** Who has taken a share. The sender is told, and whoever has one. */
+export const usePacketReceivers = (token: string, enabled: boolean) =>
+  usePagedList({
+    key: [...packetsKey, 'receivers', token],
+    ask: (page_token) =>
+      question<TokenPage>(
+        packetUrl('receivers'),
+        { gift_box_token: token, limit: 20, ...given({ page_token }) },
+        signed,
+      ).pipe(map(toListPage(toReceiver))),
+    enabled,
+  });

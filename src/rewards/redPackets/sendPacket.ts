@@ -1,0 +1,61 @@
+import { map, type Observable, switchMap } from 'rxjs';
+import { askForProof } from '@/account/verification/askForProof';
+import { SendRedPacketSession } from '@/account/verification/transactions/withdrawSessions';
+import type { Translate } from '@/base/texts/translate';
+import { findSent, type Sent } from '@/component/change/findSent';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { sendChange } from '@/trade_api/requests';
+import { getTotalPacketValue, type PacketParams } from './packetForm';
+import { packetRecords, packetUrl } from './packets';
+
+/** What the proofs are about, and what is sent after them. */
+export const transferPacketParamsToRequestParams = (params: PacketParams, $st: Translate) => ({
+  coin: params.coin,
+  total_amount: getTotalPacketValue(params) ?? '',
+  total_count: Number(params.amount),
+  gift_box_type: params.type,
+  expiration_period: params.expirationPeriod,
+  wishing: params.wishing.trim() || $st('red_packet_wish'),
+  invitation_code: params.invitationCode,
+});
+export type PacketRequest = ReturnType<typeof transferPacketParamsToRequestParams>;
+
+const tokenOf = ({ gift_box_token }: Data): string => {
+  const token = textOf(gift_box_token);
+  // The money may have left all the same.
+  if (!token) throw new TypeError('A packet was sent, and its code is missing');
+  return token;
+};
+
+const giftBoxSend = (request: PacketRequest & { txn_id: string; client_order_id: string }) =>
+  sendChange<Data>(packetUrl('send'), request, {
+    authType: AuthType.AccessAndSpot,
+    once: request.client_order_id,
+  });
+
+/** Asks for the proofs, and sends the packet once. Gives its code; nothing when the user leaves the proofs. */
+export const sendPacket = (request: PacketRequest, client_order_id: string): Observable<string> => {
+  const sent = { ...request, client_order_id };
+  return askForProof(SendRedPacketSession, (session, { deviceInfo }) => session.start(sent, deviceInfo)).pipe(
+    switchMap(({ txn_id }) => giftBoxSend({ ...sent, txn_id })),
+    map(tokenOf),
+  );
+};
+
+/** The code of a packet whose answer was lost. */
+export const findPacket = (
+  { coin, total_amount, total_count, gift_box_type }: PacketRequest,
+  sent: Sent,
+): Observable<string | undefined> =>
+  packetRecords('send', 20).pipe(
+    map(({ list }) =>
+      findSent(
+        recordsOf(list),
+        sent,
+        { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
+        { coin, total_amount, total_count, gift_box_type },
+      ),
+    ),
+    map((found) => found && tokenOf(found)),
+  );

@@ -1,0 +1,184 @@
+import { getStringAsync } from 'expo-clipboard';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import History from 'lucide-react-native/icons/history';
+import ScanLine from 'lucide-react-native/icons/scan-line';
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormField } from '@/component/form/FormField';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { toast } from '@/component/toast/toast';
+import { findCode } from '../../redPackets/packetLink';
+import { useRedPacketOpen } from './open/useRedPacketOpen';
+import { BandAction, BandHeader } from './pieces/BandHeader';
+import { GiftIcon } from './pieces/GiftIcon';
+import { packetColors } from './pieces/packetColors';
+
+const rules = [
+  'red_packet_rule_open',
+  'red_packet_rule_account',
+  'red_packet_rule_rest',
+  'red_packet_rule_link',
+] as const;
+
+/** Shows the packet of the link by which the page was opened. Its code is money: the page's address forgets it at once. */
+const useLinkedPacket = (show: (code: string) => void) => {
+  const { gift_box_token: linked } = useParams('RedPacket') ?? {};
+  const navigation = useNavigation();
+  const take = useEffectEvent((text: string) => {
+    navigation.setParams({ gift_box_token: undefined } as object);
+    show(text);
+  });
+  useEffect(() => {
+    if (linked) take(linked);
+  }, [linked]);
+};
+
+const Content = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { card, link, secondary, secondarySub } = useTheme();
+  const [text, setText] = useState('');
+  const { dialog, show } = useRedPacketOpen();
+
+  /** Gives false for what is no code. */
+  const look = (given: string): boolean => {
+    const code = findCode(given);
+    if (code) show(code);
+    else toast(st('red_packet_paste_error_invalid_code', { code: given.trim().slice(0, 40) }));
+    return code !== undefined;
+  };
+  useLinkedPacket(look);
+
+  const paste = async () => {
+    const copied = await getStringAsync().catch(() => '');
+    if (!copied.trim()) toast(st('red_packet_paste_error_empty'));
+    else if (look(copied)) setText(findCode(copied) ?? '');
+  };
+  const scan = () =>
+    navigate('RQScanner', { title: st('qr_scanner_title'), from: QRScannerType.login, onResult: look });
+
+  return (
+    <>
+      <View style={style.card}>
+        <FormField
+          label={st('red_packet_code')}
+          labelStyle={{ backgroundColor: card }}
+          value={text}
+          onChange={setText}
+          autoCapitalize="characters"
+          autoComplete="off"
+          returnKeyType="go"
+          onSubmitEditing={() => look(text)}
+          button={
+            <View style={style.tools}>
+              {text ? (
+                <TouchableOpacity
+                  aria-label={st('input_clear')}
+                  onPress={() => setText('')}
+                  style={style.tool}
+                >
+                  <CircleX size={16} color={secondarySub} />
+                </TouchableOpacity>
+              ) : (
+                <TouchableOpacity aria-label={st('red_packet_scan')} onPress={scan} style={style.tool}>
+                  <ScanLine size={20} color={secondary} />
+                </TouchableOpacity>
+              )}
+              <TouchableOpacity onPress={() => void paste()} style={style.tool}>
+                <Text style={[style.paste, { color: link }]}>{st('paste_button_text')}</Text>
+              </TouchableOpacity>
+            </View>
+          }
+        />
+        <VButton
+          type={VButtonType.primary}
+          text={st('red_packet_look')}
+          disabled={!text.trim()}
+          onPress={() => look(text)}
+        />
+      </View>
+      <TouchableOpacity onPress={() => navigate('RedPacketCreation')} style={[style.card, style.send]}>
+        <GiftIcon size={48} />
+        <View style={style.words}>
+          <Text style={style.title}>{st('red_packet_send_title')}</Text>
+          <Text style={style.text}>{st('red_packet_send_tip')}</Text>
+        </View>
+        <ForwardArrow size={20} color={secondarySub} />
+      </TouchableOpacity>
+      <View style={style.rules}>
+        <Text role="heading" style={style.title}>
+          {st('red_packet_rules')}
+        </Text>
+        {rules.map((rule) => (
+          <Text key={rule} style={style.text}>
+            {st(rule)}
+          </Text>
+        ))}
+      </View>
+      {dialog}
+    </>
+  );
+};
+
+/** Where packets are opened and sent. Guests can look at one, too. */
+export default function RedPacketPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  return (
+    <View style={style.page}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+        <View style={style.band}>
+          <BandHeader
+            title={st('red_packet')}
+            end={
+              <BandAction
+                label={st('red_packet_records')}
+                icon={<History size={20} color={packetColors.white} />}
+                onPress={() => navigate('RedPacketRecords')}
+              />
+            }
+          />
+          <Text style={style.claim}>{st('red_packet_claim')}</Text>
+          <Text style={style.subClaim}>{st('red_packet_claim_note')}</Text>
+        </View>
+        <View style={style.content}>{isInitialized && <Content key={userId ?? 'guest'} />}</View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bgUI },
+  band: { height: 300, backgroundColor: packetColors.band },
+  claim: {
+    paddingHorizontal: 24,
+    paddingTop: 24,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: packetColors.white,
+  },
+  subClaim: { paddingHorizontal: 24, paddingTop: 8, fontSize: 16, lineHeight: 24, color: packetColors.white },
+  content: { gap: 12, marginTop: -84, paddingHorizontal: 16 },
+  card: { gap: 16, padding: 16, borderRadius: 12, backgroundColor: t.card },
+  tools: { flexDirection: 'row', alignItems: 'center' },
+  tool: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
+  paste: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  send: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  rules: { gap: 8, paddingHorizontal: 8, paddingTop: 12 },
+}));

@@ -1,0 +1,97 @@
+import Share2 from 'lucide-react-native/icons/share-2';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { AppMark } from '@/share/views/AppMark';
+import { packetDetail, type RedPacket } from '../../../redPackets/packets';
+import { BandAction, BandHeader } from '../pieces/BandHeader';
+import { LostPacket } from '../pieces/LostPacket';
+import { packetColors } from '../pieces/packetColors';
+import { isOpenToOthers } from '../pieces/packetState';
+import { sharePacket } from '../pieces/sharePacket';
+import { RedPacketDetailHeader } from './RedPacketDetailHeader';
+import { Shares } from './Shares';
+
+const Content = ({ packet }: { packet: RedPacket }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
+  return (
+    <View style={style.content}>
+      <RedPacketDetailHeader packet={packet} />
+      <Shares packet={packet} />
+      <View style={style.card}>
+        <ParamsList
+          data={[
+            { title: st('red_packet_sent_at'), value: year_minute(packet.createTime) },
+            { title: st('red_packet_open_until'), value: year_minute(packet.expireTime) },
+            { title: st('red_packet_invitation_code'), value: packet.invitationCode },
+          ]}
+        />
+      </View>
+      <View style={style.foot}>
+        <AppMark size={20} />
+        <Text style={style.tip}>{st(packet.isOwn ? 'red_packet_own_tip' : 'red_packet_tip')}</Text>
+      </View>
+    </View>
+  );
+};
+
+const Packet = ({ token }: { token: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { data: packet, isFetching, refetch } = useQuery(packetDetail(token));
+  return (
+    <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <View style={style.band} />
+      <BandHeader
+        title={st('red_packet_detail')}
+        end={
+          packet &&
+          isOpenToOthers(packet) && (
+            <BandAction
+              label={st('red_packet_share')}
+              icon={<Share2 size={20} color={packetColors.white} />}
+              onPress={() => sharePacket(packet)}
+            />
+          )
+        }
+      />
+      {packet ? (
+        <Content packet={packet} />
+      ) : (
+        <View style={[style.content, style.card]}>
+          <PageToCome isLoading={isFetching} onRetry={refetch} />
+        </View>
+      )}
+    </ScrollView>
+  );
+};
+
+/** All that is known of a packet to its sender, and to those who have a share. */
+export default function RedPacketDetail() {
+  const style = useStyle(styles);
+  const { redPacketToken } = useParams('RedPacketDetail') ?? {};
+  if (!redPacketToken) return <LostPacket />;
+  return (
+    <View style={style.page}>
+      <Packet token={redPacketToken} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bgUI },
+  band: { position: 'absolute', top: 0, start: 0, end: 0, height: 250, backgroundColor: packetColors.band },
+  content: { gap: 12, marginTop: 16, marginHorizontal: 16 },
+  card: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: 12, backgroundColor: t.card },
+  foot: { alignItems: 'center', gap: 8, paddingTop: 12 },
+  tip: { fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+}));

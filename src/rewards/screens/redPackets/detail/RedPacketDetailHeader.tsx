@@ -1,0 +1,87 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { TagView } from '@/component/text/TagView';
+import { Face } from '@/community/views/Face';
+import { packetKinds } from '../../../redPackets/packetForm';
+import type { RedPacket } from '../../../redPackets/packets';
+import { isOpenToOthers } from '../pieces/packetState';
+import { figureSize } from '../pieces/figureSize';
+import { copyCode } from '../pieces/sharePacket';
+import { chooseProduct } from './chooseProduct';
+
+/** Who has sent a packet, with which words, and what it has brought to whoever looks at it. */
+export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { link, secondary } = useTheme();
+  const { isOwn, ownAmount, totalAmount, coin, token } = packet;
+  const figure = isOwn ? totalAmount : ownAmount;
+  return (
+    <View style={style.card}>
+      <View style={style.sender}>
+        <Face person={{ avatar: packet.senderAvatar, isExpert: false }} size={24} />
+        <Text numberOfLines={1} style={style.name}>
+          {packet.senderName || st('red_packet_somebody')}
+        </Text>
+        <TagView>{st(packetKinds[packet.type].title)}</TagView>
+      </View>
+      <Text style={style.wish}>{packet.wishing || st('red_packet_wish')}</Text>
+      {figure !== undefined && (
+        <View style={style.figure}>
+          <Text style={[style.amount, figureSize($num(figure), 48)]}>{$num(figure)}</Text>
+          <Text style={style.unit}>{coin}</Text>
+        </View>
+      )}
+      {ownAmount !== undefined && (
+        <TouchableOpacity onPress={() => chooseProduct(packet)} style={style.use}>
+          <Text style={style.note}>{st('red_packet_in_account')}</Text>
+          <View style={style.way}>
+            <Text style={style.link}>{st('red_packet_use')}</Text>
+            <ForwardArrow size={16} color={link} />
+          </View>
+        </TouchableOpacity>
+      )}
+      {isOwn && isOpenToOthers(packet) && (
+        <TouchableOpacity
+          aria-label={st('red_packet_copy_code', { code: token })}
+          onPress={() => copyCode(packet)}
+          style={style.copy}
+        >
+          <Text style={style.code}>{token}</Text>
+          <Copy size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { alignItems: 'center', padding: 20, borderRadius: 12, backgroundColor: t.card },
+  sender: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  wish: { paddingTop: 8, fontSize: 16, lineHeight: 24, textAlign: 'center', color: t.secondary },
+  figure: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'center',
+    columnGap: 8,
+    paddingTop: 12,
+  },
+  amount: {
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  unit: { fontSize: 17, lineHeight: 24, color: t.secondary },
+  use: { alignItems: 'center', gap: 4, paddingTop: 8 },
+  way: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  copy: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  link: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  code: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,95 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedRows } from '@/component/list/PagedRows';
+import { TagView } from '@/component/text/TagView';
+import { Face } from '@/community/views/Face';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { type PacketReceiver, type RedPacket, usePacketReceivers } from '../../../redPackets/packets';
+import { packetColors } from '../pieces/packetColors';
+
+const shareOf = (part: string, whole: string): number => {
+  const share = Number(part) / Number(whole);
+  return Number.isFinite(share) ? share : 0;
+};
+
+const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { month_minute } = useDateFormatter();
+  const { nickname, avatar, amount, time, isBest } = receiver;
+  return (
+    <View style={style.row}>
+      <Face person={{ avatar, isExpert: false }} size={32} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {nickname || st('red_packet_somebody')}
+        </Text>
+        <Text style={style.note}>{month_minute(time)}</Text>
+      </View>
+      <View style={style.end}>
+        <Text style={style.amount}>{$num(amount, { coin })}</Text>
+        {isBest && <TagView style={style.best}>{st('red_packet_best')}</TagView>}
+      </View>
+    </View>
+  );
+};
+
+/** How much of a packet is taken, by whom, and what has gone back. */
+export const Shares = ({ packet }: { packet: RedPacket }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { token, coin, totalAmount, receivedAmount, returnedAmount, receivedCount, totalCount } = packet;
+  const maySee = packet.isOwn || packet.ownAmount !== undefined;
+  const receivers = usePacketReceivers(token, maySee);
+  return (
+    <View style={style.card}>
+      <View style={style.summary}>
+        <Text role="heading" style={style.title}>
+          {st('red_packet_taken', { taken: $num(receivedCount), count: $num(totalCount) })}
+        </Text>
+        <Text style={style.sum}>
+          {st('red_packet_taken_amount', { taken: $num(receivedAmount), total: $num(totalAmount, { coin }) })}
+        </Text>
+      </View>
+      <View aria-hidden style={style.track}>
+        <View style={[style.part, { flex: shareOf(receivedAmount, totalAmount) }]} />
+        <View style={{ flex: 1 - shareOf(receivedAmount, totalAmount) }} />
+      </View>
+      {Number(returnedAmount) > 0 && (
+        <Text style={style.sum}>
+          {st(packet.isOwn ? 'red_packet_came_back' : 'red_packet_went_back', {
+            amount: $num(returnedAmount, { coin }),
+          })}
+        </Text>
+      )}
+      {maySee && (
+        <PagedRows pages={receivers} none={st('red_packet_nobody_yet')} isPart>
+          {(receiver) => <Receiver key={receiver.userId} receiver={receiver} coin={coin} />}
+        </PagedRows>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.card },
+  summary: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  sum: {
+    marginStart: 'auto',
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  track: { height: 8, flexDirection: 'row', borderRadius: 4, overflow: 'hidden', backgroundColor: t.fill },
+  part: { backgroundColor: packetColors.band },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  best: { alignSelf: 'flex-end' },
+}));

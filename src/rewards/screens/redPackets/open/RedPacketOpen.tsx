@@ -1,0 +1,311 @@
+import X from 'lucide-react-native/icons/x';
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { CenterDialog } from '@/component/overlay/CenterDialog';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { useQuery } from '@/network/query/useQuery';
+import { Face } from '@/community/views/Face';
+import { faceOf, type Opened, openingOf, openPacket, type PacketFace } from '../../../redPackets/openPacket';
+import { packetDetail, type RedPacket } from '../../../redPackets/packets';
+import { isUnknownPacket, RedPacketParseError } from '../../../redPackets/refusals';
+import { chooseProduct } from '../detail/chooseProduct';
+import { Envelope } from '../pieces/Envelope';
+import { figureSize } from '../pieces/figureSize';
+import { packetColors } from '../pieces/packetColors';
+
+const Sender = ({ packet }: { packet: RedPacket }) => {
+  const { $st: st } = useTranslators();
+  const name = packet.senderName || st('red_packet_somebody');
+  return (
+    <>
+      <Face person={{ avatar: packet.senderAvatar, isExpert: false }} size={56} />
+      <Text style={styles.from}>{st(packet.isOwn ? 'red_packet_yours' : 'red_packet_from', { name })}</Text>
+    </>
+  );
+};
+
+const Share = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
+  const { $st: st, $num } = useTranslators();
+  return (
+    <View style={styles.letter}>
+      <Text style={styles.got}>{st('red_packet_you_got')}</Text>
+      <Text style={[styles.amount, figureSize($num(ownAmount), 36)]}>{$num(ownAmount)}</Text>
+      <Text style={styles.coin}>{coin}</Text>
+    </View>
+  );
+};
+
+interface Way {
+  text: PlainMessageId;
+  open: () => void;
+}
+
+interface FaceText {
+  /** Stands where the wish would. */
+  title?: PlainMessageId;
+  note: PlainMessageId;
+  main: (packet: RedPacket) => Way;
+  more?: (packet: RedPacket) => Way;
+}
+
+const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPacketToken: token });
+const sendOne = () => ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
+
+/** What a packet that can't be opened any more says, and where it leads. */
+const faces: Record<Exclude<PacketFace, 'closed'>, FaceText> = {
+  taken: {
+    note: 'red_packet_in_account',
+    main: (packet) => ({ text: 'red_packet_use', open: () => chooseProduct(packet) }),
+    more: (packet) => ({ text: 'red_packet_see_all', open: () => seeDetail(packet) }),
+  },
+  own: {
+    note: 'red_packet_own_note',
+    main: (packet) => ({ text: 'red_packet_own_see', open: () => seeDetail(packet) }),
+  },
+  finished: { title: 'red_packet_finished', note: 'red_packet_finished_note', main: sendOne },
+  returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', main: sendOne },
+};
+
+interface ContentProps extends Opened {
+  onClose: () => void;
+  onOpen: () => void;
+}
+
+const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
+  const { $st: st } = useTranslators();
+  const titleId = useDialogTitleId();
+  const isGuest = !useAccountInfoUserId();
+  const isBusy = useBusy(openingOf(packet.token));
+  const face = faceOf({ packet, result });
+  const after = (open: () => void) => () => {
+    onClose();
+    open();
+  };
+  if (face === 'closed')
+    return (
+      <Envelope
+        seal={
+          <TouchableOpacity
+            aria-label={st('red_packet_open')}
+            aria-busy={isBusy}
+            disabled={isBusy}
+            onPress={onOpen}
+            style={styles.seal}
+          >
+            {isBusy ? (
+              <ActivityIndicator color={packetColors.ink} />
+            ) : (
+              <Text maxFontSizeMultiplier={1.2} style={styles.sealText}>
+                {st('red_packet_open')}
+              </Text>
+            )}
+          </TouchableOpacity>
+        }
+        foot={
+          <View style={styles.foot}>
+            <Text style={styles.note}>
+              {st(isGuest ? 'red_packet_open_guest' : 'red_packet_open_note', { coin: packet.coin })}
+            </Text>
+          </View>
+        }
+      >
+        <View style={[styles.head, styles.aboveSeal]}>
+          <Sender packet={packet} />
+          <Text id={titleId} style={styles.wish}>
+            {packet.wishing || st('red_packet_wish')}
+          </Text>
+        </View>
+      </Envelope>
+    );
+
+  const { title, note, main, more } = faces[face];
+  const way = main(packet);
+  const further = more?.(packet);
+  return (
+    <Envelope
+      foot={
+        <View style={styles.foot}>
+          <Text style={styles.note}>{st(note)}</Text>
+          <TouchableOpacity onPress={after(way.open)} style={styles.main}>
+            <Text style={styles.mainText}>{st(way.text)}</Text>
+          </TouchableOpacity>
+          {further && (
+            <TouchableOpacity onPress={after(further.open)} style={styles.more}>
+              <Text style={styles.moreText}>{st(further.text)}</Text>
+            </TouchableOpacity>
+          )}
+        </View>
+      }
+    >
+      <View style={styles.head}>
+        <Sender packet={packet} />
+        <Text id={titleId} style={styles.wish}>
+          {title ? st(title) : packet.wishing || st('red_packet_wish')}
+        </Text>
+        {face === 'taken' && <Share packet={packet} />}
+      </View>
+    </Envelope>
+  );
+};
+
+interface PlainProps {
+  children: ReactNode;
+  retry?: () => unknown;
+}
+
+/** An envelope of which nothing is known. */
+const Blank = ({ children, retry }: PlainProps) => {
+  const { $st: st } = useTranslators();
+  return (
+    <Envelope
+      foot={
+        <View style={styles.foot}>
+          {retry && (
+            <TouchableOpacity onPress={() => void retry()} style={styles.main}>
+              <Text style={styles.mainText}>{st('common_try_again')}</Text>
+            </TouchableOpacity>
+          )}
+        </View>
+      }
+    >
+      <View style={[styles.head, styles.blank]}>{children}</View>
+    </Envelope>
+  );
+};
+
+interface Props {
+  redPacketToken: string;
+  onClose: () => void;
+}
+
+/** A packet that somebody has sent. Nothing but a tap on its seal opens it. */
+export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
+  const { $st: st } = useTranslators();
+  const theme = useTheme();
+  const isGuest = !useAccountInfoUserId();
+  const { data: packet, error, isFetching, refetch } = useQuery(packetDetail(redPacketToken));
+  const [opened, setOpened] = useState<Opened>();
+  const [isUnsure, setUnsure] = useState(false);
+  const known = opened ?? (packet && { packet });
+
+  const signUp = () => {
+    onClose();
+    GotoSignInOrSignUpPage(undefined, {
+      signSuccessCallback: () => navigate('RedPacket', { gift_box_token: redPacketToken }),
+    });
+  };
+  const open = () =>
+    void openPacket(redPacketToken, (end) => {
+      setUnsure(end.end === 'unknown');
+      if (end.end === 'accepted') setOpened(end.reply);
+      if (end.end === 'refused') RedPacketParseError(st, theme, end.error);
+    });
+  const lookAgain = () => {
+    setUnsure(false);
+    return refetch();
+  };
+
+  const content = () => {
+    if (isUnsure)
+      return (
+        <Blank retry={lookAgain}>
+          <Text style={styles.problem}>{st('red_packet_open_unknown')}</Text>
+        </Blank>
+      );
+    if (known) return <Content {...known} onClose={onClose} onOpen={isGuest ? signUp : open} />;
+    if (isFetching || !error)
+      return (
+        <Blank>
+          <ActivityIndicator aria-label={st('common_loading')} color={packetColors.white} />
+        </Blank>
+      );
+    return (
+      <Blank retry={isUnknownPacket(error) ? undefined : refetch}>
+        <Text style={styles.problem}>
+          {st(isUnknownPacket(error) ? 'red_packet_error_none' : 'list_load_failed_empty')}
+        </Text>
+      </Blank>
+    );
+  };
+
+  return (
+    <CenterDialog theme={theme} onCancel={onClose} style={styles.dialog}>
+      {content()}
+      <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={styles.close}>
+        <X size={24} color={packetColors.white} />
+      </TouchableOpacity>
+    </CenterDialog>
+  );
+};
+
+const styles = StyleSheet.create({
+  dialog: { maxWidth: 320, borderWidth: 0, backgroundColor: packetColors.fold },
+  close: {
+    position: 'absolute',
+    top: 0,
+    end: 0,
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  head: {
+    width: '100%',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 24,
+    paddingTop: 48,
+    paddingBottom: 24,
+  },
+  aboveSeal: { minHeight: 272, paddingBottom: 72 },
+  blank: { minHeight: 240, justifyContent: 'center' },
+  from: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
+  wish: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: packetColors.white },
+  problem: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
+  letter: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    marginTop: 4,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: packetColors.letter,
+  },
+  got: { fontSize: 12, lineHeight: 16, color: packetColors.quietInk },
+  amount: {
+    fontWeight: '600',
+    color: packetColors.ink,
+    fontVariant: ['tabular-nums'],
+  },
+  coin: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: packetColors.quietInk },
+  seal: {
+    width: 96,
+    height: 96,
+    borderRadius: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: packetColors.seal,
+  },
+  sealText: { fontSize: 20, fontWeight: '600', color: packetColors.ink },
+  foot: { alignItems: 'center', gap: 12, paddingHorizontal: 24, paddingTop: 8, paddingBottom: 24 },
+  note: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
+  main: {
+    alignSelf: 'stretch',
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    borderRadius: 8,
+    backgroundColor: packetColors.seal,
+  },
+  mainText: { fontSize: 16, lineHeight: 20, fontWeight: '600', textAlign: 'center', color: packetColors.ink },
+  more: { minHeight: 44, justifyContent: 'center', marginBottom: -12 },
+  moreText: { fontSize: 14, lineHeight: 20, color: packetColors.white },
+});

@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { packetColors } from './packetColors';
+
+interface Props {
+  /** On the flap. */
+  children: ReactNode;
+  /** Holds the flap, half on it and half below. */
+  seal?: ReactNode;
+  /** On the paper under the flap. */
+  foot?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The paper of a red packet. */
+export const Envelope = ({ children, seal, foot, style }: Props) => (
+  <View style={[styles.paper, style]}>
+    <View style={styles.flap}>{children}</View>
+    <View style={styles.fold}>
+      <Svg aria-hidden width="100%" height={24} viewBox="0 0 100 24" preserveAspectRatio="none">
+        <Path d="M0 0H100C70 28 30 28 0 0Z" fill={packetColors.paper} />
+      </Svg>
+      {seal !== undefined && <View style={styles.seal}>{seal}</View>}
+      {foot}
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  paper: { borderRadius: 12, overflow: 'hidden', backgroundColor: packetColors.fold },
+  flap: { alignItems: 'center', backgroundColor: packetColors.paper },
+  // Screens that draw half dots would show a line between the two.
+  fold: { marginTop: -1 },
+  seal: { alignItems: 'center', marginTop: -72 },
+});

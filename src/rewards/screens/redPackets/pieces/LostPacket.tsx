@@ -1,0 +1,20 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+
+/** A packet's code is money, and stands in no address: a page that is loaded anew has lost it. */
+export const LostPacket = () => {
+  const st = useStr();
+  return (
+    <SignedInPage title={st('red_packet')}>
+      <EmptyComponent
+        drawing="sheet"
+        text={st('red_packet_lost')}
+        buttonText={st('red_packet_records')}
+        onPress={() => navigate('RedPacketRecords')}
+        style={{ paddingTop: 96 }}
+      />
+    </SignedInPage>
+  );
+};

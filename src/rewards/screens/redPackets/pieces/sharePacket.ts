@@ -1,0 +1,80 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Link from 'lucide-react-native/icons/link';
+import { formatNumber } from '@/network/number/formatNumber';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { showActions } from '@/component/sheet/showActions';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { shareText } from '@/platform/shareText';
+import { openPoster, type PosterData } from '@/share/poster';
+import { redPacketShareLink } from '../../../redPackets/packetLink';
+import type { RedPacket } from '../../../redPackets/packets';
+
+/** Its code is enough to pass a packet on. */
+type Shared = Pick<RedPacket, 'token'> & Partial<RedPacket>;
+
+const linkOf = ({ token, invitationCode }: Shared) => redPacketShareLink(token, invitationCode);
+const messageOf = (packet: Shared) => `${packet.wishing || $st('red_packet_wish')}\n${linkOf(packet)}`;
+
+const posterOf = (packet: Shared): PosterData => ({
+  title: packet.wishing || $st('red_packet_wish'),
+  coin: packet.coin,
+  ...(packet.totalAmount !== undefined && {
+    main: {
+      label: $st('red_packet_poster_label'),
+      value: formatNumber(packet.totalAmount, localeData.read().locale, { coin: packet.coin }),
+      tone: 'plain',
+    },
+  }),
+  rows: [{ title: $st('red_packet_code'), value: packet.token }],
+  link: linkOf(packet),
+  text: messageOf(packet),
+  // What is given away is no secret.
+  setting: { showProfile: true, showPnl: true },
+});
+
+const copy = (text: string) => {
+  setStringAsync(text).then(() => toast($st('copy_success')), showErrorToast);
+};
+
+export const copyCode = ({ token }: Pick<RedPacket, 'token'>) => copy(token);
+
+/** How a packet reaches those whom it is for. */
+export const waysToShare = [
+  {
+    key: 'picture',
+    title: 'red_packet_share_picture',
+    icon: ImagePlus,
+    share: (packet: Shared) => openPoster(posterOf(packet)),
+  },
+  {
+    key: 'link',
+    title: 'red_packet_share_link',
+    icon: Link,
+    share: (packet: Shared) => {
+      shareText(messageOf(packet)).then(
+        ({ isCopied }) => isCopied && toast($st('share_copied')),
+        showErrorToast,
+      );
+    },
+  },
+  {
+    key: 'copy',
+    title: 'red_packet_copy_link',
+    icon: Copy,
+    share: (packet: Shared) => copy(linkOf(packet)),
+  },
+] as const;
+
+export const sharePacket = (packet: Shared) =>
+  showActions(
+    $st('red_packet_share'),
+    waysToShare.map(({ key, title, icon, share }) => ({
+      key,
+      icon,
+      title: $st(title),
+      run: () => share(packet),
+    })),
+  );

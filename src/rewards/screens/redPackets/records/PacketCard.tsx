@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+interface Props {
+  token: string;
+  icon: ReactNode;
+  title: string;
+  /** Milliseconds. */
+  time: number;
+  amount: string;
+  /** What has become of it. */
+  state: string;
+  children?: ReactNode;
+}
+
+/** A packet in a list. Its first part leads to all that is known of it. */
+export const PacketCard = ({ token, icon, title, time, amount, state, children }: Props) => {
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  const { year_minute } = useDateFormatter();
+  return (
+    <View style={style.card}>
+      <TouchableOpacity
+        onPress={() => navigate('RedPacketDetail', { redPacketToken: token })}
+        style={style.packet}
+      >
+        {icon}
+        <View style={style.words}>
+          <View style={style.line}>
+            <Text numberOfLines={1} style={style.title}>
+              {title}
+            </Text>
+            <Text style={style.amount}>{amount}</Text>
+          </View>
+          <View style={style.line}>
+            <Text style={style.note}>{year_minute(time)}</Text>
+            <Text numberOfLines={1} style={[style.note, style.end]}>
+              {state}
+            </Text>
+          </View>
+        </View>
+        <ForwardArrow size={16} color={secondarySub} />
+      </TouchableOpacity>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.bgInfo },
+  packet: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+  words: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', gap: 12 },
+  title: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  amount: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    textAlign: 'right',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { flex: 1, textAlign: 'right' },
+}));

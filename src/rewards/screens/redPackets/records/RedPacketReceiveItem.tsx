@@ -1,0 +1,64 @@
+import Info from 'lucide-react-native/icons/info';
+import { Text } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Face } from '@/community/views/Face';
+import { useNavigationToKyc1Settings } from '../../../redPackets/levelOne';
+import type { RedPacket } from '../../../redPackets/packets';
+import { PacketCard } from './PacketCard';
+
+interface Props {
+  packet: RedPacket;
+  /** Tells those whom the exchange doesn't know yet what withdrawals will need. */
+  showLockDesc?: boolean;
+}
+
+const LockNote = () => {
+  const { $st: st } = useTranslators();
+  const style = useStyle(styles);
+  const { link } = useTheme();
+  const showWay = useNavigationToKyc1Settings(st('red_packet_lock_text'));
+  return (
+    <TouchableOpacity onPress={showWay} style={style.lock}>
+      <Info size={16} color={link} />
+      <Text style={style.lockText}>{st('red_packet_lock')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+/** A packet of which the user has a share. */
+export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) => {
+  const { $st: st, $num } = useTranslators();
+  const kycData = useKycData();
+  const { token, coin, senderName, senderAvatar, ownAmount, ownTime, createTime } = packet;
+  return (
+    <PacketCard
+      token={token}
+      icon={<Face person={{ avatar: senderAvatar, isExpert: false }} size={40} />}
+      title={senderName || st('red_packet_somebody')}
+      time={ownTime || createTime}
+      amount={ownAmount === undefined ? '--' : `+${$num(ownAmount, { coin })}`}
+      state={packet.wishing}
+    >
+      {showLockDesc && kycData && kycData.kycLevel < 1 && <LockNote />}
+    </PacketCard>
+  );
+};
+
+const styles = createStyles((t) => ({
+  lock: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    marginBottom: 16,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.primaryL1,
+  },
+  lockText: { flex: 1, fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.link },
+}));

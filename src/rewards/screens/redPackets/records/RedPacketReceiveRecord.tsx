@@ -1,0 +1,13 @@
+import { PagedList } from '@/component/list/PagedList';
+import { useRedPacketAllRecord } from '../../../redPackets/packets';
+import { RedPacketReceiveItem } from './RedPacketReceiveItem';
+
+/** The packets of which the user has a share. */
+export const RedPacketReceiveRecord = () => (
+  <PagedList
+    list={useRedPacketAllRecord('receive')}
+    showsVerticalScrollIndicator={false}
+    keyExtractor={({ token }) => token}
+    renderItem={({ item }) => <RedPacketReceiveItem packet={item} showLockDesc />}
+  />
+);

@@ -1,0 +1,62 @@
+import Copy from 'lucide-react-native/icons/copy';
+import Share2 from 'lucide-react-native/icons/share-2';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { RedPacket } from '../../../redPackets/packets';
+import { GiftIcon } from '../pieces/GiftIcon';
+import { isOpenToOthers, sentStateOf } from '../pieces/packetState';
+import { copyCode, sharePacket } from '../pieces/sharePacket';
+import { PacketCard } from './PacketCard';
+
+/** A sent packet: how much of it was taken, and while something is left, the ways to pass it on. */
+export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary, link } = useTheme();
+  const { token, coin, totalAmount, totalCount, receivedCount, wishing, createTime } = packet;
+  return (
+    <PacketCard
+      token={token}
+      icon={<GiftIcon />}
+      title={wishing || st('red_packet_wish')}
+      time={createTime}
+      amount={`-${$num(totalAmount, { coin })}`}
+      state={st(sentStateOf(packet), { taken: $num(receivedCount), count: $num(totalCount) })}
+    >
+      {isOpenToOthers(packet) && (
+        <View style={style.ways}>
+          <TouchableOpacity
+            aria-label={st('red_packet_copy_code', { code: token })}
+            onPress={() => copyCode(packet)}
+            style={style.way}
+          >
+            <Text style={style.code}>{token}</Text>
+            <Copy size={16} color={secondary} />
+          </TouchableOpacity>
+          <TouchableOpacity onPress={() => sharePacket(packet)} style={style.way}>
+            <Share2 size={16} color={link} />
+            <Text style={style.share}>{st('red_packet_share')}</Text>
+          </TouchableOpacity>
+        </View>
+      )}
+    </PacketCard>
+  );
+};
+
+const styles = createStyles((t) => ({
+  ways: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 16,
+    marginTop: -12,
+    paddingStart: 68,
+    paddingEnd: 16,
+    paddingBottom: 4,
+  },
+  way: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  code: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  share: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+}));

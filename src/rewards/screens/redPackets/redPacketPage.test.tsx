@@ -1,0 +1,62 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import * as sign from '@/account/state/signNavigation';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import RedPacketPage from './RedPacketPage';
+
+const token = 'CALMWATERS22';
+const packet = {
+  gift_box_token: token,
+  sender_name: 'Ann',
+  wishing: 'For you',
+  coin: 'USDT',
+  total_amount: '50',
+  total_count: 5,
+  gift_box_type: 'random',
+  expire_time: 4e12,
+};
+const post = vi.fn<typeof Network.post>();
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
+  post
+    .mockReset()
+    .mockReturnValue(of({ result: 'success', gift_box: { ...packet, own_amount: '7.5' } }) as never);
+  vi.spyOn(Network, 'post').mockImplementation(post);
+});
+
+const open = (params?: object) =>
+  openPageForTests({ main: () => null, RedPacket: RedPacketPage }, 'RedPacket', params);
+const address = () => navigationContainerRef.getCurrentRoute()?.params;
+
+test('a link shows the packet and leaves the address; only a tap opens it', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  const user = await open({ gift_box_token: token });
+  await screen.findByText('Ann sent you a red packet');
+  expect(address()).toEqual({ gift_box_token: undefined });
+  expect(post).not.toHaveBeenCalled();
+  await user.click(screen.getByRole('button', { name: 'Open' }));
+  await screen.findByText('7.5');
+  expect(post).toHaveBeenCalledOnce();
+});
+
+test('a guest signs up first, and comes back to the packet', async () => {
+  dispatch(AccountAction.init, {});
+  const goTo = vi.spyOn(sign, 'GotoSignInOrSignUpPage').mockReturnValue();
+  const user = await open();
+  await user.type(await screen.findByRole('textbox', { name: 'Code of the packet' }), 'calmwaters22');
+  await user.click(screen.getByRole('button', { name: 'See the packet' }));
+  await user.click(await screen.findByRole('button', { name: 'Open' }));
+  expect(post).not.toHaveBeenCalled();
+  await waitFor(() => expect(screen.queryByText('For you')).toBeNull());
+  const back = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
+  act(back);
+  await screen.findByText('For you');
+});

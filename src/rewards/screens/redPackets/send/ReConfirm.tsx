@@ -1,0 +1,87 @@
+import { Text, View } from 'react-native';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { formatValue } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { Face } from '@/community/views/Face';
+import { useFetchCodeOwnerInfo } from '../../../redPackets/invitationCode';
+import { getDaysFromMilliseconds, packetKinds } from '../../../redPackets/packetForm';
+import type { PacketRequest } from '../../../redPackets/sendPacket';
+
+interface Props {
+  request: PacketRequest;
+  /** In US dollars; nothing where the coin has no price. */
+  value?: number;
+  onOk: () => void;
+  onCancel: () => void;
+}
+
+/** What is about to leave the balance, for a last look. */
+export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
+  const { $st: st, $num, locale } = useTranslators();
+  const style = useStyle(styles);
+  const rate = useExchangeRate();
+  const { info: owner, problem, isWrong } = useFetchCodeOwnerInfo(request.invitation_code);
+  const { coin, total_amount, total_count, gift_box_type, expiration_period, wishing } = request;
+  const days = getDaysFromMilliseconds(expiration_period);
+  return (
+    <SheetFrame
+      title={st('red_packet_confirm_title')}
+      onClose={onCancel}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('red_packet_confirm_button'), onPress: onOk, disabled: isWrong },
+      ]}
+    >
+      <Text style={style.amount}>{$num(total_amount, { coin })}</Text>
+      <Text style={style.value}>{value === undefined ? '--' : `≈ ${formatValue(value, rate, locale)}`}</Text>
+      <ParamsList
+        data={[
+          { title: st('red_packet_count'), value: $num(total_count) },
+          { title: st('red_packet_kind'), value: st(packetKinds[gift_box_type].title) },
+          { title: st('red_packet_wishing'), value: wishing },
+          { title: st('red_packet_period'), value: st('red_packet_days', { days }) },
+          { title: st('red_packet_invitation_code'), value: request.invitation_code },
+        ]}
+      />
+      {owner && (
+        <View style={style.owner}>
+          <Face person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
+          <Text style={style.note}>{owner.sender_name}</Text>
+        </View>
+      )}
+      {isWrong && (
+        <Text role="alert" style={style.wrong}>
+          {problem}
+        </Text>
+      )}
+      <Text style={style.tip}>{st('red_packet_confirm_tip', { days })}</Text>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  amount: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  value: {
+    paddingTop: 4,
+    paddingBottom: 16,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  owner: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  wrong: { fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.error },
+  tip: { paddingTop: 12, fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

@@ -1,0 +1,98 @@
+import Check from 'lucide-react-native/icons/check';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useQuery } from '@/network/query/useQuery';
+import { packetDetail } from '../../../redPackets/packets';
+import { BandHeader } from '../pieces/BandHeader';
+import { LostPacket } from '../pieces/LostPacket';
+import { packetColors } from '../pieces/packetColors';
+import { waysToShare } from '../pieces/sharePacket';
+
+const Ready = ({ token }: { token: string }) => {
+  const { $st: st, $num } = useTranslators();
+  const { data } = useQuery(packetDetail(token));
+  return (
+    <>
+      <View style={styles.head}>
+        <View style={styles.disc}>
+          <Check size={40} strokeWidth={3} color={orange} />
+        </View>
+        <Text role="heading" style={styles.title}>
+          {st('red_packet_ready')}
+        </Text>
+        <Text style={styles.text}>
+          {data
+            ? st('red_packet_ready_text', {
+                amount: $num(data.totalAmount, { coin: data.coin }),
+                count: data.totalCount,
+              })
+            : st('red_packet_ready_share')}
+        </Text>
+      </View>
+      <View style={styles.card}>
+        {waysToShare.map(({ key, title, icon: Icon, share }) => (
+          <TouchableOpacity key={key} onPress={() => share(data ?? { token })} style={styles.row}>
+            <Icon size={24} color={ink} />
+            <Text style={styles.way}>{st(title)}</Text>
+            <ForwardArrow size={20} color={quiet} />
+          </TouchableOpacity>
+        ))}
+      </View>
+    </>
+  );
+};
+
+/** A packet is on its way: now its link has to reach others. */
+export default function RedPacketCreateResult() {
+  const { $st: st } = useTranslators();
+  const { bottom } = useSafeAreaInsets();
+  const { redPacketToken } = useParams('RedPacketCreateResult') ?? {};
+  if (!redPacketToken) return <LostPacket />;
+  return (
+    <View style={styles.page}>
+      <BandHeader title={st('red_packet')} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Ready token={redPacketToken} />
+      </ScrollView>
+      <View style={[styles.foot, { paddingBottom: bottom + 16 }]}>
+        <VButton
+          type={VButtonType.primary}
+          text={st('red_packet_done')}
+          onPress={() => navigate('RedPacketRecords', { kind: 'send' })}
+        />
+      </View>
+    </View>
+  );
+}
+
+// The same in both themes.
+const orange = '#FF6314';
+const ink = '#292C33';
+const quiet = '#DBDEE6';
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: orange },
+  content: { paddingHorizontal: 16, paddingBottom: 24 },
+  head: { alignItems: 'center', gap: 8, paddingTop: 32, paddingBottom: 32 },
+  disc: {
+    width: 80,
+    height: 80,
+    marginBottom: 8,
+    borderRadius: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: packetColors.white,
+  },
+  title: { fontSize: 28, lineHeight: 36, fontWeight: '600', textAlign: 'center', color: packetColors.white },
+  text: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: packetColors.white },
+  card: { borderRadius: 12, backgroundColor: packetColors.white },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  way: { flex: 1, fontSize: 16, lineHeight: 22, color: ink },
+  foot: { paddingHorizontal: 16 },
+});

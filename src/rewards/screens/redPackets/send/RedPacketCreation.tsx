@@ -1,0 +1,273 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { readNumber } from '@/component/form/parseNumberInput';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { toast } from '@/component/toast/toast';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageFoot } from '@/component/view/PageFoot';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { AmountField } from '@/wallet/views/AmountField';
+import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { useNavigationToKyc1Settings } from '../../../redPackets/levelOne';
+import { packetKinds } from '../../../redPackets/packetForm';
+import { RedPacketType } from '../../../redPackets/packets';
+import { type SendableCoin, useSendableCoins } from '../../../redPackets/sending';
+import { transferPacketParamsToRequestParams } from '../../../redPackets/sendPacket';
+import { Envelope } from '../pieces/Envelope';
+import { packetColors } from '../pieces/packetColors';
+import { ShareCodeInput } from './ShareCodeInput';
+import { packetInWork, submitPacket } from './submitPacket';
+import { usePacketForm } from './usePacketForm';
+
+interface PreviewProps {
+  total?: string;
+  coin: string;
+  count: string;
+  wishing: string;
+}
+
+/** The packet as it will be, growing with what is typed. */
+const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <Envelope
+      foot={
+        <Text style={style.split}>{count && st('red_packet_preview_count', { count: Number(count) })}</Text>
+      }
+    >
+      <View style={style.preview}>
+        <Text numberOfLines={2} style={style.wish}>
+          {wishing.trim() || st('red_packet_wish')}
+        </Text>
+        <Text style={style.total}>{total ? $num(total, { coin }) : st('red_packet_preview')}</Text>
+      </View>
+    </Envelope>
+  );
+};
+
+const CoinChoice = ({
+  rows,
+  coin,
+  onChoose,
+}: {
+  rows: readonly SendableCoin[];
+  coin: string;
+  onChoose: (coin: string) => void;
+}) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { hide } = useAmountTexts();
+  const title = st('deposit_select_coin');
+  const items = rows.map(({ base, available }) => ({
+    id: base,
+    title: `${base}  ·  ${hide($num(available, { precision: 8 }))}`,
+  }));
+  return (
+    <TouchableOpacity
+      aria-label={`${title}: ${coin}`}
+      onPress={() => showChoice({ title, items, chosen: coin, onChoose })}
+      style={style.coin}
+    >
+      <Text style={style.coinName}>{coin}</Text>
+      <ChevronDown size={16} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+const kinds = [RedPacketType.Random, RedPacketType.Certain];
+
+const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const form = usePacketForm(rows);
+  const { typed, params, total, value, available, most, limitInfo, problems, kind, enter } = form;
+  const [isOpen, setOpen] = useState(false);
+  const isBusy = useBusy(packetInWork);
+  const kycData = useKycData();
+  const { hide } = useAmountTexts();
+  const showLevelOne = useNavigationToKyc1Settings();
+  const { coin } = typed;
+
+  const submit = async () => {
+    const problem = problems.count ?? problems.amount ?? problems.days;
+    if (!total) toast(st('red_packet_input_value_placeholder'));
+    else if (problem) toast(problem);
+    else if (kycData && kycData.kycLevel < 1) showLevelOne();
+    else {
+      const request = transferPacketParamsToRequestParams(params, st);
+      const { end } = await submitPacket(request, { theme, value, limitInfo });
+      // Nothing is left that a second tap could send again.
+      if (end === 'accepted' || end === 'unknown') form.clear();
+    }
+  };
+
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        <Preview
+          total={total}
+          coin={coin}
+          count={problems.count ? '' : params.amount}
+          wishing={typed.wishing}
+        />
+        <BalancesNotice isKnown />
+        <View>
+          <ChoicePills
+            choices={kinds.map((key) => ({ key, title: st(packetKinds[key].title) }))}
+            chosen={typed.type}
+            onChoose={(type) => enter({ type })}
+            style={style.kinds}
+          />
+          <Text style={style.note}>{st(kind.note)}</Text>
+        </View>
+        <FormField
+          label={st('red_packet_count')}
+          value={typed.count}
+          onChange={(text) => enter({ count: readNumber(text).text })}
+          inputMode="numeric"
+          problem={problems.count}
+        />
+        <AmountField
+          label={st(kind.label)}
+          value={typed.amount}
+          onChange={(amount) => enter({ amount })}
+          coin={<CoinChoice rows={rows} coin={coin} onChoose={(next) => enter({ coin: next, amount: '' })} />}
+          most={most}
+          problem={typed.amount && !isBusy ? problems.amount : undefined}
+          hint={st('red_packet_available', { amount: hide($num(available, { precision: 8, coin })) })}
+        />
+        <FormField
+          label={st('red_packet_wishing')}
+          value={typed.wishing}
+          onChange={(wishing) => enter({ wishing })}
+          autoCapitalize="sentences"
+          maxLength={60}
+          button={
+            typed.wishing !== '' && (
+              <TouchableOpacity
+                aria-label={st('input_clear')}
+                onPress={() => enter({ wishing: '' })}
+                style={style.clear}
+              >
+                <CircleX size={16} color={theme.secondarySub} />
+              </TouchableOpacity>
+            )
+          }
+        />
+        <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={style.more}>
+          <Text style={style.moreText}>{st('red_packet_more')}</Text>
+          <Arrow size={16} color={theme.secondary} />
+        </TouchableOpacity>
+        {isOpen && (
+          <>
+            <FormField
+              label={st('red_packet_period_days')}
+              value={typed.days}
+              onChange={(text) => enter({ days: text.replaceAll(/\D/g, '') })}
+              inputMode="numeric"
+              error={problems.days}
+              hint={st('red_packet_period_hint')}
+            />
+            <ShareCodeInput
+              code={typed.invitationCode}
+              onChange={(invitationCode) => enter({ invitationCode })}
+            />
+          </>
+        )}
+      </ScrollView>
+      <PageFoot>
+        <VButton
+          type={VButtonType.primary}
+          text={
+            total && !problems.amount
+              ? st('red_packet_send_amount', { amount: $num(total, { coin }) })
+              : st('red_packet_send_title')
+          }
+          loading={isBusy}
+          onPress={() => void submit()}
+        />
+      </PageFoot>
+    </>
+  );
+};
+
+const Content = () => {
+  const st = useStr();
+  const [isLoading, rows] = useSendableCoins();
+  if (isLoading || !rows)
+    return (
+      <>
+        <BalancesNotice isKnown={false} />
+        <FullScreenLoading />
+      </>
+    );
+  if (!rows.length)
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={st('red_packet_no_coins')}
+        buttonText={st('assets_deposit')}
+        onPress={() => navigate('Deposit')}
+        style={{ paddingTop: 96 }}
+      />
+    );
+  return <Form rows={rows} />;
+};
+
+/** Puts coins of the spot account into a packet for others. */
+export default function RedPacketCreation() {
+  return (
+    <SignedInPage title={useStr()('red_packet_send_title')}>
+      <Content />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  preview: { alignItems: 'center', gap: 4, paddingHorizontal: 24, paddingTop: 20, paddingBottom: 8 },
+  wish: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: packetColors.white },
+  total: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: packetColors.white,
+    fontVariant: ['tabular-nums'],
+  },
+  split: {
+    minHeight: 28,
+    paddingHorizontal: 16,
+    paddingBottom: 12,
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'center',
+    color: packetColors.white,
+  },
+  kinds: { marginHorizontal: -16 },
+  note: { paddingTop: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+  coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
+  coinName: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, alignSelf: 'flex-start' },
+  moreText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,88 @@
+import { getStringAsync } from 'expo-clipboard';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormField } from '@/component/form/FormField';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { toast } from '@/component/toast/toast';
+import { Face } from '@/community/views/Face';
+import { useFetchCodeOwnerInfo, useInvitationCodes } from '../../../redPackets/invitationCode';
+
+interface Props {
+  code: string;
+  onChange: (code: string) => void;
+}
+
+/** By whom those are invited who sign up from the packet: the sender, unless they name somebody else. */
+export const ShareCodeInput = ({ code, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary, secondarySub } = useTheme();
+  const codes = useInvitationCodes();
+  // Half a code belongs to nobody: it is looked up when the field is left.
+  const [settled, setSettled] = useState(code);
+  const { info, problem } = useFetchCodeOwnerInfo(settled);
+  const isSettled = settled === code;
+  const settle = (chosen: string) => {
+    onChange(chosen);
+    setSettled(chosen);
+  };
+  const title = st('red_packet_invitation_code');
+  const choose = () =>
+    showChoice({ title, items: codes.map((id) => ({ id, title: id })), chosen: code, onChoose: settle });
+  const paste = async () => {
+    const copied = (await getStringAsync().catch(() => '')).trim();
+    if (copied) settle(copied.slice(0, 32));
+    else toast(st('red_packet_paste_error_empty'));
+  };
+  return (
+    <View style={style.field}>
+      <FormField
+        label={title}
+        value={code}
+        onChange={onChange}
+        maxLength={32}
+        onBlur={() => setSettled(code.trim())}
+        error={isSettled ? problem : undefined}
+        button={
+          <View style={style.tools}>
+            {code !== '' && (
+              <TouchableOpacity aria-label={st('input_clear')} onPress={() => settle('')} style={style.tool}>
+                <CircleX size={16} color={secondarySub} />
+              </TouchableOpacity>
+            )}
+            <TouchableOpacity onPress={() => void paste()} style={style.tool}>
+              <Text style={style.paste}>{st('paste_button_text')}</Text>
+            </TouchableOpacity>
+            {codes.length > 0 && (
+              <TouchableOpacity aria-label={st('red_packet_own_codes')} onPress={choose} style={style.tool}>
+                <ChevronDown size={20} color={secondary} />
+              </TouchableOpacity>
+            )}
+          </View>
+        }
+      />
+      {info && isSettled && (
+        <View style={style.owner}>
+          <Face person={{ avatar: info.sender_avatar, isExpert: false }} size={16} />
+          <Text numberOfLines={1} style={style.name}>
+            {info.sender_name}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: { gap: 8 },
+  tools: { flexDirection: 'row', alignItems: 'center' },
+  tool: { minWidth: 40, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
+  paste: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+  owner: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

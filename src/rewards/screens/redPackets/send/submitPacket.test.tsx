@@ -1,0 +1,102 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import * as navigation from '@/base/route/navigation';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import type { PacketRequest } from '../../../redPackets/sendPacket';
+import { submitPacket } from './submitPacket';
+
+const chosen: PacketRequest = {
+  coin: 'USDT',
+  total_amount: '50',
+  total_count: 5,
+  gift_box_type: 'random',
+  expiration_period: 86_400_000,
+  wishing: 'For you',
+  invitation_code: '',
+};
+const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
+
+const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
+const navigate = vi.fn<(name: string, params?: object) => void>();
+let records: object[] = [];
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  lendForTests('http://127.0.0.1:9');
+  records = [];
+  navigate.mockReset();
+  openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
+  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
+  vi.spyOn(navigation, 'navigate').mockImplementation(navigate as typeof navigation.navigate);
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ list: records }) as never);
+  render(
+    <>
+      <SheetHost />
+      <OverlayHost />
+    </>,
+  );
+});
+afterEach(() => {
+  act(loseSheets);
+  vi.useRealTimers();
+});
+
+const submit = (request: PacketRequest) => submitPacket(request, { theme: themeSlice.read(), value: 50 });
+const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
+/** What was sent to the packets' own service. */
+const answer = (reply: (body: Record<string, unknown>) => unknown) =>
+  vi
+    .spyOn(Network, 'post')
+    .mockImplementation((({ data }: { data: Record<string, unknown> }) => reply(data)) as never);
+
+test('what was confirmed is what the proofs are about, and what is sent', async () => {
+  const post = answer(() => of({ gift_box_token: 'CALMWATERS22' }));
+  const end = submit(chosen);
+  await screen.findByText('50 USDT');
+  await press('Send it');
+  expect(await end).toMatchObject({ end: 'accepted', reply: 'CALMWATERS22' });
+  const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
+  expect(biz_params).toEqual({ ...chosen, client_order_id: expect.any(String) });
+  expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ ...(biz_params as object), txn_id: 't1' }]);
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('RedPacketCreateResult', {
+    redPacketToken: 'CALMWATERS22',
+  });
+});
+
+test.each([
+  ['is among those sent', '51', 'accepted', [['RedPacketCreateResult', { redPacketToken: 'GREENCANDLES' }]]],
+  ['is nowhere to be found', '52', 'unknown', []],
+])('a packet whose answer is lost and that %s is sent once', async (_, total_amount, expected, opened) => {
+  const post = answer(({ client_order_id }) => {
+    if (expected === 'accepted') records = [{ client_order_id, gift_box_token: 'GREENCANDLES' }];
+    return lost;
+  });
+  const end = submit({ ...chosen, total_amount });
+  await press('Send it');
+  await vi.waitFor(() => expect(post).toHaveBeenCalled());
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  expect(await end).toMatchObject({ end: expected });
+  expect(post).toHaveBeenCalledOnce();
+  expect(navigate.mock.calls).toEqual(opened);
+  expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
+});
+
+test.each([
+  [40301003, /outside the limits/],
+  ['40301004', /more than you can send in one day/],
+  [40301002, /takes identity level 1/],
+])('a refusal is told, also where no limits are known: %s', async (code, told) => {
+  answer(() => throwError(() => ({ code, message: 'no' })));
+  const end = submit({ ...chosen, total_amount: '53' });
+  await press('Send it');
+  expect(await end).toMatchObject({ end: 'refused' });
+  await screen.findByText(told);
+  expect(navigate).not.toHaveBeenCalled();
+});

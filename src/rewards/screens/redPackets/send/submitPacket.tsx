@@ -1,0 +1,92 @@
+import { EMPTY, EmptyError } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
+import { ask as askUser, tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { report } from '@/network/report/analytics';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { getDaysFromMilliseconds, PeriodRange } from '../../../redPackets/packetForm';
+import { packetsKey } from '../../../redPackets/packets';
+import { RedPacketParseError, type SenderLimitInfo } from '../../../redPackets/refusals';
+import { findPacket, type PacketRequest, sendPacket } from '../../../redPackets/sendPacket';
+import { ReConfirm } from './ReConfirm';
+
+/** What takes one packet at a time. */
+export const packetInWork = 'redPacket/send';
+
+const reportChoice = (request: PacketRequest) => {
+  const days = getDaysFromMilliseconds(request.expiration_period);
+  if (days > PeriodRange.min) report('red_package_custom_exp_date', { days });
+  else report('red_package_default_exp_date');
+  report('app_gift_create_ok', {
+    all_amount: request.total_amount,
+    coin: request.coin,
+    gifts_amount: request.total_count,
+    method: request.gift_box_type,
+  });
+};
+
+interface Circumstances {
+  theme: Theme;
+  /** In US dollars. */
+  value?: number;
+  limitInfo?: SenderLimitInfo;
+}
+
+const tellUnknown = (theme: Theme) =>
+  tell(inSheet([280]), ({ answer, leave }) => (
+    <SheetContentWrap
+      theme={theme}
+      title={$st('red_packet_unknown_title')}
+      content={$st('red_packet_unknown_text')}
+      cancelButton={$st('common_close')}
+      onCancel={leave}
+      confirmButton={$st('red_packet_records')}
+      onConfirm={answer(() => navigate('RedPacketRecords', { kind: 'send' }))}
+    />
+  ));
+
+/** From the button to the packet's link. What is seen, proven and sent is the one request that was made at the tap. */
+export const submitPacket = (request: PacketRequest, { theme, value, limitInfo }: Circumstances) => {
+  const tellOutcome = (end: End<string>) => {
+    if (end.end === 'stopped') return;
+    RefreshBalancesFull();
+    void queries.refresh(packetsKey);
+    if (end.end === 'accepted') {
+      if (end.isEarlier) toast($st('change_earlier'), 6000);
+      navigate('RedPacketCreateResult', { redPacketToken: end.reply });
+    } else if (end.end === 'refused')
+      RedPacketParseError($st, theme, end.error, { limitInfo, invitationCode: request.invitation_code });
+    else tellUnknown(theme);
+  };
+  return change<PacketRequest, string>({
+    thing: packetInWork,
+    what: 'send',
+    choice: request,
+    steps: async (choice, { ask, send }) => {
+      await ask(
+        askUser<true>(inSheet([520]), ({ answer, leave }) => (
+          <ReConfirm request={choice} value={value} onOk={answer(true)} onCancel={leave} />
+        )),
+      );
+      reportChoice(choice);
+      try {
+        return await send(
+          (id) => sendPacket(choice, id),
+          (sent) => findPacket(choice, sent),
+        );
+      } catch (error) {
+        // Whoever leaves the proofs has changed their mind, which is no refusal.
+        if (error instanceof EmptyError) await ask(EMPTY);
+        throw error;
+      }
+    },
+    tell: tellOutcome,
+  });
+};

@@ -1,0 +1,104 @@
+import { useMemo, useState } from 'react';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import {
+  amountProblem,
+  countProblem,
+  getDayMilliseconds,
+  packetDecimals,
+  packetKinds,
+  type PacketParams,
+  periodProblem,
+  PeriodRange,
+} from '../../../redPackets/packetForm';
+import { RedPacketType } from '../../../redPackets/packets';
+import {
+  type SendableCoin,
+  useLimitAmount,
+  usePacketAmount,
+  usePacketValue,
+  useSenderLimitInfo,
+} from '../../../redPackets/sending';
+
+/** As it was typed. */
+interface Typed {
+  type: RedPacketType;
+  coin: string;
+  count: string;
+  amount: string;
+  wishing: string;
+  days: string;
+  /** The user's own code, until they enter one. */
+  invitationCode?: string;
+}
+
+const blank = {
+  count: '',
+  amount: '',
+  wishing: '',
+  days: String(PeriodRange.min),
+};
+
+/** What has been entered, and what is to be said of it for the balance and the limits as they are now. */
+export const usePacketForm = (rows: readonly SendableCoin[]) => {
+  const st = useStr();
+  const { referralCode = '' } = useAccountInfo();
+  const first = rows.find(({ base }) => base === 'USDT') ?? rows[0];
+  const [typed, setTyped] = useState<Typed>({
+    ...blank,
+    type: RedPacketType.Random,
+    coin: first?.base ?? '',
+  });
+  const { type, coin, count, amount, wishing, days, invitationCode = referralCode } = typed;
+  const params = useMemo<PacketParams>(() => {
+    const figure = readAmount(amount) ?? '';
+    return {
+      type,
+      coin,
+      amount: readAmount(count) ?? '',
+      basePerAmount: type === RedPacketType.Certain ? figure : '',
+      baseTotalAmount: type === RedPacketType.Certain ? '' : figure,
+      wishing,
+      expirationPeriod: getDayMilliseconds(Number(days)),
+      invitationCode: invitationCode.trim(),
+    };
+  }, [type, coin, count, amount, wishing, days, invitationCode]);
+
+  const row = rows.find(({ base }) => base === coin);
+  const available = row?.available ?? '0';
+  const value = usePacketValue(params, row);
+  const limits = useLimitAmount();
+  const { info: limitInfo } = useSenderLimitInfo();
+  const total = usePacketAmount(params);
+  const isCounted = countProblem(params.amount, st) === undefined;
+  const mayEnter =
+    type === RedPacketType.Certain && isCounted
+      ? new SafeDecimal(available).dividedBy(params.amount)
+      : available;
+
+  return {
+    typed: { ...typed, invitationCode },
+    params,
+    total: total || undefined,
+    value,
+    available,
+    /** All that the amount's field can take. */
+    most: NumberCommonUtils.effectiveDecimal(mayEnter, packetDecimals),
+    limitInfo,
+    problems: {
+      amount: amountProblem(
+        params,
+        { available, limit: limits[coin] ?? limits.default, dayLeft: limitInfo?.day_left, value },
+        st,
+      ),
+      count: countProblem(params.amount, st),
+      days: periodProblem(days, st),
+    },
+    kind: packetKinds[type],
+    enter: (change: Partial<Typed>) => setTyped({ ...typed, ...change }),
+    clear: () => setTyped({ ...typed, ...blank }),
+  };
+};
