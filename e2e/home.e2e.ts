@@ -19,10 +19,12 @@ test('home counts what is to be read, hides what the user has, and loads anew wh
       await expect.poll(count).toBeGreaterThan(1);
       const before = await count();
       await bell.click();
+      await page.getByRole('button', { name: /^Bots/ }).click();
       await page
-        .getByRole('button', { name: /^Unread.*has ended/ })
+        .getByRole('button', { name: /has ended Unread/ })
         .first()
         .click();
+      await page.goBack();
       await page.goBack();
       await page.getByRole('heading', { name: 'Messages' }).waitFor();
       await page.goBack();

@@ -64,6 +64,8 @@ async function start() {
     // Links that open the app lead to this one.
     EXPO_PUBLIC_LINK_HOST: `http://localhost:${appPort}`,
     EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
+    EXPO_PUBLIC_SUPPORT_CHAT_KEY: 'sandbox',
+    EXPO_PUBLIC_SUPPORT_CHAT_SCRIPT: `${sandbox.origin}/webHost/help-desk/widget.js`,
   });
   const server = await createServer({ logLevel: 'warn', server: { port: appPort, strictPort: true } });
   await server.listen();

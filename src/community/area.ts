@@ -9,7 +9,9 @@ const routes = {
   StrategyChooseCoin: () => import('./screens/strategies/StrategyChooseCoin'),
   PostsPage: () => import('./screens/post/PostsPage'),
   IdeaDetailPage: () => import('./screens/post/IdeaDetailPage'),
+  NotificationCenterPage: () => import('./screens/messages/NotificationCenterPage'),
   NotificationCenterDetailListPage: () => import('./screens/messages/NotificationCenterDetailListPage'),
+  NotificationCenterSettingPage: () => import('./screens/messages/NotificationCenterSettingPage'),
   ContentPostPage: () => import('./screens/editor/ContentPostPage'),
 };
 
@@ -29,6 +31,9 @@ export const communityArea = defineArea({
     StrategyChooseCoin: ['strategyId'],
     PostsPage: [],
     IdeaDetailPage: ['type', 'contentId'],
+    NotificationCenterPage: [],
+    NotificationCenterDetailListPage: ['group'],
+    NotificationCenterSettingPage: [],
   },
   start: [initFeedNoticeLang],
 });

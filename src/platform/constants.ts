@@ -112,6 +112,8 @@ export const Constants = {
   velkor_US_URL: process.env.EXPO_PUBLIC_US_URL ?? '',
   googleAuthClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID ?? '',
   getRecaptchaSiteKey: () => process.env.EXPO_PUBLIC_RECAPTCHA_SITE_KEY ?? '',
+  supportChatKey: process.env.EXPO_PUBLIC_SUPPORT_CHAT_KEY ?? '',
+  supportChatScript: process.env.EXPO_PUBLIC_SUPPORT_CHAT_SCRIPT ?? '',
   getCustomerServiceEmail: () => process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? '',
 
   getGrayReleaseConfig: grayReleases.read,

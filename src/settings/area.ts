@@ -7,6 +7,7 @@ const routes = {
   customSetting: () => import('./screens/app/AppSettingPage'),
   CustomSupport: () => import('./screens/support/SupportPage'),
   LanguagePage: () => import('./screens/language/LanguagePage'),
+  SupportChatPage: () => import('./screens/support/SupportChatPage'),
   SupportPage: () => import('./screens/support/SupportPage'),
   TimeFormatPage: () => import('./screens/app/TimeFormatPage'),
 };
@@ -26,6 +27,7 @@ export const settingsArea = defineArea({
     customSetting: [],
     CustomSupport: [],
     LanguagePage: [],
+    SupportChatPage: [],
     SupportPage: [],
     TimeFormatPage: [],
   },

@@ -5,7 +5,8 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { SignedInOnly } from './SignedInOnly';
 
 interface Props {
-  title: string;
+  /** A text, or a head of its own. */
+  title: ReactNode;
   /** A second action, at the end of the header. */
   right?: ReactNode;
   children: ReactNode;

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import type { Translate } from '@/base/texts/translate';
 import { trialSheetHeight } from './trialSheetHeight';
 import { readDiscounts } from './benefits';
 import { withPercents } from './fees';
 import { isVip, nextVipLevel } from './levels';
+import { getUserVipDesc, getUserVipTitle } from './vipName';
 
 test.each([
   [undefined, 'vip1', false],
@@ -35,6 +37,28 @@ test('fees are told with three decimals', () => {
     spotMakerPercent: '0.050%',
     spotTakerPercent: '0.125%',
   });
+});
+
+/** Says which text is told, with what in it. */
+const tell = ((id: string, values: object = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
+
+test.each([
+  ['none', undefined, '', ''],
+  ['vip0', undefined, 'velkor_vip_custom_inactive_title', 'velkor_vip_custom_inactive_desc'],
+  ['vip3', undefined, 'velkor_vip_custom_info_title', 'velkor_vip_new_custom_info_desc 0%'],
+  [
+    'vip10',
+    { level: 10, spotDiscount: 0.07 },
+    'velkor_vip_custom_info_title 10',
+    'velkor_vip_new_custom_info_desc 7%',
+  ],
+  ['vip11', { level: 11 }, '', ''],
+  ['mm', { spotDiscount: 1 }, 'velkor_mm_info_title', 'velkor_mm_info_desc'],
+])('the emblem of %s with %j says "%s": %s', (level, benefits, title, text) => {
+  expect([getUserVipTitle(tell, level, benefits), getUserVipDesc(tell, level, benefits)]).toEqual([
+    title,
+    text,
+  ]);
 });
 
 test('an offer is as high as what it shows', () => {

@@ -1,4 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A membership level in words: "vip3" is "VIP 3". One that isn't known yet is dashes. */
 export const vipName = (st: Translate, level?: string): string => {
@@ -8,3 +9,40 @@ export const vipName = (st: Translate, level?: string): string => {
   if (number === undefined) return st('vip_none');
   return st('vip_level', { level: number });
 };
+
+/** What a level gives, as far as it is told here. */
+interface LevelBenefits {
+  level?: number;
+  /** A share of the fee: 0.2 is 20 %. */
+  spotDiscount?: unknown;
+}
+
+const percentOf = (share: unknown) =>
+  `${new SafeDecimal(share as Numeric | undefined).times(100).toFixed()}%`;
+
+/** The texts of a level's emblem: its title, and what the level means for its user. None where there is no level. */
+const emblemTexts = (
+  st: Translate,
+  level: string,
+  benefits?: LevelBenefits,
+): [title: string, text: string] => {
+  switch (level) {
+    case 'vip':
+      return [st('velkor_vip_info_title'), st('velkor_vip_info_desc')];
+    case 'vip0':
+      return [st('velkor_vip_custom_inactive_title'), st('velkor_vip_custom_inactive_desc')];
+    case 'svip':
+      return [st('velkor_svip_info_title'), st('velkor_svip_info_desc')];
+    case 'mm':
+      return [st('velkor_mm_info_title'), st('velkor_mm_info_desc')];
+    default:
+      if (!/^vip([1-9]|10)$/.test(level)) return ['', ''];
+      return [
+        st('velkor_vip_custom_info_title', { vip: benefits?.level ?? '' }).trim(),
+        st('velkor_vip_new_custom_info_desc', { spot_discount: percentOf(benefits?.spotDiscount) }),
+      ];
+  }
+};
+
+export const getUserVipTitle = (...of: Parameters<typeof emblemTexts>): string => emblemTexts(...of)[0];
+export const getUserVipDesc = (...of: Parameters<typeof emblemTexts>): string => emblemTexts(...of)[1];

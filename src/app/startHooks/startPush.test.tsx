@@ -23,9 +23,12 @@ test('notices go to the phone of whoever is signed in, and open their page once 
   const close = vi.spyOn(phone, 'closePushAddress');
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   vi.spyOn(phone, 'getPushAddress').mockResolvedValue({ type: 'ios', token: 'abc' });
-  vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (tell) =>
-    tell({ type: 'page', page: 'CoinMarketPushPage', base: 'BTC', token: 'x' }),
-  );
+  const notice = { type: 'page', page: 'CoinMarketPushPage' };
+  vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (tell) => {
+    // Of whoever had the phone before.
+    tell({ ...notice, base: 'ETH', to_user_id: '2' });
+    tell({ ...notice, base: 'BTC', to_user_id: 1, token: 'x' });
+  });
   dispatch(AccountAction.init, { userId: '1' });
   sandbox.faults.add({ path: '/reminderHost/remind/device/', kind: 'errorCode', times: 1 });
   await startPush();

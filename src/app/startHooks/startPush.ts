@@ -28,14 +28,25 @@ const tellAddress = async () => {
 
 const follow = () => void tellAddress().catch((error: unknown) => Log.w('push', error));
 
+/** Notices outlive a sign-out on the phone: one for somebody else is none of this user's. */
+const forUser = ({ to_user_id: reader }: Push['data'], act: () => void) =>
+  whenLetIn(() => {
+    if (!reader || String(reader) === accountInfo.read().userId) act();
+  });
+
+const open = (data: Push['data']) => forUser(data, () => Commons.openPayload(data));
+
 const show = async ({ data, text, ...notice }: Push) => {
   const { showBanner } = await import('@/component/banner/showBanner');
-  showBanner({ ...notice, type: 'push', content: text, onPress: () => Commons.openPayload(data) });
+  showBanner({ ...notice, type: 'push', content: text, onPress: () => open(data) });
 };
 
 /** Notices reach the user whether the app is open or closed, and a tap on one opens what it is about. */
 export const startPush = () => {
   whenLetIn(follow);
   userChange$.subscribe(follow);
-  return Promise.all([onPushReceived((push) => void show(push)), onPushTapped(Commons.openPayload)]);
+  return Promise.all([
+    onPushReceived((push) => forUser(push.data, () => void show(push))),
+    onPushTapped(open),
+  ]);
 };

@@ -20,6 +20,10 @@ export const MessageSettingType = {
 } as const;
 export type MessageSettingType = keyof typeof MessageSettingType;
 
+/** The servers may know kinds that this version of the app doesn't. */
+export const isMessageKind = (kind: unknown): kind is MessageSettingType =>
+  typeof kind === 'string' && Object.hasOwn(MessageSettingType, kind);
+
 export interface Message {
   id: string;
   title: string;

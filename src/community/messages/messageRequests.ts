@@ -4,7 +4,13 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { announcementToMessage, type Message, type MessageSettingType, toMessage } from './message';
+import {
+  announcementToMessage,
+  isMessageKind,
+  type Message,
+  type MessageSettingType,
+  toMessage,
+} from './message';
 
 interface PageQuery {
   limit?: number;
@@ -19,7 +25,6 @@ const ask = (path: string, data: Data = {}) =>
 const tellRead = (path: string, data: Data) =>
   Network.post({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
 
-/** @public */
 export const notificationListGet = (
   query: PageQuery & { group?: MessageSettingType },
 ): Observable<ListPage<Message>> =>
@@ -39,7 +44,7 @@ export const announcementListGet = (query: PageQuery): Observable<ListPage<Messa
   );
 
 export interface MessageGroup {
-  group: string;
+  group: MessageSettingType;
   unreadCount: number;
   latest?: Message;
 }
@@ -47,11 +52,11 @@ export interface MessageGroup {
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
   ask('notification_group').pipe(
     map(({ list }) =>
-      recordsOf(list).map(({ group, unread_count, latest }) => ({
-        group: textOf(group) ?? '',
-        unreadCount: numberOf(unread_count),
-        latest: recordsOf([latest]).map(toMessage)[0],
-      })),
+      recordsOf(list).flatMap(({ group, unread_count, latest }) =>
+        isMessageKind(group)
+          ? { group, unreadCount: numberOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }
+          : [],
+      ),
     ),
   );
 

@@ -1,5 +1,7 @@
 import type { Observable } from 'rxjs';
-import { openFromOutside } from '@/base/route/outside';
+import { openFromOutside, whenLetIn } from '@/base/route/outside';
+import { openActivity } from '@/component/link/openActivity';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { queries } from '@/network/query/queries';
 import { textOf } from '@/trade_api/orders/fields';
 import type { Message, MessageSettingType } from './message';
@@ -13,16 +15,19 @@ const countAnew = (telling: Observable<unknown>) =>
 /** Who has opened what a message tells of has read it. */
 export const markMessageRead = (id: string) => countAnew(notificationReadPost(id));
 
-/** @public */
 export const markAllRead = (group?: MessageSettingType) => countAnew(notificationAllReadPost(group));
 
-/**
- * Opens the page that a message is about.
- *
- * @public
- */
-export const openMessage = ({ id, uri }: Message) => {
+/** Opens what a message is about: one that leads nowhere is shown in full. `placement` tells the reports where it stood. */
+export const openMessage = (message: Message, placement = 'message_center') => {
+  const { id, location, uri } = message;
   markMessageRead(id);
+  if (location) {
+    openActivity({ url: location, activityId: id, placement });
+    return;
+  }
   const page = textOf(uri?.page);
-  if (page) openFromOutside(page, uri);
+  whenLetIn((pages) => {
+    if (page && pages.has(page)) openFromOutside(page, uri);
+    else openLazySheet(() => import('../screens/messages/MessageSheet'), { message }, 320);
+  });
 };

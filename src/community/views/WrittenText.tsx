@@ -6,8 +6,6 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
-import { commentAgoSecondDisplay } from '@/network/date/agoTexts';
-import { DateFormatter } from '@/network/date/DateFormatter';
 import { useDeleting } from '../moderation';
 import type { Person } from '../people/person';
 import { quoted } from '../people/quoted';
@@ -16,6 +14,7 @@ import { useGoogleTranslate } from '../reactions/useGoogleTranslate';
 import { CoinMentionText } from './CoinMentionText';
 import { Face } from './Face';
 import { openTextMenu } from './openTextMenu';
+import { useAgoText } from './useAgoText';
 import { Words } from './Words';
 
 interface Props {
@@ -54,10 +53,9 @@ export const WrittenText = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const format = DateFormatter.useDateFormatter();
+  const ago = useAgoText();
   const deleting = useDeleting(author.id);
   const { translatedContent, translating, onPressTranslate } = useGoogleTranslate(text);
-  const textById = (id: string, values?: Record<string, string>) => st(id, values, id);
   const somebody = st('community_somebody');
   const name = quoted(author.name) || somebody;
   const hasPage = author.isExpert;
@@ -78,7 +76,7 @@ export const WrittenText = (props: Props) => {
               </Text>
             </TouchableOpacity>
             {isAuthor && <TagView style={style.tag}>{st('community_author')}</TagView>}
-            <Text style={style.time}>{commentAgoSecondDisplay(time, textById, format)}</Text>
+            <Text style={style.time}>{ago(time)}</Text>
           </View>
           <TouchableOpacity
             aria-label={st('community_menu', { name })}

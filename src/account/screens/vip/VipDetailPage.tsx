@@ -1,8 +1,6 @@
-import Crown from 'lucide-react-native/icons/crown';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
@@ -10,10 +8,8 @@ import { AccountManager } from '../../manager/AccountManager';
 import { useAccountInfo } from '../../state/accountHooks';
 import { displayNickname } from '../../state/displayAccount';
 import { AccountFormPage } from '../../views/AccountFormPage';
-import { centredTitle } from '../../views/centredTexts';
-import { RoundPicture } from '../../views/RoundPicture';
 import { useVipServiceInfo } from '../../vip/serviceWindow';
-import { vipName } from '../../vip/vipName';
+import { EmblemInfo } from './EmblemInfo';
 import { VipLevels } from './VipLevels';
 import { VipTableView } from './VipTableView';
 import { useVipTrialSheet } from './VipTrialSheet';
@@ -43,16 +39,10 @@ const Level = () => {
   if (!membership) return <FullScreenLoading />;
   return (
     <>
-      <View style={style.top}>
-        <RoundPicture icon={Crown} size={112} />
-        <Text role="heading" style={style.title}>
-          {vipName(st, membership.vipLevel)}
-        </Text>
-        <Text style={style.text}>{st('vip_text', { name: displayNickname(account) })}</Text>
-      </View>
+      <EmblemInfo level={membership.vipLevel} onApply={vipServiceInfo && (() => showOffer(vipServiceInfo))} />
+      <Text style={style.text}>{st('vip_text', { name: displayNickname(account) })}</Text>
       <VipTableView membership={membership} />
       <Text style={style.text}>{st('vip_note')}</Text>
-      {vipServiceInfo && <VButton text={st('vip_offer')} onPress={() => showOffer(vipServiceInfo)} />}
       <VipLevels />
     </>
   );
@@ -69,7 +59,5 @@ export default function VipDetailPage() {
 }
 
 const styles = createStyles((t) => ({
-  top: { alignItems: 'center', gap: 8, paddingTop: 24 },
-  title: { ...centredTitle(t), fontWeight: '700' },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

@@ -4,21 +4,11 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { latestAnnouncements } from '@/community/messages/announcements';
-import type { Message } from '@/community/messages/message';
-import { markMessageRead } from '@/community/messages/reading';
+import { openMessage } from '@/community/messages/reading';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { openActivity } from '@/component/link/openActivity';
-import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { Carousel } from '@/component/view/Carousel';
 import { useQuery } from '@/network/query/useQuery';
-
-const open = (announcement: Message) => {
-  const { id, location } = announcement;
-  markMessageRead(id);
-  if (location) openActivity({ url: location, activityId: id, placement: 'home_news' });
-  else openLazySheet(() => import('./AnnouncementSheet'), { announcement }, 320);
-};
 
 /** What the exchange announces, in one line; nothing where there is nothing. */
 export default function NewsStrip() {
@@ -43,7 +33,7 @@ export default function NewsStrip() {
         <TouchableOpacity
           key={announcement.id}
           role="button"
-          onPress={() => open(announcement)}
+          onPress={() => openMessage(announcement, 'home_news')}
           style={style.line}
         >
           <Megaphone size={16} color={secondary} />

@@ -31,6 +31,8 @@ import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { useStageKind } from '../../open/funding';
 import { FuturesDurationReporter } from '../../open/durationReporter';
 import { OneClickInvitation } from '../oneClick/OneClickInvitation';
@@ -129,6 +131,7 @@ export default function FuturesTradePage() {
   const isActive = useIsFocused();
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
+  const maintenance = useMaintenanceView(MaintenanceLocation.futures);
   const [height, setHeight] = useState(400);
   const page = useRef<ScrollView>(null);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
@@ -160,6 +163,7 @@ export default function FuturesTradePage() {
         contentContainerStyle={style.page}
       >
         <PairBar symbol={symbol} />
+        {maintenance}
         <MarketNotice symbol={symbol} />
         <ChartSection symbol={symbol} />
         <View style={style.columns}>

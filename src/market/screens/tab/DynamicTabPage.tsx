@@ -13,6 +13,7 @@ import { DynamicSwitchableTickerPage } from '../list/DynamicSwitchableTickerPage
 import { FavMenu } from '../favourites/FavMenuPopover';
 import { PendingSymbols } from '../listing/pending/PendingSymbols';
 import { ScreenView } from '../listing/usStocks/ScreenView';
+import { StockActivities } from '../listing/usStocks/StockActivities';
 import { FilterConstants, filterStocks, stockFiltersOf } from '../../listing/stockFilters';
 import { MemeEntry } from '../meme/MemeEntry';
 import { menuEntries, type MenuEntry } from '../picker/dynamic/menuTabs';
@@ -76,6 +77,7 @@ const useShownTab = () => {
 
 const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
   if (tab === 'spot_meme') return <MemeEntry />;
+  if (stockLists.has(id)) return <StockActivities focused={focused} />;
   return id === newListings ? <PendingSymbols focused={focused} /> : undefined;
 };
 
@@ -152,14 +154,17 @@ export default function DynamicTabPage() {
             >
               {/* The same stocks are traded as futures. */}
               {chosen.id === SpotMainStockToken ? (
-                <SwitchableTickerPage
-                  marketType="RWA"
-                  page={TickerPageName.RWA_US_STOCK_TOKEN}
-                  initSwitchSide="SPOT"
-                  focused={list.focused}
-                  favMenus={favMenus}
-                  choose={(stocks) => filterStocks(stocks, stockFilter, tokenInfoMap)}
-                />
+                <>
+                  <StockActivities focused={list.focused} />
+                  <SwitchableTickerPage
+                    marketType="RWA"
+                    page={TickerPageName.RWA_US_STOCK_TOKEN}
+                    initSwitchSide="SPOT"
+                    focused={list.focused}
+                    favMenus={favMenus}
+                    choose={(stocks) => filterStocks(stocks, stockFilter, tokenInfoMap)}
+                  />
+                </>
               ) : undefined}
             </DynamicSwitchableTickerPage>
           );

@@ -55,7 +55,7 @@ export const HomeTop = () => {
             <Tool
               label={st('home_messages')}
               icon={Bell}
-              onPress={() => navigate('NotificationCenterDetailListPage')}
+              onPress={() => navigate('NotificationCenterPage')}
               badge={isDrawn && <UnreadCount.View />}
             />
           </>

@@ -1,6 +1,7 @@
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import Globe from 'lucide-react-native/icons/globe';
 import Mail from 'lucide-react-native/icons/mail';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Wifi from 'lucide-react-native/icons/wifi';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
@@ -21,7 +22,16 @@ export default function SupportPage() {
   const faq = { url: `${getHostConfig().webHost}/faq`, title: st('support_faq') };
   return (
     <Page title={st('account_setting_feed_back')}>
-      <Text style={style.text}>{st(mail ? 'support_text' : 'support_text_site')}</Text>
+      <Text style={style.text}>
+        {st(mail || Constants.supportChatKey ? 'support_text' : 'support_text_site')}
+      </Text>
+      {Constants.supportChatKey && (
+        <SettingItem
+          icon={MessageCircle}
+          title={st('support_chat')}
+          onPress={() => navigate('SupportChatPage')}
+        />
+      )}
       {mail ? (
         <SettingItem
           icon={Mail}

@@ -11,6 +11,8 @@ import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotPanel } from '../orders/SpotPanel';
 import { openSpotTradingSettings } from '../settings/SpotTradingSettings';
 import { SpotOrderForm } from './SpotOrderForm';
@@ -23,6 +25,7 @@ export default function SpotTradePage() {
   const st = useStr();
   const isSignedIn = useIsLogin();
   const symbol = useSlice(exchangeSymbolInfo);
+  const maintenance = useMaintenanceView(MaintenanceLocation.spot);
   const page = useRef<ScrollView>(null);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   useEffect(() => {
@@ -42,6 +45,7 @@ export default function SpotTradePage() {
         { label: st('spot_page_settings'), Icon: Settings, onPress: openSpotTradingSettings },
       ]}
     >
+      {maintenance && <View style={style.notice}>{maintenance}</View>}
       <View style={style.columns}>
         <SpotOrderForm key={symbol.symbol} symbol={symbol} />
         <View style={style.book}>
@@ -54,6 +58,8 @@ export default function SpotTradePage() {
 }
 
 const styles = createStyles(() => ({
+  // It has the page's edge already.
+  notice: { marginHorizontal: -16, marginBottom: -8 },
   columns: { flexDirection: 'row', gap: 12 },
   book: { width: '40%' },
 }));

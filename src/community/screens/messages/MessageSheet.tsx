@@ -5,12 +5,12 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
-  announcement: Message;
+  message: Message;
   onDone: () => void;
 }
 
-/** An announcement that stands nowhere else in full. */
-export default function AnnouncementSheet({ announcement: { title, content, time }, onDone }: Props) {
+/** A message that stands nowhere else in full. */
+export default function MessageSheet({ message: { title, content, time }, onDone }: Props) {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   return (

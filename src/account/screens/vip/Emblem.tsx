@@ -1,0 +1,45 @@
+import Crown from 'lucide-react-native/icons/crown';
+import { StyleSheet, Text, View } from 'react-native';
+import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { useTheme } from '@/base/theme/styles';
+import { isVip } from '../../vip/levels';
+
+const [width, height] = [112, 123];
+const shield = 'M56 3 104 19v41c0 30-20 50-48 60C28 110 8 90 8 60V19Z';
+const inner = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
+
+/** A golden shield for members, and a plain one for all others. */
+export const Emblem = ({ level }: { level: string }) => {
+  const { fill, divider, secondary } = useTheme();
+  const isGold = isVip({ membership: { vipLevel: level } }) && level !== 'none';
+  const number = /^vip(\d+)$/.exec(level)?.[1];
+  const ink = isGold ? '#5A4223' : secondary;
+  return (
+    <View aria-hidden style={styles.place}>
+      <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
+        <Defs>
+          <LinearGradient id="emblem" x1="0" y1="0" x2="1" y2="1">
+            <Stop offset="0" stopColor="#FBE6B8" />
+            <Stop offset="1" stopColor="#C6A96C" />
+          </LinearGradient>
+        </Defs>
+        <Path d={shield} fill={isGold ? 'url(#emblem)' : fill} />
+        <Path d={inner} fill="none" stroke={isGold ? '#FFFFFF80' : divider} strokeWidth={2} />
+      </Svg>
+      <View style={styles.mark}>
+        <Crown size={isGold && number ? 28 : 44} strokeWidth={1.5} color={ink} />
+        {isGold && number && (
+          <Text allowFontScaling={false} style={[styles.number, { color: ink }]}>
+            {number}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  place: { width, height, paddingBottom: 8, alignItems: 'center', justifyContent: 'center' },
+  mark: { alignItems: 'center' },
+  number: { fontSize: 28, lineHeight: 32, fontWeight: '700' },
+});

@@ -1,0 +1,99 @@
+import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { ShareIcon } from '@/component/icon/ShareIcon';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { invitePoster } from '@/share/invitePoster';
+import { openPoster } from '@/share/poster';
+import { useAccountInfo } from '../../state/accountHooks';
+import { useVipDiscountInfo } from '../../vip/benefits';
+import { nextVipLevel } from '../../vip/levels';
+import { getUserVipDesc, getUserVipTitle, vipName } from '../../vip/vipName';
+import { Emblem } from './Emblem';
+
+interface Props {
+  level: string;
+  /** Opens what the exchange offers the user; nothing for most. */
+  onApply?: () => void;
+}
+
+/** The user's level, what it gives, and what leads to the next one. */
+export const EmblemInfo = ({ level, onApply }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const valueText = useValueText();
+  const { referralCode } = useAccountInfo();
+  const discounts = useVipDiscountInfo();
+  const benefits = discounts?.[level];
+  // The others are given, not traded for.
+  const next = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
+  const volume = next === level ? undefined : (discounts?.[next]?.volume_require as Numeric | undefined);
+  // A discount that isn't known yet is not one of 0%.
+  const isToCome = /^vip[1-9]/.test(level) && !benefits;
+  return (
+    <View style={style.column}>
+      <Emblem level={level} />
+      <Text role="heading" style={style.title}>
+        {(!isToCome && getUserVipTitle(st, level, benefits)) || vipName(st, level)}
+      </Text>
+      <Text style={style.text}>{isToCome ? '--' : getUserVipDesc(st, level, benefits)}</Text>
+      {volume !== undefined && (
+        <Text style={style.text}>
+          {st('vip_next', {
+            level: vipName(st, next),
+            volume: valueText(volume, { short: true, pad: false }),
+          })}
+        </Text>
+      )}
+      {onApply && (
+        <TouchableOpacity role="button" onPress={onApply} style={style.link}>
+          <Text style={style.linkText}>{st('vip_offer')}</Text>
+          <ForwardArrow size={16} color={accent} />
+        </TouchableOpacity>
+      )}
+      {referralCode && (
+        <TouchableOpacity
+          role="button"
+          onPress={() => openPoster(invitePoster(referralCode))}
+          style={style.link}
+        >
+          <ShareIcon size={16} color={secondary} />
+          <Text style={style.text}>{st('vip_share')}</Text>
+        </TouchableOpacity>
+      )}
+      <View style={style.buttons}>
+        <VButton text={st('vip_deposit')} onPress={() => navigate('Deposit')} style={style.button} />
+        <VButton
+          type={VButtonType.primary}
+          text={st('vip_trade')}
+          onPress={() => navigate('main', { screen: 'TRADE_MANUAL' })}
+          style={style.button}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { alignItems: 'center', paddingTop: 16 },
+  title: {
+    marginTop: 12,
+    marginBottom: 4,
+    fontSize: 18,
+    lineHeight: 24,
+    fontWeight: '700',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  linkText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 12, marginTop: 12 },
+  button: { flex: 1 },
+}));

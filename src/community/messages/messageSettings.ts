@@ -1,0 +1,49 @@
+import { map } from 'rxjs';
+import { change } from '@/component/change/change';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { isMessageKind, type MessageSettingType } from './message';
+
+/** Whether the user gets messages of a kind. */
+export interface MessageSetting {
+  kind: MessageSettingType;
+  isOn: boolean;
+  /** Everybody must hear of it. */
+  isFixed: boolean;
+}
+
+const url = () => `${getHostConfig().kolTApi}/notification_setting`;
+
+const ask = () =>
+  Network.get<Data>({ url: url(), authType: AuthType.Access }).pipe(
+    map(({ list }) =>
+      recordsOf(list).flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
+        isMessageKind(kind) ? [{ kind, isOn: Boolean(is_on), isFixed: Boolean(is_fixed) }] : [],
+      ),
+    ),
+  );
+
+export const messageSettings: Question<MessageSetting[]> = { key: ['messageSettings'], ask };
+
+/** By which a switch knows that it is being turned. */
+export const settingThing = (kind: MessageSettingType) => `messages/setting/${kind}`;
+
+/** Turns a kind of messages off, or on again. */
+export const flipSetting = ({ kind, isOn }: MessageSetting) =>
+  change({
+    thing: settingThing(kind),
+    what: 'switch',
+    choice: { message_type: kind, is_on: !isOn },
+    steps: async (choice, { send }) => {
+      await send<unknown>(
+        () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),
+        () => ask().pipe(map((list) => list.find((now) => now.kind === kind && now.isOn === choice.is_on))),
+      );
+      // The switch rests once the page knows.
+      await queries.refresh(messageSettings.key);
+    },
+  });

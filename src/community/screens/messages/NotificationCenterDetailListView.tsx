@@ -1,0 +1,107 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Message, MessageSettingType } from '@/community/messages/message';
+import { announcementListGet, notificationListGet } from '@/community/messages/messageRequests';
+import { markAllRead, openMessage } from '@/community/messages/reading';
+import { messagesKey } from '@/community/messages/useUnreadCount';
+import { useAgoText } from '@/community/views/useAgoText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { RedDot } from '@/component/list/SettingItem';
+import { usePagedList } from '@/component/list/usePagedList';
+import { getUserTurn } from '@/network/user/userChange';
+
+const pageSize = 20;
+
+interface RowProps {
+  message: Message;
+  isRead: boolean;
+  onPress: () => void;
+}
+
+const MessageRow = ({ message: { title, content, time }, isRead, onPress }: RowProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const ago = useAgoText();
+  return (
+    <TouchableOpacity role="button" onPress={onPress} style={style.row}>
+      <View style={style.head}>
+        <Text numberOfLines={2} style={[style.title, !isRead && style.unread]}>
+          {title}
+        </Text>
+        {!isRead && (
+          <View role="img" aria-label={st('message_unread')} style={style.dot}>
+            <RedDot />
+          </View>
+        )}
+      </View>
+      {content !== '' && (
+        <Text numberOfLines={3} style={style.content}>
+          {content}
+        </Text>
+      )}
+      <Text style={style.time}>{ago(time)}</Text>
+    </TouchableOpacity>
+  );
+};
+
+/** Announcements are read by looking at their list, not one by one. They stay marked until the user leaves. */
+const useReadByLooking = (isOn: boolean) =>
+  useEffect(() => {
+    if (!isOn) return undefined;
+    const turn = getUserTurn();
+    return () => {
+      if (turn === getUserTurn()) markAllRead('announcement');
+    };
+  }, [isOn]);
+
+/** What the user was told of one kind, or of all, the latest first. */
+export const NotificationCenterDetailListView = ({ group }: { group?: MessageSettingType }) => {
+  const st = useStr();
+  const isNews = group === 'announcement';
+  const list = usePagedList<Message>({
+    key: [...messagesKey, 'list', group],
+    ask: (page_token) =>
+      isNews
+        ? announcementListGet({ limit: pageSize, page_token })
+        : notificationListGet({ group, limit: pageSize, page_token }),
+  });
+  const [opened, setOpened] = useState<ReadonlySet<string>>(new Set());
+  useReadByLooking(isNews && Boolean(list.listData?.some(({ isRead }) => !isRead)));
+  return (
+    <PagedList
+      list={list}
+      none={st('message_none')}
+      extraData={opened}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => (
+        <MessageRow
+          message={item}
+          isRead={item.isRead || opened.has(item.id)}
+          onPress={() => {
+            setOpened(new Set(opened).add(item.id));
+            openMessage(item);
+          }}
+        />
+      )}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    marginHorizontal: 16,
+    paddingVertical: 16,
+    gap: 4,
+    borderBottomWidth: 1,
+    borderBottomColor: t.divider,
+  },
+  head: { flexDirection: 'row', gap: 12 },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  unread: { fontWeight: '600' },
+  dot: { height: 22, justifyContent: 'center' },
+  content: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  time: { marginTop: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

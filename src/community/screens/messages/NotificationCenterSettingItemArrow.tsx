@@ -1,0 +1,27 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+
+interface Props<Item> {
+  title: string;
+  onPress?: (item: Item) => void;
+  item: Item;
+}
+
+/** Leads to more settings. */
+export const NotificationCenterSettingItemArrow = <Item,>({ title, onPress, item }: Props<Item>) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity role="button" onPress={() => onPress?.(item)} style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      <ForwardArrow size={20} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 18, paddingVertical: 20 },
+  title: { flex: 1, fontSize: 15, lineHeight: 21, color: t.accent },
+}));

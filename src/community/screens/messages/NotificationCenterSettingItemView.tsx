@@ -1,0 +1,37 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+
+interface Props<Item> {
+  title: string;
+  isOn: boolean;
+  /** Turns the setting of the row's item over. */
+  onSwitchPress?: (item: Item) => void;
+  item: Item;
+  disabled?: boolean;
+}
+
+/** A kind of messages that is on or off, as the row's owner says. */
+export const NotificationCenterSettingItemView = <Item,>(props: Props<Item>) => {
+  const { title, isOn, onSwitchPress, item, disabled } = props;
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      <VelkorSwitch
+        aria-label={title}
+        value={isOn}
+        disabled={disabled}
+        onValueChange={() => onSwitchPress?.(item)}
+        style={style.switch}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 18, paddingVertical: 20 },
+  title: { flex: 1, fontSize: 15, lineHeight: 21, color: t.accent },
+  // It is no reason for the row to be higher.
+  switch: { marginVertical: -6, transform: [{ scale: 0.8 }] },
+}));

@@ -1,0 +1,83 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import {
+  flipSetting,
+  type MessageSetting,
+  messageSettings,
+  settingThing,
+} from '@/community/messages/messageSettings';
+import { useBusy } from '@/component/change/busy';
+import { GhostRows } from '@/component/list/GhostRows';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalDivider } from '@/component/view/lines';
+import { useQuery } from '@/network/query/useQuery';
+import { openAppSettings } from '@/platform/appSettings';
+import { Constants } from '@/platform/constants';
+import { NotificationCenterSettingItemArrow } from './NotificationCenterSettingItemArrow';
+import { NotificationCenterSettingItemView } from './NotificationCenterSettingItemView';
+
+const KindRow = ({ setting }: { setting: MessageSetting }) => {
+  const st = useStr();
+  const { kind, isOn, isFixed } = setting;
+  // It shows where it is going.
+  const isTurning = useBusy(settingThing(kind));
+  return (
+    <NotificationCenterSettingItemView
+      title={st(`message_center_title_${kind}`)}
+      isOn={isTurning ? !isOn : isOn}
+      disabled={isFixed}
+      item={setting}
+      onSwitchPress={(item) => void flipSetting(item)}
+    />
+  );
+};
+
+/** Elsewhere it is decided how reminders come, and whether the phone shows notices. Browsers show none. */
+const furtherSettings = [
+  { title: 'message_settings_reminders', open: () => navigate('ReminderSettingPage') },
+  ...(Constants.os === 'web' ? [] : [{ title: 'message_settings_phone', open: openAppSettings } as const]),
+] as const;
+
+/** Which messages the user gets. */
+export const NotificationCenterSettingView = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data, isFetching, refetch } = useQuery(messageSettings);
+  if (!data)
+    return isFetching ? (
+      <GhostRows hasIcons={false} count={8} />
+    ) : (
+      <EmptyComponent
+        text={st('message_settings_failed')}
+        buttonText={st('common_try_again')}
+        onPress={() => void refetch()}
+        style={{ paddingTop: 72 }}
+      />
+    );
+  return (
+    <>
+      <Text style={style.text}>{st('message_settings_text')}</Text>
+      {data.map((setting) => (
+        <KindRow key={setting.kind} setting={setting} />
+      ))}
+      <View style={style.line}>
+        <HorizontalDivider />
+      </View>
+      {furtherSettings.map((item) => (
+        <NotificationCenterSettingItemArrow
+          key={item.title}
+          title={st(item.title)}
+          item={item}
+          onPress={({ open }) => open()}
+        />
+      ))}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { paddingHorizontal: 18, paddingVertical: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  line: { paddingHorizontal: 18, paddingVertical: 8 },
+}));

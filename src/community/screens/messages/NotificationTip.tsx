@@ -1,0 +1,56 @@
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useQuery } from '@/network/query/useQuery';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { openAppSettings } from '@/platform/appSettings';
+import { isNotificationAllowed } from '@/platform/notificationPermission';
+
+const closedKey = 'KEY_NOTIFICATION_TIP_CLOSED';
+
+/** Says that the phone holds our notices back, until the user has changed that or doesn't want to hear of it. */
+export const NotificationTip = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { link } = useTheme();
+  const [isClosed, setClosed] = useState(() => StorageUtils.getBoolean(closedKey));
+  // Asked again when the user comes back from the phone's settings.
+  const enabled = usePageActive() && !isClosed;
+  const { data: isAllowed } = useQuery({ key: ['noticesAllowed'], ask: isNotificationAllowed, enabled });
+  if (isClosed || isAllowed !== false) return null;
+  const close = () => {
+    StorageUtils.setBoolean(closedKey, true);
+    setClosed(true);
+  };
+  return (
+    <View role="status" style={style.bar}>
+      <Text style={style.text}>{st('message_tip')}</Text>
+      <TouchableOpacity role="button" hitSlop={8} onPress={openAppSettings} style={style.button}>
+        <Text style={style.buttonText}>{st('message_tip_open')}</Text>
+      </TouchableOpacity>
+      <TouchableOpacity aria-label={st('common_close')} onPress={close} style={style.close}>
+        <X size={16} color={link} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginHorizontal: 16,
+    marginVertical: 8,
+    paddingStart: 12,
+    borderRadius: 8,
+    backgroundColor: t.primaryL1,
+  },
+  text: { flex: 1, paddingVertical: 12, fontSize: 13, lineHeight: 18, color: t.link },
+  button: { marginStart: 12, paddingHorizontal: 12, borderRadius: 8, backgroundColor: t.action },
+  buttonText: { fontSize: 12, lineHeight: 28, fontWeight: '600', color: t.whiteFont },
+  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,20 @@
+import { View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import type { MessageSettingType } from '@/community/messages/message';
+import { markAllRead } from '@/community/messages/reading';
+import { messageGroups } from '@/community/messages/useUnreadCount';
+import { ClearMessageIcon } from '@/component/icon/messageIcons';
+import { useQuery } from '@/network/query/useQuery';
+
+/** Marks the messages of a kind as read, or all; nothing where none is new. */
+export const ReadAllButton = ({ group }: { group?: MessageSettingType }) => {
+  const { data } = useQuery({ ...messageGroups, enabled: useAccountInfoUserId() !== undefined });
+  const hasUnread = data?.some(
+    ({ group: kind, unreadCount }) => unreadCount > 0 && (!group || kind === group),
+  );
+  return hasUnread ? (
+    <View style={{ padding: 14 }}>
+      <ClearMessageIcon onClearPress={() => markAllRead(group)} />
+    </View>
+  ) : null;
+};

@@ -1,0 +1,166 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor, within } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { delay, type Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
+import { settingThing } from '@/community/messages/messageSettings';
+import { isBusy } from '@/component/change/busy';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { Network } from '@/network/request/Network';
+import type { RequestOptions } from '@/network/request/RequestOptions';
+import { isRecord } from '@/network/values';
+import NotificationCenterDetailListPage from './NotificationCenterDetailListPage';
+import NotificationCenterPage from './NotificationCenterPage';
+import NotificationCenterSettingPage from './NotificationCenterSettingPage';
+
+const message = (id: string, title: string, time: number, read = 0) => ({
+  message_id: id,
+  title,
+  content: `${title}, in full`,
+  read_timestamp: read,
+  create_timestamp: time,
+});
+
+/** The servers: two kinds with messages, one without, and one that the app doesn't know. */
+const start = () => ({
+  readUntil: 10,
+  unread: new Set(['deposit']),
+  switches: { announcement: true, account_operation: true },
+  isRefusing: false,
+});
+let server = start();
+const posted = vi.fn();
+
+const answers: Record<string, () => object> = {
+  notification_group: () => ({
+    list: [
+      {
+        group: 'announcement',
+        unread_count: server.readUntil < 20 ? 1 : 0,
+        latest: message('n2', 'News', 20),
+      },
+      {
+        group: 'account_operation',
+        unread_count: server.unread.size,
+        latest: message('deposit', 'Deposit', 30),
+      },
+      { group: 'bot_msg', unread_count: 0 },
+      { group: 'of_tomorrow', unread_count: 7, latest: message('x', 'Unheard of', 40) },
+    ],
+  }),
+  notification_list: () => ({
+    list: [message('deposit', 'Deposit', 30, server.unread.has('deposit') ? 0 : 1)],
+  }),
+  announcement_list: () => ({
+    list: [
+      { content_id: 'n2', title: 'News', content: 'News, in full', timestamp: 20 },
+      { content_id: 'n1', title: 'Old news', content: 'Old', timestamp: 10 },
+    ],
+    read_announcement_timestamp: server.readUntil,
+  }),
+  notification_setting: () => ({
+    list: Object.entries(server.switches).map(([message_type, is_on]) => ({
+      message_type,
+      is_on,
+      is_fixed: message_type === 'account_operation',
+    })),
+  }),
+};
+
+const take = (name: string, body: Record<string, unknown>) => {
+  posted(name, body);
+  if (server.isRefusing) return throwError(() => ({ code: 1, message: 'Not now' }));
+  if (name === 'notification_read') server.unread.delete(String(body.message_id));
+  if (name === 'notification_all_read') server.readUntil = 20;
+  if (name === 'notification_setting')
+    Object.assign(server.switches, { [String(body.message_type)]: body.is_on });
+  return of({}).pipe(delay(5));
+};
+
+beforeEach(() => {
+  signInForTests('http://localhost', {});
+  letOutsideIn(new Map());
+  server = start();
+  posted.mockClear();
+  const nameOf = ({ url }: RequestOptions) => url.split('/').at(-1) ?? '';
+  const get = (options: RequestOptions): Observable<unknown> => of(answers[nameOf(options)]?.() ?? {});
+  const post = (options: RequestOptions): Observable<unknown> =>
+    take(nameOf(options), isRecord(options.data) ? options.data : {});
+  vi.spyOn(Network, 'get').mockImplementation(get as typeof Network.get);
+  vi.spyOn(Network, 'post').mockImplementation(post as typeof Network.post);
+});
+
+const Stack = createNativeStackNavigator();
+const open = (page: string) =>
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator initialRouteName={page} screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="NotificationCenterPage" component={NotificationCenterPage} />
+        <Stack.Screen name="NotificationCenterDetailListPage" component={NotificationCenterDetailListPage} />
+        <Stack.Screen name="NotificationCenterSettingPage" component={NotificationCenterSettingPage} />
+      </Stack.Navigator>
+      <SheetHost />
+    </NavigationContainer>,
+  );
+const back = () => act(() => navigationContainerRef.goBack());
+
+test('messages stand by what they are about, the latest first; one that leads nowhere is read in full', async () => {
+  const shown = vi.spyOn(DataReportTool, 'reportMessageCenterListMVEvent');
+  open('NotificationCenterPage');
+  const rows = await screen.findAllByRole('button', { name: /Deposit|News/ });
+  expect(rows.map((row) => within(row).getByLabelText('1 unread message') && row.textContent)).toEqual([
+    expect.stringContaining('Your account'),
+    expect.stringContaining('Announcements'),
+  ]);
+  expect(screen.queryByText('Unheard of')).toBeNull();
+
+  await userEvent.click(screen.getByText('Your account'));
+  await userEvent.click(await screen.findByRole('button', { name: /Unread/ }));
+  expect(await within(await screen.findByRole('dialog')).findByText('Deposit, in full')).toBeTruthy();
+  expect(posted.mock.calls).toEqual([['notification_read', { message_id: 'deposit' }]]);
+  await waitFor(() => expect(screen.getAllByLabelText('1 unread message')).toHaveLength(1));
+  expect(shown.mock.calls).toEqual([['account_operation']]);
+  act(() => navigate('NotificationCenterDetailListPage', { group: 'announcement' }));
+  await waitFor(() => expect(shown.mock.calls).toEqual([['account_operation'], ['announcement']]));
+});
+
+test('announcements are new until their list was looked at', async () => {
+  open('NotificationCenterPage');
+  await userEvent.click(await screen.findByText('Announcements'));
+  expect(await screen.findAllByLabelText('Unread')).toHaveLength(1);
+  expect(posted).not.toHaveBeenCalled();
+  back();
+  await waitFor(() =>
+    expect(posted.mock.calls).toEqual([['notification_all_read', { group: 'announcement' }]]),
+  );
+});
+
+test('a switch turns once, however often it is pressed meanwhile, and back when that is refused', async () => {
+  open('NotificationCenterSettingPage');
+  const isOn = (name: string) => screen.getByRole<HTMLInputElement>('switch', { name }).checked;
+  const news = await screen.findByRole('switch', { name: 'Announcements' });
+  act(() => {
+    news.click();
+    news.click();
+  });
+  await waitFor(() => expect(server.switches.announcement).toBe(false));
+  expect(posted.mock.calls).toEqual([
+    ['notification_setting', { message_type: 'announcement', is_on: false }],
+  ]);
+  await waitFor(() => expect(isOn('Announcements')).toBe(false));
+
+  server.isRefusing = true;
+  await waitFor(() => expect(isBusy(settingThing('announcement'))).toBe(false));
+  act(() => news.click());
+  await waitFor(() => expect(posted).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(isOn('Announcements')).toBe(false));
+
+  // Nobody can do without these.
+  expect(screen.getByRole<HTMLInputElement>('switch', { name: 'Your account' }).disabled).toBe(true);
+  expect(isOn('Your account')).toBe(true);
+});

@@ -1,0 +1,8 @@
+import type { MessageSettingType } from '../../messages/message';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    /** Without a group, messages of all kinds. */
+    NotificationCenterDetailListPage: { group?: MessageSettingType } | undefined;
+  }
+}

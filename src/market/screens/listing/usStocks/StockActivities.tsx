@@ -1,0 +1,20 @@
+import { View } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
+import { Carousel } from '@/component/view/Carousel';
+import { ActiveGroupId, useActivityList } from '../../../listing/activityList';
+import { InnovateActivityBanner } from '../../coin/activity/InnovateActivityBanner';
+
+/** What the exchange does for those who trade stocks, above their list. */
+export const StockActivities = ({ focused }: { focused: boolean }) => {
+  const activities = useActivityList({ group_id: ActiveGroupId.TRAD_FI, app_lang: useLocale() }, focused);
+  if (!activities.length) return null;
+  return (
+    <Carousel isRunning={focused}>
+      {activities.map((activity) => (
+        <View key={activity.id} style={{ paddingHorizontal: 16, paddingVertical: 8 }}>
+          <InnovateActivityBanner banner={activity} activityId={activity.id} placement="stocks" />
+        </View>
+      ))}
+    </Carousel>
+  );
+};

@@ -1,0 +1,75 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { accountInfo } from '@/account/state/accountInfo';
+import { findAccount } from '@/account/state/displayAccount';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { HtmlFrameView } from '@/component/web/htmlFrameView';
+import { Constants } from '@/platform/constants';
+import { askChatToken } from '../../support/chatToken';
+import { generateZendeskHtml } from '../../support/generateZendeskHtml';
+
+const writePage = (jwtToken?: string) => {
+  const { nickname = '', accounts } = accountInfo.read();
+  return generateZendeskHtml({
+    zenDeskKey: Constants.supportChatKey,
+    userName: nickname,
+    userEmail: findAccount(accounts, 'email'),
+    userPhone: findAccount(accounts, 'phone_number'),
+    jwtToken,
+  });
+};
+
+/** One conversation: its page is written once, as another one would begin anew. */
+const Chat = () => {
+  const st = useStr();
+  const [html, setHtml] = useState<string>();
+  const [hasFailed, setFailed] = useState(false);
+  useEffect(() => {
+    if (hasFailed) return undefined;
+    const asking = askChatToken().subscribe((token) => setHtml(writePage(token)));
+    return () => asking.unsubscribe();
+  }, [hasFailed]);
+  if (hasFailed)
+    return (
+      <EmptyComponent
+        text={st('support_chat_failed')}
+        buttonText={st('common_try_again')}
+        onPress={() => {
+          setHtml(undefined);
+          setFailed(false);
+        }}
+        style={{ paddingTop: 72 }}
+      />
+    );
+  if (html === undefined) return <FullScreenLoading />;
+  return (
+    <HtmlFrameView
+      title={st('support_chat')}
+      html={html}
+      onMessage={(text) => {
+        if (text === 'failed') setFailed(true);
+      }}
+    />
+  );
+};
+
+/** Writing with support, here and now. */
+export default function SupportChatPage() {
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  return (
+    <View style={[style.page, { paddingBottom: bottom }]}>
+      <PageHeader title={useStr()('support_chat')} />
+      {isInitialized ? <Chat key={userId} /> : <FullScreenLoading />}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

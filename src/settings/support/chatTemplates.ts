@@ -1,0 +1,21 @@
+import { Constants } from '@/platform/constants';
+
+/** Shows the help desk's widget. */
+export const pageTemplate = `<!doctype html>
+<html>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<meta name="color-scheme" content="light dark">
+<body>
+<script id="ze-snippet" src="${Constants.supportChatScript}?key={{ZENDESK_KEY}}"></script>
+<script>{{ZENDESK_SCRIPT}}</script>
+</body>
+</html>`;
+
+/** Support sees the page's title beside the chat. */
+export const scriptTemplate = `
+document.title = '{{USER_NAME}} {{USER_EMAIL}}';
+if (window.zE) {
+  /*{{IDENTIFY_SCRIPT}}*/
+} else (window.ReactNativeWebView || parent).postMessage('failed', '*');
+`;
