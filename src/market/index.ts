@@ -62,13 +62,12 @@ export { useUSStockCoinNonTradeableWarning } from './tags/useUSStockCoinNonTrade
 export { useUSStockTokenInfoByLang } from './tags/useUSStockTokenInfo';
 export type { Ticker } from './ticker/Ticker';
 export { TickerWebsocket } from './ticker/TickerWebsocket';
+export { BotTriggerPriceType, SlippageType } from './ticker/trade/botTerms';
 export {
   BonusRegisterFailedReason,
+  BonusStatus as BotBonusStatus,
   BotBonusFailReason,
-  BotBonusStatus,
-  BotTriggerPriceType,
-  SlippageType,
-} from './ticker/trade/botTerms';
+} from '@/rewards/bonuses/terms';
 export { StableCoin } from './ticker/trade/StableCoin';
 export { useAllTicker } from './ticker/useAllTicker';
 export { useFiatPrice } from './ticker/useFiatPrice';

@@ -16,6 +16,7 @@ export const pagesArea = defineArea({
   routes,
   tabs: { VELKOR: () => import('./screens/home/HomePage') },
   fromOutside: {
+    VELKOR: ['bonus_id', 'bonus_task_id'],
     FeedUsElectionPage: ['orders'],
     ShortcutsPage: [],
   },

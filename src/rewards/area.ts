@@ -10,6 +10,7 @@ const routes = {
   RedPacketCreateResult: () => import('./screens/redPackets/send/RedPacketCreateResult'),
   RedPacketRecords: () => import('./screens/redPackets/records/RedPacketRecords'),
   RedPacketDetail: () => import('./screens/redPackets/detail/RedPacketDetail'),
+  GridV4FuturesBonusDetailsPage: () => import('./screens/bonuses/G4FBonusStatePage'),
 };
 
 declare module '@/base/route/params' {
@@ -27,5 +28,6 @@ export const rewardsArea = defineArea({
     RebateHistoryPage: [],
     InvitationMaterials: [],
     RedPacket: ['gift_box_token'],
+    GridV4FuturesBonusDetailsPage: ['bonus_id'],
   },
 });

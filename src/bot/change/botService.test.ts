@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
-import { BonusAPI } from '@/futures/trialFund/bonuses';
+import { BonusAPI } from '@/rewards/bonuses/bonuses';
 import { cancelOrderObservable, transferProfit } from '@/trade_api/bots/botActions';
 import { queryBotOrderCountV2 } from '@/trade_api/bots/botCounts';
 import { queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';

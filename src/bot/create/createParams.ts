@@ -1,5 +1,5 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { Bonus } from '@/futures/trialFund/bonuses';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

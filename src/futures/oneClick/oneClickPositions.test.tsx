@@ -12,7 +12,7 @@ import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import { BonusAPI, useBonusesFor } from '../trialFund/bonuses';
+import { BonusAPI, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 import { type NewPosition, openOneClick } from '../open/openOneClick';
@@ -152,6 +152,8 @@ test('a step at the market waits at its slippage, and goes on when that is raise
 });
 
 test('a position that a bonus has paid leaves its profit, and the statistics know it', async () => {
+  // By the phone's own clock, the bonus would be over.
+  correctClock(Date.UTC(2026, 5, 1));
   const { result } = renderHook(() => useBonusesFor('futures_lite', true));
   await waitFor(() => expect(result.current.bonuses).toBeDefined());
   const [bonus] = result.current.bonuses ?? [];

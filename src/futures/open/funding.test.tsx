@@ -5,7 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
 import { propTradingStage } from '../propTrading/propTradingStage';
-import { chooseFunding, own, useFunding } from './funding';
+import { chooseFunding, own, refreshFundings, useFunding } from './funding';
 
 const { turn } = shareExchangeForTests();
 
@@ -36,4 +36,12 @@ test('who trades for the exchange does so until they say else: no other money pa
   await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, funding: stage }));
   act(() => chooseFunding(own));
   expect(result.current).toMatchObject({ funding: own, excluded: undefined });
+});
+
+test('a bonus that is no longer there is not replaced by own money without a word, but after its use', async () => {
+  const { result } = renderHook(() => useFunding(traded, true));
+  act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
+  await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
+  act(refreshFundings);
+  expect(result.current).toMatchObject({ funding: own, hasEnded: false });
 });

@@ -12,7 +12,7 @@ import { type Data, textOf } from '@/trade_api/orders/fields';
 import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
 import { propTradingStage } from '../propTrading/propTradingStage';
 import { OneClickTerms } from '../terms/oneClick';
-import { bonusKey, useBonusesFor } from '../trialFund/bonuses';
+import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { useActiveOrderList } from '../oneClick/orderLists';
 
 /** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
@@ -67,8 +67,9 @@ const useChosen = (): string => {
   return useAppPreferences('isPropTrading') ? 'stage' : key;
 };
 
-/** After a position that was not paid with the user's own money: a bonus can be used once. */
+/** After a position that a bonus or a stage has paid. A bonus is used once: the user's own money pays for the next one. */
 export const refreshFundings = () => {
+  chosen.set(keyOfFunding(own));
   void queries.refresh(bonusKey);
   void queries.refresh(propTradingStage.key);
 };
@@ -106,11 +107,11 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
  * have chosen may not pay for this pair; nothing else does so in its place without a word.
  */
 export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
-  const { bonuses = [] } = useBonusesFor('futures_lite', isActive);
+  const { bonuses } = useBonusesFor('futures_lite', isActive);
   const stage = useStage(isActive);
   const offered: Funding[] = [
     own,
-    ...bonuses.map(({ bonus_id, bonus_amount }) => ({
+    ...(bonuses ?? []).map(({ bonus_id, bonus_amount }) => ({
       source: 'bonus' as const,
       id: bonus_id,
       amount: bonus_amount,
@@ -118,14 +119,16 @@ export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
     ...(stage ?? []),
   ];
   const key = useChosen();
-  const choice = offered.find((one) => keyOfFunding(one) === key) ?? own;
+  const found = offered.find((one) => keyOfFunding(one) === key);
+  const choice = found ?? own;
+  const isKnown = found !== undefined || (key === 'stage' ? stage : bonuses) !== undefined;
   const isFitting = isFundingFor(choice, symbol);
   return {
     funding: isFitting ? choice : own,
     excluded: isFitting ? undefined : choice,
-    /** The stage that has paid up to now is over. */
-    hasEnded: key === 'stage' && stage?.length === 0,
-    isKnown: key !== 'stage' || stage !== undefined,
+    /** What was to pay is over: a stage, or the time of a bonus. */
+    hasEnded: isKnown && !found,
+    isKnown,
     offered,
   };
 };

@@ -1,26 +1,9 @@
 import { named } from '@/network/named';
 
-// The words for the futures account's money: transfers, bonuses and trial funds.
+// The words for the futures account's money: transfers and trial funds.
 
 export const TraderAccountRiskState = named('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
-
-export const BonusStatus = named('un_collect', 'un_use');
-export type BonusStatus = keyof typeof BonusStatus;
-/**
- * In the order in which a summary lists them.
- *
- * @public
- */
-export enum BonusType {
-  BOT,
-  MANUAL,
-}
-/** What a bonus can be used for. */
-export const BonusSupportType = named('copy_future_grid', 'future_grid_competition_s8', 'open_futures_lite');
-export type BonusSupportType = keyof typeof BonusSupportType;
-export const BonusRecordStatus = named('used', 'expired', 'uncollect_expired');
-export type BonusRecordStatus = keyof typeof BonusRecordStatus;
 
 export const TrialFundApplyStatus = named('APPLYING', 'REJECTED');
 export type TrialFundApplyStatus = keyof typeof TrialFundApplyStatus;

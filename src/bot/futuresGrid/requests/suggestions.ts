@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { BonusStatus } from '@/futures/terms/funds';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { BonusStatus } from '@/rewards/bonuses/terms';
 import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, given, hosts, question } from '@/trade_api/requests';

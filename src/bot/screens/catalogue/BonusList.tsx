@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import { useGridBonuses } from '@/bot/create/readyMade/gridBonus';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { DateUtils } from '@/network/date/DateUtils';
 import { EntryRow } from './EntryRow';
 
@@ -12,7 +12,7 @@ export const BonusList = () => {
   const { $st, $num } = useTranslators();
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
-  const { bonuses } = useGridBonuses(isActive && isSignedIn);
+  const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn);
   return bonuses.map((bonus) => (
     <EntryRow
       key={bonus.bonus_id}

@@ -1,4 +1,4 @@
-import type { Bonus } from '@/futures/trialFund/bonuses';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
 

@@ -20,7 +20,7 @@ import { refreshAccountDetail } from '../../account/futuresAccount';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { usePendingReward } from '../../trialFund/coupons';
 import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
-import { useBonusesFor } from '../../trialFund/bonuses';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
 import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
 import { WaitingList } from '../pieces/WaitingList';

@@ -12,15 +12,12 @@ import { NavigationRight } from '@/component/header/NavigationParts';
 import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
-import { openWithFunding } from '../../open/openWithFunding';
+import { type Bonus, canPay, useAllBonusList } from '@/rewards/bonuses/bonuses';
+import { familyOf } from '@/rewards/bonuses/families';
+import { BonusStatus } from '@/rewards/bonuses/terms';
+import { showClaimSheet } from '@/rewards/views/bonusSheets';
+import { TicketCard } from '@/rewards/views/TicketCard';
 import { useCountdown } from '../../trialFund/useCountdown';
-import { type Bonus, useBonusesFor } from '../../trialFund/bonuses';
-import { TicketCard } from './TicketCard';
-
-/** Opens the form for one-click positions, to be paid with the bonus. */
-const openWith = ({ bonus_id, bonus_amount }: Bonus) =>
-  openWithFunding({ source: 'bonus', id: bonus_id, amount: bonus_amount }, defaultFutureSymbol.symbol);
 
 interface ItemProps {
   item: Bonus;
@@ -30,15 +27,22 @@ interface ItemProps {
 
 const BonusItem = ({ item, isCopy }: ItemProps) => {
   const { $st, $num } = useTranslators();
-  const { bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
+  const { bonus_id, status, bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
   const left = useCountdown(expire_time);
+  const claim = () => showClaimSheet({ bonus_id, orgRouteInfo: { routeName: 'SFBonusListPage' } });
+  const isWaiting = status === BonusStatus.un_collect;
+  const use = isCopy ? goBack : () => familyOf(item).use(item);
   return (
     <TicketCard
       amount={$num(bonus_amount, { precision: 2 })}
       coin={bonus_coin}
       title={bonus_copywriting}
       note={left && $st('bonus_time_left', { time: left })}
-      button={{ text: $st('bonus_use'), onPress: isCopy ? goBack : () => void openWith(item) }}
+      button={
+        isWaiting
+          ? { text: $st('bonus_collect_short'), onPress: claim }
+          : { text: $st('bonus_use'), onPress: use }
+      }
     />
   );
 };
@@ -48,8 +52,9 @@ const Bonuses = () => {
   const style = useStyle(styles);
   const isActive = usePageActive();
   const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
-  const own = useBonusesFor('futures_lite', isActive && !bonusInfo);
-  const bonuses = bonusInfo ?? own.bonuses;
+  const own = useAllBonusList(isActive && !bonusInfo);
+  // What has to be collected first can't pay for the form that waits behind this page.
+  const bonuses = bonusInfo ?? own.futures_lite?.filter((bonus) => !isCopy || canPay(bonus));
   useEffect(() => {
     if (own.error) toastError(own.error);
   }, [own.error]);

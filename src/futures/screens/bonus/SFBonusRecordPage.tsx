@@ -4,12 +4,13 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { type Bonus, useBonusRecords } from '../../trialFund/bonuses';
+import { type Bonus, useBonusRecords } from '@/rewards/bonuses/bonuses';
+import { BonusRecordStatus } from '@/rewards/bonuses/terms';
 
 const states: Partial<Record<string, PlainMessageId>> = {
-  used: 'bonus_used',
-  expired: 'bonus_expired',
-  uncollect_expired: 'bonus_never_collected',
+  [BonusRecordStatus.used]: 'bonus_used',
+  [BonusRecordStatus.expired]: 'bonus_expired',
+  [BonusRecordStatus.uncollect_expired]: 'bonus_never_collected',
 };
 
 const BonusRecord = ({ data }: { data: Bonus }) => {

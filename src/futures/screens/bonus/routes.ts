@@ -1,4 +1,4 @@
-import type { Bonus } from '../../trialFund/bonuses';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 
 declare module '@/base/route/params' {
   interface RouteParams {

@@ -28,7 +28,7 @@ import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
 import { checkKycLevel } from '../../trialFund/trialRules';
 import { useCountdown } from '../../trialFund/useCountdown';
 import { WithFuturesAccount } from '../account/WithFuturesAccount';
-import { TicketCard } from '../bonus/TicketCard';
+import { TicketCard } from '@/rewards/views/TicketCard';
 import { useRedeem } from './useRedeem';
 
 /** The way to trial money without a coupon, and how far the user has come on it. */

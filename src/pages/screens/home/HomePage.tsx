@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import { useHomePageBonusSheet } from '@/rewards/views/useHomePageBonusSheet';
 import { HomeTop } from './HomeTop';
 
 /** Looks like the page's list at its start, so that nothing moves when that takes over. */
@@ -46,6 +47,7 @@ export default function HomePage() {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
   // The page itself comes first, live prices right after it.
   const isReady = useIsDrawn() && isInitialized;
+  useHomePageBonusSheet(!isReady);
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (
     <View style={[style.page, { paddingTop: top }]}>

@@ -23,6 +23,7 @@ import { isCoinDisplayRow } from '../../balances/sections';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
+import { BonusSection } from './BonusSection';
 import { BalancesToCome } from './BalancesToCome';
 import { FuturesSection } from './FuturesSection';
 import { HoldingRow } from './HoldingRow';
@@ -183,6 +184,7 @@ const Holdings = () => {
           </>
         }
         ListEmptyComponent={nothing()}
+        ListFooterComponent={detail && search === undefined ? <BonusSection /> : null}
       />
       {isFarDown && <BackToTopButton listRef={list} />}
     </>

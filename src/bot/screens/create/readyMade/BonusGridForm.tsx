@@ -6,8 +6,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useGridBonuses } from '@/bot/create/readyMade/gridBonus';
-import type { Bonus } from '@/futures/trialFund/bonuses';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -80,7 +80,12 @@ export default function BonusGridForm(props: BotFormProps) {
   const { bonusInfo } = props.params.botParams ?? {};
   const isSignedIn = useIsLogin();
   const isActive = usePageActive();
-  const { bonuses, isLoading, error, refetch } = useGridBonuses(isActive && isSignedIn && !bonusInfo);
+  const {
+    bonuses = [],
+    isLoading,
+    error,
+    refetch,
+  } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
   const [chosen, choose] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
   if (!bonus) {

@@ -3,7 +3,7 @@ import { map, type Observable } from 'rxjs';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { bonusKey } from '@/futures/trialFund/bonuses';
+import { bonusKey } from '@/rewards/bonuses/bonuses';
 import { queries } from '@/network/query/queries';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';

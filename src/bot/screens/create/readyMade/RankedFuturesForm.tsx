@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
-import { useGridBonuses } from '@/bot/create/readyMade/gridBonus';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -26,7 +26,10 @@ export default function RankedFuturesForm(props: BotFormProps) {
     isSignedIn && isMoving,
   );
   const startWith = useStartWithBonus();
-  const { bonuses } = useGridBonuses(usePageActive() && isSignedIn && symbol.quote === 'USDT');
+  const { bonuses = [] } = useBonusesFor(
+    'future_grid',
+    usePageActive() && isSignedIn && symbol.quote === 'USDT',
+  );
   const [paidBy, payBy] = useState(0);
   // The first way is the user's own money.
   const bonus = paidBy ? bonuses[paidBy - 1] : undefined;

@@ -1,34 +1,15 @@
 import { defer, map, type Observable, of, switchMap } from 'rxjs';
-import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import {
-  type BonusTaskResult,
-  bonusTaskRegisterAndCollect,
-  type WayOn,
-} from '@/bot/create/readyMade/taskBonus';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { userChange$ } from '@/network/user/userChange';
-
-type Refused = Extract<BonusTaskResult, { state: 'failed' }>;
-
-const ways: Record<WayOn, { text: () => string; go: (refused: Refused) => void }> = {
-  order: {
-    text: () => $st('bonus_grid_see_bot'),
-    go: ({ order_id = '' }) =>
-      navigate('gridV4FuturesDetail', { orderId: order_id, orderType: ExchangeOrderType.gridV4Futures }),
-  },
-  bonus: { text: () => $st('bonus_grid_use'), go: () => navigate('G4FBonusAiCreateOrder') },
-  identity: { text: () => $st('account_kyc_go_certify'), go: () => navigate('KycResultPage') },
-  deposit: { text: () => $st('bonus_grid_deposit'), go: () => navigate('Deposit') },
-};
+import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
+import { bonusTaskRegisterAndCollect, type FailedTask, textOfRefusal } from '@/rewards/bonuses/taskResults';
 
 /** Says why there is no bonus, and what can be done about it. No bot is created then. */
-const tellRefused = (refused: Refused): Observable<false> => {
-  const { text, way, failedInfo } = refused;
-  const code = way || !failedInfo.length ? '' : `\nError Code: ${failedInfo.join(',')}`;
+const tellRefused = (refused: FailedTask): Observable<false> => {
+  const way = refused.btnType && bonusButtons[refused.btnType];
   return ask<false | (() => void)>(
     inSheet([300]),
     ({ answer, leave }) => (
@@ -36,10 +17,10 @@ const tellRefused = (refused: Refused): Observable<false> => {
         title={$st('bonus_grid_refused')}
         actions={[
           { text: $st('button_cancel'), onPress: leave },
-          ...(way ? [{ text: ways[way].text(), onPress: answer(() => ways[way].go(refused)) }] : []),
+          ...(way ? [{ text: way.text(), onPress: answer(() => way.go(refused)) }] : []),
         ]}
       >
-        {$st(text) + code}
+        {textOfRefusal(refused)}
       </SheetFrame>
     ),
     { ifLeft: false },

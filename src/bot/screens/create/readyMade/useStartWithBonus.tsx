@@ -1,20 +1,22 @@
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import type { Bonus } from '@/futures/trialFund/bonuses';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { StartBot } from '@/bot/create/startBot';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { KYCView } from '@/rewards/views/KYCView';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** The start of a grid that a bonus pays for. Where that takes another identity level, it says so, and leads there. */
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {
   const { $st, $num } = useTranslators();
   const level = Number(useKycData()?.kycLevel ?? 0);
-  return ({ bonus_copywriting, bonus_amount, kyc_level }, start) => {
+  return (bonus, start) => {
+    const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
     if (kyc_level <= level) return start;
     return async () => {
-      tell(inSheet([300]), ({ answer, leave }) => (
+      tell(inSheet([400]), ({ answer, leave }) => (
         <SheetFrame
           title={$st('bonus_grid_identity')}
           actions={[
@@ -22,11 +24,14 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
             { text: $st('account_kyc_go_certify'), onPress: answer(() => navigate('KycResultPage')) },
           ]}
         >
-          {$st('gf_fortunes_collected_kyc_desc', {
-            from: bonus_copywriting,
-            value: $num(bonus_amount, { precision: 2, coin: 'USDT' }),
-            level: kyc_level,
-          })}
+          <KYCView
+            bonusInfo={bonus}
+            descText={$st('gf_fortunes_collected_kyc_desc', {
+              from: bonus_copywriting,
+              value: $num(bonus_amount, { precision: 2, coin: 'USDT' }),
+              level: kyc_level,
+            })}
+          />
         </SheetFrame>
       ));
       return { end: 'stopped', done: 0 };

@@ -9,30 +9,39 @@ interface Props {
   coin: string;
   /** How it stands, where that needs a word. */
   tag?: string;
+  /** A picture of that. */
+  mark?: ReactNode;
   title: string;
   /** Until when it can be used, or when it was. */
   note?: string;
   /** What can be done with it now. */
   button?: { text: string; onPress: () => void; isBusy?: boolean };
+  /** It is over: the amount steps back. */
+  isOver?: boolean;
+  /** It lies on a sheet. */
+  isOnSheet?: boolean;
   children?: ReactNode;
 }
 
 /** Money that the exchange gives under conditions, as a ticket: what it is worth, and below the line what for. */
-export const TicketCard = ({ amount, coin, tag, title, note, button, children }: Props) => {
+export const TicketCard = ({ amount, coin, tag, mark, title, note, button, children, ...props }: Props) => {
+  const { isOver = !button, isOnSheet = false } = props;
   const style = useStyle(styles);
+  const notch = [style.notch, isOnSheet && style.onSheet];
   return (
-    <View style={style.ticket}>
+    <View style={[style.ticket, isOnSheet && style.raised]}>
       <View style={style.worth}>
-        <Text style={[style.amount, !button && style.off]}>
+        <Text style={[style.amount, isOver && style.off]}>
           {amount}
           <Text style={style.coin}>{` ${coin}`}</Text>
         </Text>
         {tag !== undefined && <TagView>{tag}</TagView>}
+        {mark}
       </View>
       <View style={style.tear}>
-        <View style={[style.notch, style.start]} />
+        <View style={[notch, style.start]} />
         <View style={style.dashes} />
-        <View style={[style.notch, style.end]} />
+        <View style={[notch, style.end]} />
       </View>
       <View style={style.use}>
         <View style={style.words}>
@@ -57,7 +66,7 @@ export const TicketCard = ({ amount, coin, tag, title, note, button, children }:
   );
 };
 
-const notch = 12;
+const hole = 12;
 
 const styles = createStyles((t) => ({
   ticket: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
@@ -79,17 +88,19 @@ const styles = createStyles((t) => ({
   },
   coin: { fontSize: 14, fontWeight: '400', color: t.secondary },
   off: { opacity: 0.5 },
-  tear: { height: notch, justifyContent: 'center', marginVertical: 4 },
+  tear: { height: hole, justifyContent: 'center', marginVertical: 4 },
   dashes: { marginHorizontal: 16, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.secondarySub },
   notch: {
     position: 'absolute',
-    width: notch,
-    height: notch,
-    borderRadius: notch / 2,
+    width: hole,
+    height: hole,
+    borderRadius: hole / 2,
     backgroundColor: t.bg,
   },
-  start: { start: -notch / 2 },
-  end: { end: -notch / 2 },
+  raised: { backgroundColor: t.fill },
+  onSheet: { backgroundColor: t.card },
+  start: { start: -hole / 2 },
+  end: { end: -hole / 2 },
   use: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingBottom: 16 },
   words: { flex: 1, gap: 2 },
   title: { fontSize: 14, lineHeight: 20, color: t.accent },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { bonusResultOf } from './taskBonus';
+import { bonusResultOf } from './taskResults';
 
 const done = { register_success: true, collect_success: true, user_bonus_id: '7', failed_info: {} };
 const refused = (collect_fail_reason: string, register_fail_reason = '') => ({
@@ -11,9 +11,12 @@ test.each([
   // A bonus pays for one bot, whatever else is told.
   [
     { ...done, hm_order_id: '12' },
-    { state: 'failed', way: 'order', order_id: '12' },
+    { state: 'failed', btnType: 'gotoOrderDetails', order_id: '12' },
   ],
-  [refused('need_kyc', 'need_deposit'), { text: 'bonus_funds_activity_error_need_kyc', way: 'identity' }],
+  [
+    refused('need_kyc', 'need_deposit'),
+    { text: 'bonus_funds_activity_error_need_kyc', btnType: 'gotoKycPage' },
+  ],
   [
     refused('1006_error_region_x', '1007_not_enough'),
     {
@@ -21,8 +24,21 @@ test.each([
       failedInfo: ['1006_error_region_x', '1007_not_enough'],
     },
   ],
-  [refused('exist_not_used_bonus'), { text: 'bonus_funds_activity_error_bonus_exit', way: 'bonus' }],
+  [
+    refused('exist_not_used_bonus'),
+    { text: 'bonus_funds_activity_error_bonus_exit', btnType: 'bonusDetail' },
+  ],
   [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
 ])('the reply %j of a bonus task means %j', (reply, result) => {
   expect(bonusResultOf(reply)).toMatchObject(result);
+});
+
+test('a check-in has words of its own, and none for a bonus that waits to be collected', () => {
+  expect(bonusResultOf(refused('need_kyc'), 'checkIn')).toMatchObject({
+    text: 'bonus_funds_activity_check_in_error_need_kyc',
+    btnType: 'gotoKycPage',
+  });
+  expect(bonusResultOf(refused('exist_not_collect_bonus'), 'checkIn')).toMatchObject({
+    text: 'bonus_funds_check_in_activity_error',
+  });
 });

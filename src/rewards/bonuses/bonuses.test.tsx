@@ -1,0 +1,66 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { now } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { useAllBonusList, useBonusesFor } from './bonuses';
+import { bonusTaskRegisterAndCollect } from './taskResults';
+import { useBonusSection } from './useBonusSection';
+
+beforeEach(() => {
+  lendForTests('http://localhost');
+  void queries.drop([]);
+});
+afterEach(() => void vi.restoreAllMocks());
+
+const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', others: object = {}) => ({
+  bonus_id,
+  bonus_amount,
+  status,
+  expire_time: now() + 3_600_000,
+  ...others,
+});
+const tell = (future_grid_bonus_list: unknown, futures_lite_bonus_list: unknown) =>
+  vi.spyOn(Network, 'get').mockReturnValue(of({ future_grid_bonus_list, futures_lite_bonus_list }));
+const idsOf = (bonuses?: { bonus_id: string }[]) => bonuses?.map(({ bonus_id }) => bonus_id);
+
+test('only what has been collected, and is not over, pays for anything', async () => {
+  const soon = { expire_time: now() + 300 };
+  const past = { expire_time: now() - 1 };
+  tell(null, [
+    bonus('a', '20'),
+    bonus('b', '20', 'un_collect'),
+    bonus('c', '20', 'un_use', past),
+    bonus('d', '1.5', 'un_use', soon),
+  ]);
+  const { result } = renderHook(() => ({
+    paying: useBonusesFor('futures_lite', true).bonuses,
+    all: useAllBonusList().futures_lite,
+    section: useBonusSection(true),
+  }));
+  await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a', 'd']));
+  expect(idsOf(result.current.all)).toEqual(['a', 'b', 'd']);
+  const { bonusData, bonusEmpty } = result.current.section;
+  expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);
+  // It goes while the page stands.
+  await waitFor(() => expect(idsOf(result.current.paying)).toEqual(['a']));
+});
+
+test.each([
+  ['its answer is lost', () => ({ isUnknown: true })],
+  ['an earlier try has brought it', undefined],
+])('the bonus of a task is found where %s', async (_, lost) => {
+  tell([bonus('1', '5', 'un_use', { task_id: 'other' }), bonus('2', '5', 'un_use', { task_id: 'mine' })], []);
+  const refused = { failed_info: { collect_fail_reason: 'exist_not_used_bonus' } };
+  vi.spyOn(Network, 'post').mockReturnValue(lost ? throwError(lost) : of(refused));
+  await act(async () => {
+    const result = await firstValueFrom(bonusTaskRegisterAndCollect('mine'));
+    expect(result).toEqual({ state: 'success', bonus_id: '2' });
+  });
+  // The bonus of another task is no success of this one.
+  await expect(
+    firstValueFrom(bonusTaskRegisterAndCollect('third')).catch((error: unknown) => error),
+  ).resolves.toMatchObject(lost ? lost() : { state: 'failed', btnType: 'bonusDetail' });
+});

@@ -1,0 +1,167 @@
+import { map, type Observable, of, switchMap } from 'rxjs';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { sendChange } from '@/trade_api/requests';
+import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './bonuses';
+import { type FailedTask, refusalOf, withRemoteText } from './taskResults';
+import { BonusConditionType, BonusStatus } from './terms';
+
+/** A campaign that gives those who register in time a bonus. */
+interface BonusTask {
+  task_id: string;
+  /** In milliseconds. */
+  start_time: number;
+  end_time: number;
+}
+
+/** How a user stands with a task. */
+export interface BonusTaskRegisterResult {
+  task_registered: boolean;
+  /** Without an id it is only promised. */
+  bonus?: Bonus;
+  task?: BonusTask;
+  failed_reason?: string;
+}
+
+interface BonusCondition {
+  type: BonusConditionType;
+  coin: string;
+  amount: string;
+  /** How much of it has been deposited. */
+  reached: string;
+}
+
+export interface BonusTaskState extends BonusTaskRegisterResult {
+  /** It can be collected now. */
+  sendable: boolean;
+  /** Why not. */
+  refusal?: FailedTask;
+  conditions: BonusCondition[];
+}
+
+const toTask = ({ task_id, start_time, end_time }: Data): BonusTask => ({
+  task_id: textOf(task_id) ?? '',
+  start_time: numberOf(start_time),
+  end_time: numberOf(end_time),
+});
+
+const toResult = ({ task_registered, bonus, task, failed_reason }: Data): BonusTaskRegisterResult => ({
+  task_registered: task_registered === true,
+  bonus: isRecord(bonus) ? toBonus(bonus) : undefined,
+  task: isRecord(task) ? toTask(task) : undefined,
+  failed_reason: textOf(failed_reason),
+});
+
+const toConditions = (value: unknown): BonusCondition[] =>
+  recordsOf(value).flatMap(({ type, coin, amount, reached }) => {
+    const known = Object.values(BonusConditionType).find((name) => name === type);
+    if (!known) return [];
+    return [
+      {
+        type: known,
+        coin: textOf(coin) ?? 'USDT',
+        amount: textOf(amount) ?? '',
+        reached: textOf(reached) ?? '',
+      },
+    ];
+  });
+
+const refusalFor = (reason: unknown): Observable<FailedTask | undefined> => {
+  const told = textOf(reason);
+  return told ? withRemoteText(refusalOf([told])) : of(undefined);
+};
+
+/** What a task promises: guests may ask too, and nobody is registered by that. */
+export const bonusTask = (taskId: string): Question<BonusTaskRegisterResult> => ({
+  key: [...bonusKey, 'task', taskId],
+  ask: () => BonusAPI.getTask(taskId).pipe(map(toResult)),
+});
+
+/** Whether a bonus can be collected, and what that still takes. */
+export const bonusTaskState = (bonusId: string): Question<BonusTaskState> => ({
+  key: [...bonusKey, 'state', bonusId],
+  ask: () =>
+    BonusAPI.checkBonusTaskState(bonusId).pipe(
+      switchMap((data) =>
+        refusalFor(data.fail_reason).pipe(
+          map((refusal) => ({
+            ...toResult(data),
+            sendable: data.sendable === true,
+            refusal,
+            conditions: toConditions(data.conditions),
+          })),
+        ),
+      ),
+    ),
+});
+
+export const oneBonus = (bonusId: string): Question<Bonus> => ({
+  key: [...bonusKey, 'one', bonusId],
+  ask: () => BonusAPI.getDetail(bonusId).pipe(map(toBonus)),
+});
+
+export const taskInWork = (taskId: string) => `bonusTask/${taskId}`;
+
+/** Registers the user for a task. A refusal comes as a result too, with its reason. */
+export const bonusTaskRegister = (taskId: string, tell: (end: End<BonusTaskRegisterResult>) => void) =>
+  change({
+    thing: taskInWork(taskId),
+    what: 'register',
+    choice: taskId,
+    steps: async (id, { send }) => {
+      const result = await send(
+        (once) =>
+          sendChange<Data>(bonusUrl(`task/${encodeURIComponent(id)}/register/`), {}, { once }).pipe(
+            map(toResult),
+          ),
+        () =>
+          BonusAPI.getTask(id).pipe(
+            map(toResult),
+            map((found) => (found.task_registered ? found : undefined)),
+          ),
+      );
+      void queries.refresh(bonusKey);
+      return result;
+    },
+    tell,
+  });
+
+/** What came of collecting: the bonus, or why there is none. */
+type Collected = { refusal?: FailedTask };
+
+const toCollected = ({ collect_success, collect_fail_reason }: Data): Observable<Collected> => {
+  if (collect_success === true) return of({});
+  const reason = textOf(collect_fail_reason);
+  return withRemoteText(refusalOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
+};
+
+/** Once it has been collected, its status says so for good. */
+const findCollected = (bonusId: string): Observable<Collected | undefined> =>
+  BonusAPI.getDetail(bonusId).pipe(
+    map(toBonus),
+    map(({ status }) => (status === BonusStatus.un_use || status === BonusStatus.used ? {} : undefined)),
+  );
+
+export const bonusInWork = (bonusId: string) => `bonus/${bonusId}`;
+
+/** Collects a bonus: from then on an order can be paid with it. */
+export const collectBonus = (bonusId: string, tell: (end: End<Collected>) => void) =>
+  change({
+    thing: bonusInWork(bonusId),
+    what: 'collect',
+    choice: bonusId,
+    steps: async (id, { send }) => {
+      const result = await send(
+        (once) => sendChange<Data>(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),
+        () => findCollected(id),
+      );
+      // The button turns into the next step, not back into itself.
+      await queries.refresh(bonusKey);
+      return result;
+    },
+    tell,
+  });

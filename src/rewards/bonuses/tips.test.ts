@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest';
+import type { Translate } from '@/base/texts/translate';
+import type { BonusTaskRegisterResult } from './tasks';
+import {
+  BonusPlatformType,
+  getBonusClaimSuccessTipsConfig,
+  getBonusRegisterFailedTipsConfig,
+  getBonusUnloginTipsConfig,
+} from './tips';
+
+vi.useFakeTimers({ now: 1000 });
+
+/** Says which text it is. */
+const $st = ((id: string) => id) as Translate;
+const bonus = { bonus_copywriting: 'For you', bonus_amount: '5' };
+const told = (start_time: number, end_time: number, failed_reason?: string) =>
+  ({
+    task_registered: false,
+    bonus,
+    task: { task_id: '1', start_time, end_time },
+    failed_reason,
+  }) as BonusTaskRegisterResult;
+
+const [title, line] = ['bonus_task_register_failed_title', 'bonus_task_register_failed_default'];
+test.each([
+  [told(0, 2000, 'only_invited'), title, 'bonus_task_register_failed_only_invited'],
+  [told(0, 2000, 'only_no_future_traded'), title, 'bonus_task_register_failed_only_future_traded'],
+  [told(1001, 2000, 'task_time_invalid'), `${title}_start`, 'bonus_task_register_failed_not_start'],
+  [told(0, 999, 'task_time_invalid'), `${title}_end`, 'bonus_task_register_failed_after_end'],
+  // Both ends are inside.
+  [told(1000, 1000, 'task_time_invalid'), title, line],
+  [told(0, 999, 'toString'), title, line],
+])('%j is refused with "%s"', (data, heading, text) => {
+  const { textDesc, btnType, ...rest } = getBonusRegisterFailedTipsConfig({ data, $st });
+  expect([rest.title, textDesc, btnType]).toEqual([heading, [text], ['gotIt']]);
+});
+
+test('without its task nobody can say why, and support helps', () => {
+  const data = { ...told(0, 0, 'only_invited'), task: undefined };
+  expect(getBonusRegisterFailedTipsConfig({ data, $st }).btnType).toEqual(['cancel', 'support']);
+});
+
+test('guests read when a task begins, and web pages introduce its bonus', () => {
+  const early = getBonusUnloginTipsConfig({ data: told(1001, 2000), $st });
+  expect(early).toMatchObject({ textDesc: [`${title}_start`], tips: 'bonus_task_register_failed_not_start' });
+  expect(getBonusUnloginTipsConfig({ data: told(0, 2000), $st })).toMatchObject({ textDesc: [], tips: '' });
+  const onWeb = { data: told(0, 2000), $st, platformType: BonusPlatformType.H5 };
+  expect(getBonusUnloginTipsConfig(onWeb)).toMatchObject({ tips: 'For you' });
+  expect(getBonusClaimSuccessTipsConfig(onWeb).btnType).toEqual(['goForBill']);
+});

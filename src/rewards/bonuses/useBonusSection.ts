@@ -1,0 +1,34 @@
+import { useStr } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { type Bonus, canPay, useAllBonusList } from './bonuses';
+import { BonusType } from './terms';
+
+const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
+  const info = bonuses.filter(canPay);
+  const amount = info.reduce((sum, { bonus_amount }) => sum.plus(bonus_amount), new SafeDecimal(0)).toFixed();
+  return { type, info, amount };
+};
+
+/**
+ * The bonuses that the user can spend, as a group beside their balances. It is worth nothing there: the money stays the
+ * exchange's.
+ */
+export const useBonusSection = (isActive: boolean) => {
+  const st = useStr();
+  const { future_grid, futures_lite } = useAllBonusList(isActive);
+  const data = [sumOf(BonusType.BOT, future_grid), sumOf(BonusType.MANUAL, futures_lite)].toSorted((a, b) =>
+    new SafeDecimal(b.amount).comparedTo(a.amount),
+  );
+  return {
+    bonusData: {
+      key: MainGroupTypeEnum.bonus_funds,
+      title: st('bonus_funds_section_title'),
+      count: data.length,
+      has_more: false,
+      total_in_usdt: '0',
+      data,
+    },
+    bonusEmpty: data.every(({ info }) => !info.length),
+  };
+};

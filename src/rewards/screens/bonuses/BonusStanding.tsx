@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Bonus } from '../../bonuses/bonuses';
+import { BonusTicket } from '../../views/BonusTicket';
+
+interface Props {
+  bonus?: Bonus;
+  /** Where nothing else has said it. */
+  title?: string;
+  text?: string;
+  children?: ReactNode;
+  isPast?: boolean;
+  isOnSheet?: boolean;
+}
+
+/** A bonus, and in words where it stands. */
+export const BonusStanding = ({ bonus, title, text, children, isPast, isOnSheet }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.column}>
+      {bonus && <BonusTicket bonus={bonus} isOver={isPast} isOnSheet={isOnSheet} />}
+      {title !== undefined && <Text style={style.title}>{title}</Text>}
+      {Boolean(text) && <Text style={style.text}>{text}</Text>}
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { gap: 12 },
+  title: { marginTop: 8, fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,37 @@
+import { useStr } from '@/base/texts/translate';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { type OrgRouteInfo, showRegisterSheet } from '../../views/bonusSheets';
+import { BonusStanding } from './BonusStanding';
+import { SheetToCome } from './SheetToCome';
+import { useBonusStep } from './useBonusStep';
+
+interface Props {
+  bonus_id: string;
+  orgRouteInfo: OrgRouteInfo;
+  onDone: () => void;
+}
+
+/** Where a bonus stands, and what can be done with it now. */
+export default function ClaimSheet({ bonus_id, orgRouteInfo, onDone }: Props) {
+  const st = useStr();
+  const { bonus, step, isLoading, retry } = useBonusStep(bonus_id, {
+    register: (task_id) => showRegisterSheet({ task_id, orgRouteInfo }),
+    leave: onDone,
+  });
+  if (!step)
+    return (
+      <SheetToCome title={st('bonus_state_title')} isLoading={isLoading} onRetry={retry} onClose={onDone} />
+    );
+  const { title, text, extra, isPast, action } = step;
+  return (
+    <SheetFrame
+      title={title}
+      onClose={onDone}
+      actions={action ? [action] : [{ text: st('got_it_title'), onPress: onDone }]}
+    >
+      <BonusStanding {...{ bonus, text, isPast }} isOnSheet>
+        {extra}
+      </BonusStanding>
+    </SheetFrame>
+  );
+}

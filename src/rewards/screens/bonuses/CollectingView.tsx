@@ -1,0 +1,39 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useReducedMotion } from '@/platform/reducedMotion';
+
+/** A bonus on its way. The bar is never full before the servers have said yes. */
+export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isStill = useReducedMotion();
+  const [share] = useState(() => new Animated.Value(isStill ? 0.9 : 0));
+  useEffect(() => {
+    const running = Animated.timing(share, {
+      toValue: 0.9,
+      duration,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: false,
+    });
+    running.start();
+    return () => running.stop();
+  }, [share, duration]);
+  const width = share.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
+  return (
+    <View role="status" style={style.column}>
+      <Text style={style.text}>{`${st('bot_bonus_collecting')}...`}</Text>
+      <View style={style.bar}>
+        <Animated.View style={[style.done, { width }]} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
+  done: { height: 4, borderRadius: 2, backgroundColor: t.green },
+}));

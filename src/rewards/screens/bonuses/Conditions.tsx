@@ -1,0 +1,44 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BonusTaskState } from '../../bonuses/tasks';
+import type { BonusConditionType } from '../../bonuses/terms';
+
+const names: Record<BonusConditionType, PlainMessageId> = {
+  deposit_first: 'bonus_task_register_deposit_first',
+  deposit_cumulative: 'bonus_task_register_deposit_cumulative',
+};
+
+/** What has to be deposited for a bonus, and how far the user has come. */
+export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  return conditions.map(({ type, coin, amount, reached }) => {
+    const needed = new SafeDecimal(amount);
+    const share = needed.isZero() ? 1 : Math.min(1, new SafeDecimal(reached).dividedBy(needed).toNumber());
+    return (
+      <View key={type} style={style.condition}>
+        <View style={style.line}>
+          <Text style={style.name}>{$st(names[type])}</Text>
+          <Text style={style.figure}>
+            {`${$num(reached, { precision: 2 })} / ${$num(amount, { precision: 2, coin })}`}
+          </Text>
+        </View>
+        <View style={style.bar}>
+          <View style={[style.done, { width: `${share * 100}%` }]} />
+        </View>
+      </View>
+    );
+  });
+};
+
+const styles = createStyles((t) => ({
+  condition: { gap: 8 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  figure: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
+  done: { height: 4, borderRadius: 2, backgroundColor: t.green },
+}));

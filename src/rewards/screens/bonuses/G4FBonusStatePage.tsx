@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useAllBonusList } from '../../bonuses/bonuses';
+import { showRegisterSheet } from '../../views/bonusSheets';
+import { BonusStanding } from './BonusStanding';
+import { useBonusStep } from './useBonusStep';
+
+const routeName = 'GridV4FuturesBonusDetailsPage';
+
+const Standing = ({ bonusId }: { bonusId: string }) => {
+  const style = useStyle(styles);
+  const { bonus, step, isLoading, retry } = useBonusStep(bonusId, {
+    register: (task_id) =>
+      showRegisterSheet({ task_id, orgRouteInfo: { routeName, routeParams: { bonus_id: bonusId } } }),
+  });
+  if (!step) return <PageToCome isLoading={isLoading} onRetry={retry} />;
+  const { title, text, extra, isPast, action } = step;
+  return (
+    <View style={style.page}>
+      <ScrollView contentContainerStyle={style.content}>
+        <BonusStanding {...{ bonus, title, text, isPast }}>{extra}</BonusStanding>
+      </ScrollView>
+      {action && (
+        <PageFoot>
+          <VButton type={VButtonType.primary} block {...action} />
+        </PageFoot>
+      )}
+    </View>
+  );
+};
+
+/** Those of the user that can open a grid, or will once they are collected. */
+const OwnBonuses = () => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { future_grid: bonuses, isLoading, refetch } = useAllBonusList(usePageActive());
+  const [chosen, choose] = useState<string>();
+  if (!bonuses) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
+  if (!bonus)
+    return <EmptyComponent drawing="coupon" text={$st('bot_bonus_error_not_exist')} style={style.empty} />;
+  return (
+    <>
+      {bonuses.length > 1 && (
+        <View style={style.choice}>
+          <SliderTopBar
+            items={bonuses.map(({ bonus_amount, bonus_coin }) => ({
+              title: $num(bonus_amount, { precision: 2, coin: bonus_coin }),
+            }))}
+            index={bonuses.indexOf(bonus)}
+            onSelected={(index) => choose(bonuses[index]?.bonus_id)}
+          />
+        </View>
+      )}
+      <Standing key={bonus.bonus_id} bonusId={bonus.bonus_id} />
+    </>
+  );
+};
+
+/** Where a bonus for a futures grid stands: waiting, on its way, or ready. */
+export default function G4FBonusStatePage() {
+  const { $st } = useTranslators();
+  const { bonus_id } = useParams(routeName) ?? {};
+  return (
+    <SignedInPage title={$st('bonus_state_title')}>
+      {/* "1" stands for the user's own, whichever that is. */}
+      {bonus_id && bonus_id !== '1' ? <Standing key={bonus_id} bonusId={bonus_id} /> : <OwnBonuses />}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles(() => ({
+  page: { flex: 1 },
+  choice: { paddingHorizontal: 16, paddingTop: 8 },
+  content: { padding: 16 },
+  empty: { paddingTop: 96, paddingHorizontal: 24 },
+}));

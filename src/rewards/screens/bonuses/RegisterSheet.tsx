@@ -1,0 +1,133 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useInterval } from '@/component/hooks/timing';
+import type { SheetAction } from '@/component/sheet/SheetFoot';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { bonusButtons } from '../../bonuses/bonusButtons';
+import { bonusTask, bonusTaskRegister, type BonusTaskRegisterResult, taskInWork } from '../../bonuses/tasks';
+import { BonusRegisterFailedReason } from '../../bonuses/terms';
+import {
+  getBonusClaimSuccessTipsConfig,
+  getBonusRegisterFailedTipsConfig,
+  getBonusUnloginTipsConfig,
+} from '../../bonuses/tips';
+import { type OrgRouteInfo, showClaimSheet, signInFrom } from '../../views/bonusSheets';
+import { BonusStanding } from './BonusStanding';
+import { SheetToCome } from './SheetToCome';
+
+interface Props {
+  task_id: string;
+  orgRouteInfo: OrgRouteInfo;
+  onDone: () => void;
+}
+
+/** What the sheet says: the lines, something smaller under them, and the ways on. */
+interface Said {
+  title: string;
+  textDesc: readonly string[];
+  tips?: string;
+  /** The bonus itself can still be had. */
+  isOpen?: boolean;
+  actions: readonly SheetAction[];
+}
+
+/** What a task gives, and the tap that registers for it. */
+export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) {
+  const $st = useStr();
+  const style = useStyle(styles);
+  const userId = useAccountInfoUserId();
+  const isBusy = useBusy(taskInWork(task_id));
+  const { data: known, isLoading, refetch } = useQuery(bonusTask(task_id));
+  const [reply, setReply] = useState<BonusTaskRegisterResult>();
+  const data = reply ?? known;
+  const [time, setTime] = useState(now);
+  useInterval(() => setTime(now()), data?.task && 1000);
+  if (!data)
+    return (
+      <SheetToCome title={$st('bonus_task_offer')} isLoading={isLoading} onRetry={refetch} onClose={onDone} />
+    );
+
+  const { bonus, task, task_registered } = data;
+  const leaveTo = (go: () => void) => () => {
+    onDone();
+    go();
+  };
+  const register = () =>
+    void bonusTaskRegister(task_id, (end) => {
+      if (end.end === 'accepted') setReply(end.reply);
+      else tellEnd()(end);
+    });
+  const gotIt = { text: $st('got_it_title'), onPress: onDone };
+
+  const say = (): Said => {
+    const isRunning = task !== undefined && time >= task.start_time && time <= task.end_time;
+    if (bonus && task && task_registered) {
+      const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st });
+      const claim = leaveTo(() => showClaimSheet({ bonus_id: bonus.bonus_id, orgRouteInfo }));
+      const isOpen = bonus.bonus_id !== '' && isRunning;
+      return {
+        title,
+        textDesc,
+        tips,
+        isOpen,
+        actions: isOpen ? [gotIt, { text: $st('bonus_collect_short'), onPress: claim }] : [gotIt],
+      };
+    }
+    if (!userId) {
+      const { title, textDesc, tips } = getBonusUnloginTipsConfig({ data, $st });
+      if (!isRunning) return { title, textDesc, tips, actions: [gotIt] };
+      const signIn = {
+        text: $st('transaction_export_goto_sign_in'),
+        onPress: leaveTo(() => signInFrom(orgRouteInfo)),
+      };
+      return {
+        title: $st('bonus_task_register_login'),
+        textDesc: [$st('bonus_task_register_login_content')],
+        isOpen: true,
+        actions: [{ text: $st('button_cancel'), onPress: onDone }, signIn],
+      };
+    }
+    if (bonus && task && isRunning && !reply)
+      return {
+        title: $st('bonus_task_offer'),
+        textDesc: [],
+        tips: $st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
+        isOpen: true,
+        actions: [{ text: $st('bonus_task_register'), onPress: register, loading: isBusy }],
+      };
+    const failed_reason = reply ? reply.failed_reason : BonusRegisterFailedReason.task_time_invalid;
+    const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
+      data: { ...data, failed_reason },
+      $st,
+    });
+    return {
+      title,
+      textDesc,
+      actions: btnType.map((type) => ({
+        text: bonusButtons[type].text(),
+        onPress: leaveTo(() => bonusButtons[type].go({})),
+      })),
+    };
+  };
+
+  const { title, textDesc, tips, isOpen = false, actions } = say();
+  return (
+    <SheetFrame title={title} onClose={onDone} actions={actions}>
+      <BonusStanding bonus={isOpen ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>
+        {Boolean(tips) && <Text style={style.tips}>{tips}</Text>}
+      </BonusStanding>
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  tips: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,29 @@
+import { useStr } from '@/base/texts/translate';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+
+interface Props {
+  title: string;
+  isLoading: boolean;
+  onRetry: () => unknown;
+  onClose: () => void;
+}
+
+/** Stands in for a sheet about a bonus that isn't known yet. */
+export const SheetToCome = ({ title, isLoading, onRetry, onClose }: Props) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={title} onClose={onClose} isFixed>
+      {isLoading ? (
+        <LoadingView size={32} />
+      ) : (
+        <EmptyComponent
+          text={st('network_error_retry_later')}
+          buttonText={st('common_try_again')}
+          onPress={() => void onRetry()}
+        />
+      )}
+    </SheetFrame>
+  );
+};

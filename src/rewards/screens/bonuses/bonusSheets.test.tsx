@@ -1,0 +1,89 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { type Observable, of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { now } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { showRegisterSheet } from '../../views/bonusSheets';
+
+const day = 86_400_000;
+
+/** A service with one task, whose bonus is asked for at `collect`. */
+const serve = (collect: (give: () => void) => Observable<unknown>) => {
+  let status = '';
+  const standing = () => ({
+    task_registered: status !== '',
+    bonus: {
+      bonus_id: status && '7',
+      bonus_amount: '5',
+      bonus_copywriting: 'For a grid',
+      status,
+      expire_time: now() + day,
+    },
+    task: { task_id: 'grid', start_time: now() - day, end_time: String(now() + day) },
+    sendable: true,
+  });
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    const isOne = url.endsWith('/bonus/7/');
+    return of(isOne ? standing().bonus : standing()) as never;
+  });
+  return vi.spyOn(Network, 'post').mockImplementation(({ url }) => {
+    if (url.endsWith('/collect/')) return collect(() => (status = 'un_use')) as never;
+    status = 'un_collect';
+    return of(standing()) as never;
+  });
+};
+
+afterEach(() => {
+  loseSheets();
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+const tap = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+
+test.each([
+  [
+    'yes',
+    (give: () => void) => {
+      give();
+      return of({ collect_success: true });
+    },
+    'Your bonus is ready',
+  ],
+  [
+    'yes, which is lost on its way',
+    (give: () => void) => {
+      give();
+      return throwError(() => ({ isUnknown: true }));
+    },
+    'Your bonus is ready',
+  ],
+  [
+    'no',
+    () => of({ collect_success: false, collect_fail_reason: 'need_deposit' }),
+    'For this bonus you have to make a deposit first.',
+  ],
+])(
+  'a task is entered at a tap, and its bonus is there when the servers say so: %s',
+  async (_, collect, end) => {
+    lendForTests('http://localhost');
+    dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+    const post = serve(collect);
+    render(<SheetsForTests />);
+    act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+    await screen.findByText('For a grid');
+    expect(post).not.toHaveBeenCalled();
+    await tap('Register');
+    await tap('Collect');
+    expect(post).toHaveBeenCalledTimes(1);
+    await tap('Collect 5 USDT');
+    await screen.findByText(end);
+    expect(post).toHaveBeenCalledTimes(2);
+  },
+);

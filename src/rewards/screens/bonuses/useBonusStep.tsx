@@ -1,0 +1,128 @@
+import { type ReactNode, useState } from 'react';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import type { SheetAction } from '@/component/sheet/SheetFoot';
+import { useQuery } from '@/network/query/useQuery';
+import { bonusButtons } from '../../bonuses/bonusButtons';
+import { type Bonus, isOver } from '../../bonuses/bonuses';
+import { familyOf } from '../../bonuses/families';
+import { bonusInWork, bonusTaskState, collectBonus, oneBonus } from '../../bonuses/tasks';
+import { type FailedTask, textOfRefusal } from '../../bonuses/taskResults';
+import { BonusStatus, EBonusButtonType } from '../../bonuses/terms';
+import { CollectingView } from './CollectingView';
+import { Conditions } from './Conditions';
+
+/** Where a bonus stands, and the one way on from there. */
+interface BonusStep {
+  title: string;
+  text?: string;
+  extra?: ReactNode;
+  /** Nothing more comes of it. */
+  isPast?: boolean;
+  action?: SheetAction;
+}
+
+interface Options {
+  /** Opens the sheet that registers for a task. */
+  register: (taskId: string) => void;
+  /** What comes before another page is opened. */
+  leave?: () => void;
+}
+
+export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
+  const { $st, $num } = useTranslators();
+  const level = useKycData()?.kycLevel;
+  const isCollecting = useBusy(bonusInWork(bonusId));
+  const [refused, setRefused] = useState<FailedTask>();
+  const one = useQuery(oneBonus(bonusId));
+  const bonus = one.data;
+  const isWaiting = bonus?.status === BonusStatus.un_collect;
+  const state = useQuery({ ...bonusTaskState(bonusId), enabled: isWaiting });
+
+  const goOn = (text: string, go: () => void): SheetAction => ({
+    text,
+    onPress: () => {
+      // Whoever comes back has perhaps done what was missing.
+      setRefused(undefined);
+      leave?.();
+      go();
+    },
+  });
+  const buttonFor = (type: EBonusButtonType, about: Bonus, taskId?: string): SheetAction =>
+    goOn(bonusButtons[type].text(), () =>
+      bonusButtons[type].go({
+        family: familyOf(about),
+        order_id: about.hm_order_id,
+        register: () => taskId && register(taskId),
+      }),
+    );
+  const collect = () =>
+    void collectBonus(bonusId, (end) => {
+      if (end.end === 'accepted') setRefused(end.reply.refusal);
+      else tellEnd()(end);
+    });
+
+  const stepOf = (shown: Bonus): BonusStep | undefined => {
+    const { status, kyc_level, hm_order_id, bonus_amount, bonus_coin } = shown;
+    const amount = $num(bonus_amount, { precision: 2, coin: bonus_coin });
+    if (status === BonusStatus.used || hm_order_id)
+      return {
+        title: $st('bonus_used_title'),
+        isPast: true,
+        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, shown) : undefined,
+      };
+    if (isOver(shown) || !(status === BonusStatus.un_use || isWaiting))
+      return { title: $st('bonus_over_title'), text: $st('bonus_over_text'), isPast: true };
+    const collecting = { text: $st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
+    if (isCollecting)
+      return { title: $st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collecting };
+    if (status === BonusStatus.un_use) {
+      const { useText, use } = familyOf(shown);
+      return {
+        title: $st('gf_fortunes_collected_title'),
+        text: $st('gf_fortunes_collected_desc'),
+        action: goOn($st(useText), () => use(shown)),
+      };
+    }
+    // Until the user's level is known, the servers' word on collecting tells enough.
+    if (level !== undefined && kyc_level > Number(level))
+      return {
+        title: $st('bonus_grid_identity'),
+        text: $st('gf_fortunes_collected_kyc_desc', {
+          from: shown.bonus_copywriting,
+          value: amount,
+          level: kyc_level,
+        }),
+        action: buttonFor(EBonusButtonType.gotoKycPage, shown),
+      };
+    if (!state.data) return undefined;
+    const { task_registered, sendable, refusal = refused, conditions, task } = state.data;
+    if (!task_registered)
+      return {
+        title: $st('bonus_not_yet'),
+        text: $st('bonus_register_first'),
+        action: task && buttonFor(EBonusButtonType.register, shown, task.task_id),
+      };
+    if (sendable && !refused)
+      return {
+        title: $st('gf_fortunes_un_collect_title'),
+        text: $st('gf_fortunes_un_collect_desc'),
+        action: collecting,
+      };
+    return {
+      title: $st('bonus_not_yet'),
+      text: refusal && textOfRefusal(refusal),
+      extra: conditions.length > 0 && <Conditions conditions={conditions} />,
+      action: buttonFor(refusal?.btnType ?? EBonusButtonType.support, shown),
+    };
+  };
+
+  return {
+    bonus,
+    step: bonus && stepOf(bonus),
+    isLoading: one.isLoading || state.isLoading,
+    retry: () => void (bonus ? state : one).refetch(),
+  };
+};

@@ -1,0 +1,25 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Bonus } from '../bonuses/bonuses';
+import { BonusTicket } from './BonusTicket';
+
+interface Props {
+  bonusInfo: Bonus;
+  descText: string;
+}
+
+/** A bonus for which the user's identity has to be verified first. */
+export const KYCView = ({ bonusInfo, descText }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.column}>
+      <BonusTicket bonus={bonusInfo} isOnSheet />
+      <Text style={style.text}>{descText}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

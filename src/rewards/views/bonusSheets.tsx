@@ -1,0 +1,55 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignPage } from '@/account/state/signNavigation';
+import { navigateTo } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { tell, thenAll } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+
+// Sheets about bonuses that any page may open. Their code comes with the first tap.
+
+/** The page that a sheet was opened from, with what makes it open the sheet again. */
+export interface OrgRouteInfo {
+  routeName: string;
+  routeParams?: object;
+}
+
+export const signInFrom = ({ routeName, routeParams }: OrgRouteInfo) =>
+  GotoSignPage({ params: { signSuccessCallback: () => navigateTo(routeName, routeParams) } });
+
+interface Registration {
+  task_id: string;
+  orgRouteInfo: OrgRouteInfo;
+}
+
+/** Shows what a task gives: only a tap on its button registers for it. */
+export const showRegisterSheet = (registration: Registration) =>
+  openLazySheet(() => import('../screens/bonuses/RegisterSheet'), registration, 360);
+
+interface Claim {
+  bonus_id: string;
+  orgRouteInfo: OrgRouteInfo;
+}
+
+/** Shows how a bonus stands, and collects it at a tap. */
+export const showClaimSheet = (claim: Claim) => {
+  if (accountInfo.read().userId) {
+    openLazySheet(() => import('../screens/bonuses/ClaimSheet'), claim, 400);
+    return;
+  }
+  tell(inSheet([280]), ({ answer, leave }) => (
+    <SheetFrame
+      title={$st('bonus_task_register_login')}
+      actions={[
+        { text: $st('button_cancel'), onPress: leave },
+        {
+          text: $st('transaction_export_goto_sign_in'),
+          onPress: thenAll(answer(() => signInFrom(claim.orgRouteInfo))),
+        },
+      ]}
+    >
+      {$st('bonus_claim_login_content')}
+    </SheetFrame>
+  ));
+};

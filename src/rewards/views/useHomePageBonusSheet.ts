@@ -1,0 +1,33 @@
+import { type NavigationProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { isRecord } from '@/network/values';
+import { textOf } from '@/trade_api/orders/fields';
+
+const loadSheets = async () => {
+  const [sheets] = await Promise.all([
+    import('@/rewards/views/bonusSheets'),
+    loadTexts('rewards/views/bonusSheets'),
+  ]);
+  return sheets;
+};
+
+/** Opens what a link to the home page names: a bonus to collect, or a task that gives one. */
+export const useHomePageBonusSheet = (isOff = false) => {
+  const { params } = useRoute();
+  const navigation = useNavigation<NavigationProp<Record<string, object | undefined>>>();
+  const told = isRecord(params) ? params : {};
+  const bonus_id = textOf(told.bonus_id);
+  const task_id = textOf(told.bonus_task_id);
+  useEffect(() => {
+    if (isOff || (!bonus_id && !task_id)) return;
+    // The sheet opens once, and the other one after it.
+    navigation.setParams(bonus_id ? { bonus_id: undefined } : { bonus_task_id: undefined });
+    const routeParams = bonus_id ? { bonus_id } : { bonus_task_id: task_id };
+    const orgRouteInfo = { routeName: 'VELKOR', routeParams };
+    void loadSheets().then(({ showClaimSheet, showRegisterSheet }) => {
+      if (bonus_id) showClaimSheet({ bonus_id, orgRouteInfo });
+      else if (task_id) showRegisterSheet({ task_id, orgRouteInfo });
+    });
+  }, [bonus_id, task_id, isOff, navigation]);
+};

@@ -1,0 +1,49 @@
+import Gift from 'lucide-react-native/icons/gift';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SettingItem } from '@/component/list/SettingItem';
+import { bonusFamilies } from '@/rewards/bonuses/families';
+import { BonusType } from '@/rewards/bonuses/terms';
+import { useBonusSection } from '@/rewards/bonuses/useBonusSection';
+import { useAmountTexts } from '../../balances/accountCurrency';
+
+const families = {
+  [BonusType.BOT]: bonusFamilies.future_grid,
+  [BonusType.MANUAL]: bonusFamilies.futures_lite,
+};
+
+/** What the exchange has given the user to open positions with. It is no part of what they have. */
+export const BonusSection = () => {
+  const { $st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
+  const style = useStyle(styles);
+  const { bonusData, bonusEmpty } = useBonusSection(usePageActive());
+  if (bonusEmpty) return null;
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {bonusData.title}
+      </Text>
+      {bonusData.data
+        .filter(({ info }) => info.length)
+        .map(({ type, amount }) => (
+          <SettingItem
+            key={type}
+            icon={Gift}
+            title={$st(families[type].name)}
+            value={hide($num(amount, { precision: 2, coin: 'USDT' }))}
+            onPress={families[type].openDetails}
+            noDivider
+          />
+        ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  // The way back to the top lies beside the last row.
+  section: { paddingTop: 16, paddingBottom: 56 },
+  title: { paddingHorizontal: 16, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));
