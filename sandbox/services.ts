@@ -27,6 +27,7 @@ import { maintenanceServices } from './maintenance/maintenanceServices';
 import { marketServices } from './market/marketServices';
 import { redPacketServices } from './redPackets/redPacketServices';
 import { reminderService } from './reminders/reminderService';
+import { onchainServices } from './onchain/onchainServices';
 import { outsideServices } from './outside/outsideServices';
 import { securityServices } from './user/securityService';
 import { userServices } from './user/userServices';
@@ -71,6 +72,7 @@ export const services: Service[] = [
   listingService,
   ...maintenanceServices,
   ...marketServices,
+  ...onchainServices,
   ...redPacketServices,
   reminderService,
   reportService,

@@ -19,6 +19,9 @@ type Usage =
   | 'passkey_registration'
   | 'passkey_unbind'
   | 'set_anti_phishing_code'
+  | 'trelm_approve'
+  | 'trelm_swap'
+  | 'trelm_transfer'
   | 'unbind_biometric_key'
   | 'withdraw';
 

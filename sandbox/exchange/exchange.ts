@@ -14,6 +14,9 @@ import { playDemoPackets } from '../redPackets/demoPackets';
 import { createPackets } from '../redPackets/packets';
 import { playDemoInvited } from '../referrals/demoInvited';
 import { payRebates } from '../referrals/rebates';
+import { createChain } from '../onchain/chain/chain';
+import { playDemoChain } from '../onchain/demoChain';
+import { createOperations } from '../onchain/operations/operations';
 import { perWorld } from '../user/perWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
@@ -57,7 +60,9 @@ export const createExchange = (world: World, hasPast = true) => {
     positions,
   );
   const futures = createFutures(core, positions);
-  const movements = createMovements(core);
+  const chain = createChain(core);
+  const movements = createMovements(core, chain);
+  const onchain = createOperations(world, core, chain, movements);
   const packets = createPackets(core);
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
@@ -69,6 +74,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoPast({ core, spot, holdings }, userId);
     playDemoMovements(core, movements, userId);
     playDemoPackets(core, packets, userId);
+    playDemoChain(core, onchain, userId, world.clock.now());
     playDemoLending(core, holdings, userId);
     playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);
@@ -83,6 +89,7 @@ export const createExchange = (world: World, hasPast = true) => {
     holdings,
     positions,
     movements,
+    onchain,
     packets,
     earn,
     rebates,

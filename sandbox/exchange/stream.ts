@@ -1,7 +1,14 @@
 import type { WebSocket } from '@fastify/websocket';
 
 /** What the private stream tells of. */
-export type Channel = 'hm_order' | 'velkor_order' | 'velkor_trigger' | 'balance' | 'velkor_wallet';
+export type Channel =
+  | 'hm_order'
+  | 'velkor_order'
+  | 'velkor_trigger'
+  | 'balance'
+  | 'velkor_wallet'
+  | 'trelm_balance'
+  | 'trelm_transaction';
 
 interface Listener {
   /** One more with each message: a gap tells the app that it has missed something. */

@@ -5,13 +5,17 @@ import type { World } from '../core/service';
 import { perWorld } from '../user/perWorld';
 
 /** A passkey of an account, or a key of one phone that confirms for it. */
-interface Credential {
+export interface Credential {
   credential_id: string;
   name: string;
   is_biometric: boolean;
   biometric_type?: string;
   /** By which the app names a phone's key. */
   digest?: string;
+  /** The public key itself, which checks what the phone signs. */
+  data?: string;
+  /** The app that made it. */
+  client_id?: string;
   device_id: string;
   device_name: string;
   create_time: string;
@@ -60,6 +64,10 @@ export const removeCredential = (
 export const renameCredential = (world: World, account: Account, id: unknown, name: string) => {
   require(credentialsOf(world, account).find(({ credential_id }) => credential_id === id)).name = name;
 };
+
+/** The phone's own key, as far as it stands for the account. */
+export const phoneKeyOf = (world: World, account: Account, digest: unknown): Credential | undefined =>
+  credentialsOf(world, account).find((key) => key.is_biometric && key.digest === digest);
 
 /** Which kinds of key the account has among those of a phone. */
 export const boundKeysOf = (world: World, account: Account, digests: unknown) => {

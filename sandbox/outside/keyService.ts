@@ -52,7 +52,7 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
 
 async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
-  const { txn_id, biometric_type, biometric_key_md5, device_id, data } = request;
+  const { txn_id, biometric_type, biometric_key_md5, client_id, device_id, data } = request;
   spendTransaction(world, txn_id, account, 'bind_biometric_keys');
   if (!data || !biometric_key_md5) throw new Refusal(-1, 'the key is missing');
   const type = String(biometric_type);
@@ -62,6 +62,8 @@ async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Con
     is_biometric: true,
     biometric_type: type,
     digest: String(biometric_key_md5),
+    data: String(data),
+    client_id: String(client_id),
     device_id: String(device_id),
     device_name: deviceName(caller.platform),
   });

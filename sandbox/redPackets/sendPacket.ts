@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util';
 import { spendTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import { dollarsOf } from '../exchange/core';
@@ -7,7 +6,7 @@ import type { Asked } from '../exchange/services/forTrader';
 import { isMeme, spotCoins } from '../market/coins';
 import type { Item } from '../market/wire';
 import { kycOf } from '../user/kycService';
-import { transactionOf } from '../wallet/transactions';
+import { checkConfirmed } from '../wallet/transactions';
 import { standingOf } from '../wallet/walletUsers';
 import { ownerOfCode } from './codeOwner';
 import { limitsOf, senderLimitOf } from './packetLimits';
@@ -81,8 +80,7 @@ export const sendPacket = (asked: Asked) => {
   const { world, exchange, account, userId, body } = asked;
   const { txn_id, bzdata: _device, ...said } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, said, () => {
-    const { bizParams } = transactionOf(world, txn_id, account);
-    if (!isDeepStrictEqual(bizParams, said)) throw new Refusal(49999902, 'this is not what was confirmed');
+    checkConfirmed(world, txn_id, account, said);
     const request = requestOf(asked, said);
     spendTransaction(world, txn_id, account, 'gift_box_send');
     return { gift_box_token: exchange.packets.send(request).token };

@@ -35,8 +35,15 @@ const ownCoins: Partial<Record<ChainName, string>> = {
   AVAX: 'AVAX',
   DOT: 'DOT',
 };
-const contractOf = (coin: string, chain: ChainName) =>
-  ownCoins[chain] === coin ? undefined : `0x${createHash('sha1').update(`${coin} ${chain}`).digest('hex')}`;
+/** One that apps know by heart. */
+const knownContracts: Partial<Record<string, string>> = {
+  'USDT ERC20': '0xdac17f958d2ee523a2206206994597c13d831ec7',
+};
+const contractOf = (coin: string, chain: ChainName) => {
+  if (ownCoins[chain] === coin) return undefined;
+  const place = `${coin} ${chain}`;
+  return knownContracts[place] ?? `0x${createHash('sha1').update(place).digest('hex')}`;
+};
 
 const closed = {
   canDeposit: new Set(['USDT_SOL', 'AVAX_AVAX']),

@@ -3,6 +3,8 @@ import { Refusal } from '../account/Refusal';
 import type { Core } from '../exchange/core';
 import { house } from '../exchange/ledger';
 import { type Money, money, textOf } from '../exchange/money';
+import type { Chain } from '../onchain/chain/chain';
+import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
 
 /** How a withdrawal goes, step by step. What ends before "FINISHED" gives the money back, or waits for somebody. */
@@ -88,7 +90,7 @@ const toWire = (movement: Movement) => {
 };
 
 /** Coins on their way into the exchange and out of it. Time moves them on; every coin passes the one ledger. */
-export const createMovements = ({ events, ledger, stream, tellBalance }: Core) => {
+export const createMovements = ({ events, ledger, stream, tellBalance }: Core, chain: Chain) => {
   const movements = new Map<string, Movement>();
   let lastId = 7_000_000;
 
@@ -153,6 +155,14 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core) =
     tell(movement);
     tellBalance(movement.userId);
   };
+  /** A user's wallet on the chain is ours as well; where other coins go, nobody here knows. */
+  const leave = ({ id, entry, amount, fee, address, txid }: Movement, purse: string) => {
+    const token = entry.chain.name === 'ERC20' ? tokenOfCoin(entry.coin) : undefined;
+    const [arriving, why] = [amount - fee, 'withdrawal'];
+    if (!token) return ledger.move(purse, house, entry.coin, arriving, why, id);
+    const from = { purse, address: entry.chain.addressFor('all') };
+    chain.deliver({ from, to: address, token, amount: arriving, hash: `0x${txid}`, why, of: id });
+  };
   const finish = (movement: Movement, receiver?: string) => {
     const { id, userId, entry, amount, fee } = movement;
     const purse = purseOf(movement);
@@ -165,7 +175,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core) =
       book(arrived, purse);
     } else {
       ledger.move(purse, house, entry.coin, fee, 'withdrawal_fee', id);
-      ledger.move(purse, house, entry.coin, amount - fee, 'withdrawal', id);
+      leave(movement, purse);
     }
     tell(movement);
     tellBalance(userId);
@@ -230,8 +240,8 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core) =
     },
     /** Notes a deposit that the ledger has booked already. */
     noteDeposit: (asked: Asked) => {
-      const { chain } = asked.entry;
-      const movement = note(asked, 'deposit', { status: 'CONFIRMED', confirmations: chain.confirmations });
+      const { confirmations } = asked.entry.chain;
+      const movement = note(asked, 'deposit', { status: 'CONFIRMED', confirmations });
       sendOnChain(movement);
     },
     /** The newest first. */

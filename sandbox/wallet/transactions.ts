@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { isDeepStrictEqual } from 'node:util';
 import type { Account } from '../account/accounts';
 import { refuseAnswer, refuseLocked } from '../account/attempts';
 import { isAuthenticatorCode } from '../account/authenticator';
@@ -7,6 +8,8 @@ import { isLinkOpened } from '../account/links';
 import { passTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
+import { isSignedByPhone, typeOfOperation } from '../onchain/operations/phoneProof';
+import { type Credential, phoneKeyOf } from '../outside/credentials';
 import { perWorld } from '../user/perWorld';
 
 type Answer = Record<string, unknown>;
@@ -24,6 +27,8 @@ export interface Transaction {
   passed: string[];
   nonce: string;
   hasPassedFace: boolean;
+  /** Of the phone on which the user confirms an operation on the chain. */
+  phoneKey?: Credential;
 }
 
 const transactionsIn = perWorld(() => new Map<string, Transaction>());
@@ -57,9 +62,11 @@ const stepsWithoutKeys = (steps: string[][], account: Account): string[][] => {
 export const openTransaction = (
   world: World,
   account: Account,
-  { usage, biz_params: bizParams, ext }: Answer,
+  { usage, biz_params: bizParams, biometric_key, ext }: Answer,
 ): Transaction => {
-  const wanted = orderedIn(world).steps ?? usualSteps(account);
+  const phoneKey = typeOfOperation(String(usage)) ? phoneKeyOf(world, account, biometric_key) : undefined;
+  const keyStep = phoneKey && [[phoneKey.biometric_type ?? '']];
+  const wanted = orderedIn(world).steps ?? keyStep ?? usualSteps(account);
   const transaction = {
     id: randomBytes(8).toString('hex'),
     account,
@@ -69,6 +76,7 @@ export const openTransaction = (
     passed: [],
     nonce: randomBytes(32).toString('base64url'),
     hasPassedFace: false,
+    ...(phoneKey && { phoneKey }),
   };
   transactionsIn(world).set(transaction.id, transaction);
   if (!transaction.steps.length) passTransaction(world, transaction);
@@ -79,6 +87,12 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
   const transaction = transactionsIn(world).get(String(id));
   if (transaction?.account !== account) throw new Refusal(49999901, 'invalid transaction');
   return transaction;
+};
+
+/** Refuses an action that isn't, to the letter, what the user has seen and confirmed. */
+export const checkConfirmed = (world: World, id: unknown, account: Account, said: object) => {
+  if (!isDeepStrictEqual(transactionOf(world, id, account).bizParams, said))
+    throw new Refusal(49999902, 'this is not what was confirmed');
 };
 
 /** A proof of one kind was right. The step is passed with all of its codes, or with one proof of another kind. */
@@ -103,7 +117,11 @@ const isCodeTo =
     fields.some((field) =>
       takeCode(world, addressOf(account, type) ?? '', answer[`${field}_id`], answer[field]),
     );
-const isSigned: Check = (_world, _transaction, { biometric_signature }) => hasText(biometric_signature);
+const isSigned: Check = (_world, transaction, { biometric_signature }) => {
+  const { usage, phoneKey } = transaction;
+  if (!typeOfOperation(usage)) return hasText(biometric_signature);
+  return phoneKey !== undefined && isSignedByPhone(transaction, phoneKey, String(biometric_signature));
+};
 
 /** For each proof that the app can send: the kind that it is for, whether it is right, and the refusal. */
 const proofs: Partial<Record<string, { kind: string; isRight: Check; refusal: number }>> = {

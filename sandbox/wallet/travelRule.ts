@@ -1,7 +1,6 @@
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
-import { dollarsOf } from '../exchange/core';
-import type { Exchange } from '../exchange/exchange';
+import { type Core, dollarsOf } from '../exchange/core';
 import { money, textOf } from '../exchange/money';
 import { type Item, isItem } from '../market/wire';
 import { perWorld } from '../user/perWorld';
@@ -35,8 +34,8 @@ export const saveName = (world: World, userId: string, { first_name_en, last_nam
 };
 
 /** The threshold, with a price by which it can be told in a coin. */
-export const thresholdOf = (exchange: Exchange, coin: string) => {
-  const price = dollarsOf(exchange, coin);
+export const thresholdOf = (core: Pick<Core, 'market' | 'priceOf'>, coin: string) => {
+  const price = dollarsOf(core, coin);
   return { ...threshold, trade_price: textOf(price), amount: '1' };
 };
 

@@ -3,6 +3,7 @@ import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
 import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
+import { typeOfOperation } from '../onchain/operations/phoneProof';
 import { passkeyHome } from '../outside/credentials';
 import { openTransaction, orderSteps, passKind, passStep, transactionOf } from './transactions';
 
@@ -10,7 +11,8 @@ const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
 
 const describe = (world: World, account: Account, asked: Record<string, unknown>) => {
-  const { id, steps, nonce } = openTransaction(world, account, asked);
+  const { id, usage, steps, nonce } = openTransaction(world, account, asked);
+  const type = typeOfOperation(usage);
   return {
     txn_id: id,
     verify_items: steps.map((kinds, step) => ({
@@ -23,6 +25,7 @@ const describe = (world: World, account: Account, asked: Record<string, unknown>
     })),
     user_id: account.userId,
     nonce,
+    ...(type && { type }),
     // For a passkey, in the words of WebAuthn.
     params: JSON.stringify({ challenge: nonce, rpId: passkeyHome, userVerification: 'required' }),
   };

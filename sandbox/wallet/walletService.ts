@@ -1,14 +1,16 @@
+import type { Account } from '../account/accounts';
 import { spendTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { headPathOf } from '../user/securityService';
 import { addAddress, addressBookOf, deleteAddress, savedAddress } from './addressBook';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
 import { quotaOf, quotaRules } from './quotas';
 import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './travelRule';
-import { accountWithId, depositAddressOf, faceOf, standingOf } from './walletUsers';
+import { accountWithId, depositAddressOf, standingOf } from './walletUsers';
 import { withdraw } from './withdraw';
 
 type Answer = (asked: Asked) => unknown;
@@ -20,6 +22,13 @@ const openEntryOf = (code: unknown): ChainCoin => {
   if (!entry.canDeposit) throw new Refusal(-3003, 'TAPI_WALLET_DEPOSIT_CLOSED');
   return entry;
 };
+
+/** What one user may see of another. */
+const faceOf = (world: World, { userId, nickname }: Account) => ({
+  uid: userId,
+  nickname,
+  head_path: headPathOf(world, userId),
+});
 
 /** The account that pays prizes, and how its payments are marked. */
 const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };

@@ -1,15 +1,14 @@
 import { type Account, bindPhone, demoAccountOf, findAccount, refuseKnownAccount } from '../account/accounts';
 import { orRefuse, Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
-import { dollarsOf } from '../exchange/core';
-import { type Exchange, exchangeOf } from '../exchange/exchange';
-import { money, readMoney, times } from '../exchange/money';
+import { exchangeOf } from '../exchange/exchange';
+import { readMoney } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
 import { chainCoinOf } from './chainCoins';
+import { depositEndOf } from './depositEnd';
 import { freeze } from './frozen';
-import { type DepositEnd, isDepositEnd, isWithdrawalEnd, type Movement } from './movements';
-import { nameOf, travelRuleThreshold } from './travelRule';
+import { isDepositEnd, isWithdrawalEnd } from './movements';
 import { depositAddressOf, standingOf } from './walletUsers';
 
 /** Whom a switch is about: the demo account, unless an e-mail address or a phone number says otherwise. */
@@ -20,18 +19,6 @@ const accountIn = (world: World, { account }: Item): Account => {
 };
 const userIdOf = (world: World, body: Item) => accountIn(world, body).userId;
 
-/** How a deposit ends by the rules: large ones need a name where the travel rule holds, specks are not booked. */
-const endOf = (
-  world: World,
-  exchange: Exchange,
-  { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
-): DepositEnd => {
-  if (amount < money(entry.leastDeposit)) return 'ABNORMAL';
-  const isLarge = times(dollarsOf(exchange, entry.coin), amount) >= travelRuleThreshold;
-  const needsName = standingOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;
-  return isLarge && needsName ? 'TR_IRREGULAR' : 'CONFIRMED';
-};
-
 /** Sends coins to a deposit address: `{ "code": "USDT_TRC20", "amount": "250" }`. */
 const sendDeposit = (world: World, body: Item) => {
   const [entry, amount] = [chainCoinOf(body.code), readMoney(body.amount)];
@@ -39,7 +26,7 @@ const sendDeposit = (world: World, body: Item) => {
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const userId = userIdOf(world, body);
-  const { end = endOf(world, exchange, { userId, entry, amount }) } = body;
+  const { end = depositEndOf(world, exchange, { userId, entry, amount }) } = body;
   if (!isDepositEnd(end)) throw new Refusal(-1, `no deposit ends as ${String(end)}`);
   const { address, tag } = depositAddressOf(entry, userId);
   const deposit = exchange.movements.deposit({ userId, entry, amount, address, tag }, end);

@@ -1,6 +1,5 @@
 import { type Account, allAccounts } from '../account/accounts';
 import type { World } from '../core/service';
-import { headPathOf } from '../user/securityService';
 import { perWorld } from '../user/perWorld';
 import { memoFor } from './chains';
 import type { ChainCoin } from './chainCoins';
@@ -35,16 +34,13 @@ export const depositAddressOf = ({ code, chain }: ChainCoin, userId: string) => 
 export const accountWithId = (world: World, userId: unknown): Account | undefined =>
   allAccounts(world).find((account) => account.userId === userId);
 
+/** Some chains write their addresses in large and small letters alike. */
+const isSameAddress = (a: string, b: string) =>
+  a === b || (a.startsWith('0x') && a.toLowerCase() === b.toLowerCase());
+
 /** The user of the exchange to whom an address leads. */
 export const ownerOf = (world: World, entry: ChainCoin, address: string, tag: string) =>
   allAccounts(world).find(({ userId }) => {
     const own = depositAddressOf(entry, userId);
-    return own.address === address && own.tag === tag;
+    return isSameAddress(own.address, address) && own.tag === tag;
   });
-
-/** What one user may see of another. */
-export const faceOf = (world: World, { userId, nickname }: Account) => ({
-  uid: userId,
-  nickname,
-  head_path: headPathOf(world, userId),
-});

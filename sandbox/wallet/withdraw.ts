@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util';
 import { Refusal } from '../account/Refusal';
 import { spendTransaction } from '../account/passedTransactions';
 import type { World } from '../core/service';
@@ -11,7 +10,7 @@ import { addressBookOf } from './addressBook';
 import { type ChainCoin, chainCoinOf } from './chainCoins';
 import type { WithdrawalRequest } from './movements';
 import { quotaOf } from './quotas';
-import { transactionOf } from './transactions';
+import { checkConfirmed } from './transactions';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 import { accountWithId, depositAddressOf, ownerOf, standingOf } from './walletUsers';
 
@@ -80,8 +79,7 @@ export const withdraw = (asked: Asked) => {
   const { world, exchange, account, userId, body } = asked;
   const { txn_id, bzdata: _device, ...said } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, said, () => {
-    const { bizParams } = transactionOf(world, txn_id, account);
-    if (!isDeepStrictEqual(bizParams, said)) throw wrong('this is not what was confirmed', 49999902);
+    checkConfirmed(world, txn_id, account, said);
     const request = requestOf(asked, said);
     spendTransaction(world, txn_id, account, 'withdraw');
     const standing = standingOf(world, userId);

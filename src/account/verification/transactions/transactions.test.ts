@@ -1,3 +1,4 @@
+import { generateKeyPairSync, sign } from 'node:crypto';
 import { firstValueFrom, from, map, of, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
@@ -20,7 +21,7 @@ import {
   WithdrawSession,
 } from './withdrawSessions';
 import { BindOtpSessionV3, PasskeyDeleteSession } from './keySessions';
-import type { VerifyTransaction } from './VerifyTransaction';
+import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 let sandbox: Sandbox;
 let hmAccount: HMAccount;
@@ -173,19 +174,36 @@ test.each([
   });
 });
 
-test('the on-chain wallet sends its transfer after a signature, and a refused one is asked for again', async () => {
-  await ask([['FaceId', 'TouchId']]);
-  const signatures = ['', 'signed'];
-  const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify }) =>
-    verify({ biometric_signature: signatures.shift() }),
+/** From now on this phone's key confirms for the account. */
+const bindPhone = async () => {
+  await ask([]);
+  const request = { usage: 'bind_biometric_keys', biz_params: {}, ext: '' };
+  const { txn_id } = readTransaction(await firstValueFrom(AccountService.generateMfaParams(request)));
+  const { publicKey, privateKey } = generateKeyPairSync('ed25519');
+  const data = publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
+  const key = { biometric_type: 'FaceId', biometric_key_md5: 'this phone', data };
+  await hmAccount.bindBiometricsAuth({ txn_id, ...key }, (_step, answer) =>
+    answer({ biometric_signature: 'signed' }),
   );
-  const result = await outcome<string>(lend({ requestPasskey, enablePasskey: true }), (all) =>
+  await ask();
+  return (text: string) => sign(null, Buffer.from(text), privateKey).toString('base64');
+};
+
+test('the on-chain wallet sends its transfer after a signature, and a refused one is asked for again', async () => {
+  const signText = await bindPhone();
+  const usages = ['trelm_swap', 'trelm_transfer'];
+  const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify, paramData }) => {
+    const { type, txn_id, user_id, nonce } = paramData;
+    const text = [usages.shift(), type, txn_id, user_id, 'app', 'phone', nonce].join('|');
+    verify({ biometric_signature: signText(text) });
+  });
+  const params = lend({ requestPasskey, enablePasskey: true, biometricKeyMd5: 'this phone' });
+  const result = await outcome<string>(params, (all) =>
     new TrelmTransferSession(all).start(smallWithdrawal, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
   );
   const { verifyTypes, paramData } = requestPasskey.mock.calls[1]![0];
   expect(result).toBe(`sent with ${String(paramData.txn_id)}`);
-  expect(verifyTypes).toEqual(['verify_FaceId', 'verify_TouchId']);
-  expect(paramData.nonce).toEqual(expect.any(String));
+  expect(verifyTypes).toEqual(['verify_FaceId']);
 });
 
 test('the word against forged mail is set with the transaction that allows it', async () => {

@@ -1,0 +1,108 @@
+import fastify from 'fastify';
+import { signatureOf } from '../account/traderOf';
+import { keepContracts } from '../contracts/keepContracts';
+import { createClock } from '../core/clock';
+import { demoAccount, demoId } from '../core/demoAccount';
+import { readRequests } from '../core/requests';
+import { serve, type World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { textOf } from '../exchange/money';
+import { createMarket } from '../market/market';
+import type { Item } from '../market/wire';
+import { outsideServices } from '../outside/outsideServices';
+import { walletServices } from '../wallet/walletServices';
+import { asideOf, purseOf } from './chain/chain';
+import { onchainServices } from './onchainServices';
+import { eth, tokenOfCoin, type ChainToken } from './tokens';
+
+const { awsToken, tradingToken, apiSecret } = demoAccount;
+
+export const coin = (name: string): ChainToken => {
+  const token = name === 'ETH' ? eth : tokenOfCoin(name);
+  if (!token) throw new Error(`The chain has no ${name}`);
+  return token;
+};
+
+/** The chain's servers without a line to them, held to their contracts. The clock stands until `pass` moves it. */
+export const openChain = async () => {
+  const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
+  world.clock.set(world.clock.now(), true);
+  const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
+  readRequests(app);
+  keepContracts(app, world);
+  await serve(app, world, [...onchainServices, ...walletServices, ...outsideServices]);
+  const exchange = exchangeOf(world);
+
+  const send = async (path: string, body?: object, isSigned = false) => {
+    const [method, url] = [body ? 'POST' : 'GET', `/${path}`] as const;
+    const [payload, timestamp] = [body && JSON.stringify(body), String(world.clock.now())];
+    const signature = signatureOf(`${method}${url}${payload ?? ''}${timestamp}`, apiSecret);
+    const reply = await app.inject({
+      method,
+      url,
+      payload,
+      headers: {
+        'content-type': 'application/json',
+        authorization: `Bearer ${isSigned ? tradingToken : awsToken}`,
+        ...(isSigned && { signature, timestamp }),
+      },
+    });
+    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    if (code) throw new Error(`${code} ${message}`);
+    return data;
+  };
+  const ask = (path: string, body?: object) => send(`walletAccountHost/wallet/v1/${path}`, body);
+  const change = (path: string, body: object) => send(`walletAccountHost/wallet/v1/${path}`, body, true);
+
+  let lastId = 0;
+  const confirm = async (usage: string, biz_params: object, ext = 'other') => {
+    await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
+    const asked = { usage, biz_params, ext, bzdata: 'device' };
+    const { txn_id } = await send(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, asked);
+    return txn_id;
+  };
+
+  return {
+    exchange,
+    world,
+    send,
+    ask,
+    change,
+    confirm,
+    /** Does what the user has confirmed, with the fees of a speed. */
+    operate: async (kind: 'swap' | 'approve' | 'transfer', about: object, speed: 0 | 1 | 2 = 2) => {
+      const { options } = (await ask('gas_price?chain=eth')) as { options: Item[] };
+      const { base_fee, priority_fee } = options[speed] ?? {};
+      const client_order_id = `own-${(lastId += 1)}`;
+      const said = { client_order_id, gas_limit: '210000', base_fee, priority_fee, ...about };
+      const isInternal = 'to_type' in about;
+      const { tx_id } = await change(
+        kind,
+        isInternal ? said : { ...said, txn_id: await confirm(`trelm_${kind}`, said) },
+      );
+      return String(tx_id);
+    },
+    detail: (tx_id: string) => ask(`history_detail?tx_id=${tx_id}`),
+    pass: (seconds: number) => {
+      world.clock.shift(seconds * 1000);
+      exchange.catchUp();
+    },
+    balance: (name: string) => exchange.onchain.balanceOf(demoId, coin(name)),
+    /** What is wrong with the books of the exchange and of the wallet. */
+    problems: () => {
+      const { onchain, ledger } = exchange;
+      const sums = new Map<string, bigint>();
+      for (const { token, amount } of onchain.flowsOf(demoId))
+        sums.set(token.coin, (sums.get(token.coin) ?? 0n) + amount);
+      const asides = onchain.historyOf(demoId).map(asideOf);
+      const purses = [purseOf(onchain.walletOf(demoId)), ...asides];
+      return [
+        ...ledger.check(),
+        ...[...sums].flatMap(([name, sum]) => {
+          const held = purses.reduce((total, purse) => total + ledger.balance(purse, name), 0n);
+          return held === sum ? [] : [`${name}: ${textOf(held)} are there, not ${textOf(sum)}`];
+        }),
+      ];
+    },
+  };
+};

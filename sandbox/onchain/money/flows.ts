@@ -1,0 +1,53 @@
+import { absolute, type Money, money, numberOf } from '../../exchange/money';
+import type { Market } from '../../market/market';
+import { type ChainToken, priceOfToken, textOfNumber } from '../tokens';
+
+/** What has come into a wallet, or left it with a minus. */
+export interface Flow {
+  time: number;
+  token: ChainToken;
+  amount: Money;
+  /** `moved`: it came from outside, or went there. */
+  why: 'moved' | 'swapped' | 'fee';
+}
+
+/** Exact as far as prices are. */
+export const priceMoney = (market: Market, token: ChainToken, time: number): Money | undefined => {
+  const price = priceOfToken(market, token, time);
+  return price === undefined ? undefined : money(textOfNumber(price));
+};
+
+const worthOf = (market: Market, { token, amount }: Pick<Flow, 'token' | 'amount'>, time: number) =>
+  numberOf(amount) * (priceOfToken(market, token, time) ?? 0);
+
+/** What the wallet's owner has paid for one piece of a token, on average, in dollars. */
+export const averageCostOf = (market: Market, flows: readonly Flow[], token: ChainToken): number => {
+  let [held, cost] = [0n, 0];
+  for (const flow of flows) {
+    if (flow.token !== token) continue;
+    if (flow.amount > 0n) cost += worthOf(market, flow, flow.time);
+    else if (held > 0n) cost -= (cost * numberOf(absolute(flow.amount))) / numberOf(held);
+    held += flow.amount;
+  }
+  return held > 0n ? cost / numberOf(held) : 0;
+};
+
+/** What the wallet was worth when the day began, and what it has won since; what was moved in or out is neither. */
+export const todayOf = (market: Market, flows: readonly Flow[], now: number, dayStart: number) => {
+  const held = new Map<ChainToken, { before: Money; now: Money }>();
+  let moved = 0;
+  for (const flow of flows) {
+    const { token, amount, time, why } = flow;
+    const sum = held.get(token) ?? { before: 0n, now: 0n };
+    sum.now += amount;
+    if (time < dayStart) sum.before += amount;
+    else if (why === 'moved') moved += worthOf(market, flow, time);
+    held.set(token, sum);
+  }
+  let [total, before] = [0, 0];
+  for (const [token, sum] of held) {
+    total += worthOf(market, { token, amount: sum.now }, now);
+    before += worthOf(market, { token, amount: sum.before }, dayStart);
+  }
+  return { total, won: total - before - moved, invested: before + Math.max(0, moved) };
+};

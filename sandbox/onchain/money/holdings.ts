@@ -1,0 +1,89 @@
+import { dayStartOf } from '../../core/clock';
+import type { Exchange } from '../../exchange/exchange';
+import { type Money, numberOf, textOf } from '../../exchange/money';
+import { perWorld } from '../../user/perWorld';
+import {
+  type ChainToken,
+  chainTokens,
+  eth,
+  priceOfToken,
+  textOfNumber,
+  tokenOfCoin,
+  tokenToWire,
+} from '../tokens';
+import { averageCostOf, todayOf } from './flows';
+
+/** Which tokens users want to see, or not, by their addresses. */
+export const shownTokensIn = perWorld(() => {
+  const choices = new Map<string, Map<ChainToken, boolean>>();
+  return (userId: string) => {
+    const known = choices.get(userId) ?? new Map<ChainToken, boolean>();
+    choices.set(userId, known);
+    return known;
+  };
+});
+
+const usual = new Set([eth, ...['USDT', 'USDC', 'LINK'].flatMap((coin) => tokenOfCoin(coin) ?? [])]);
+
+/** All that a user's list can show: the usual tokens, their own ones, and those that they have added. */
+export const listedFor = ({ onchain }: Exchange, userId: string, choices: ReadonlyMap<ChainToken, boolean>) =>
+  chainTokens.filter(
+    (token) => usual.has(token) || choices.has(token) || onchain.balanceOf(userId, token) > 0n,
+  );
+
+/** Dollars, to the cent. */
+const dollars = (value: number) => textOfNumber(Number(value.toFixed(2)) || 0);
+
+export const walletToWire = ({ onchain, market, events }: Exchange, userId: string) => {
+  const now = events.now();
+  const { total, won, invested } = todayOf(market, onchain.flowsOf(userId), now, dayStartOf(now));
+  return {
+    address: onchain.walletOf(userId),
+    total_usd: dollars(total),
+    today_pnl_usd: dollars(won),
+    today_pnl_percent: invested > 0 ? dollars((won / invested) * 100) : '0',
+  };
+};
+
+interface Row {
+  token: ChainToken;
+  balance: Money;
+  price: number;
+  value: number;
+  cost: number;
+  pnl: number;
+}
+export type RowOrder = 'price' | 'value' | 'cost' | 'pnl';
+
+/** What is unknown comes last, however the others are ordered. */
+const byFigure = (orderby: RowOrder, isRising: boolean) => (a: Row, b: Row) => {
+  const [left, right] = [a[orderby], b[orderby]];
+  if (Number.isNaN(left) || Number.isNaN(right))
+    return Number(Number.isNaN(left)) - Number(Number.isNaN(right));
+  return isRising ? left - right : right - left;
+};
+
+export const rowsOf = (
+  { onchain, market, events }: Exchange,
+  userId: string,
+  tokens: readonly ChainToken[],
+  { orderby = 'value', isRising = false }: { orderby?: RowOrder; isRising?: boolean },
+): Row[] =>
+  tokens
+    .map((token) => {
+      const balance = onchain.balanceOf(userId, token);
+      const price = priceOfToken(market, token, events.now()) ?? Number.NaN;
+      const value = numberOf(balance) * price;
+      const cost = numberOf(balance) * averageCostOf(market, onchain.flowsOf(userId), token);
+      return { token, balance, price, value, cost, pnl: value - cost };
+    })
+    .toSorted(byFigure(orderby, isRising));
+
+export const rowToWire = (
+  at: Parameters<typeof tokenToWire>[0],
+  { token, balance, value, cost, pnl }: Row,
+) => ({
+  ...tokenToWire(at, token),
+  balance: textOf(balance),
+  ...(!Number.isNaN(value) && { value: dollars(value), cost: dollars(cost), pnl: dollars(pnl) }),
+});

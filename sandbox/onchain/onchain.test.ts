@@ -1,0 +1,256 @@
+import { generateKeyPairSync, sign } from 'node:crypto';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { demoId } from '../core/demoAccount';
+import { money, textOf } from '../exchange/money';
+import type { Item } from '../market/wire';
+import { chainCoinOf } from '../wallet/chainCoins';
+import { depositAddressOf } from '../wallet/walletUsers';
+import { coin, openChain } from './forTests';
+import { oddTokens } from './tokens';
+
+let chain: Awaited<ReturnType<typeof openChain>>;
+beforeEach(async () => {
+  chain = await openChain();
+});
+afterEach(() => {
+  const problems = chain.problems();
+  if (problems.length) throw new Error(problems.join('\n'));
+});
+
+const stranger = `0x${'ab'.repeat(20)}`;
+const [eth, usdt, usdc] = ['ETH', 'USDT', 'USDC'].map((name) => coin(name).address);
+const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
+const free = (name: string) => chain.exchange.ledger.balance(`${demoId}/spot`, name);
+
+const quote = async (in_token: string | undefined, in_amount: string, out_token: string | undefined) => {
+  const asked = { in_token, out_token, in_amount, slippage: '0.5' };
+  const { min_out_amount, contract_address } = await chain.ask('swap_route', asked);
+  return { ...asked, min_out_amount, contract_address };
+};
+
+test('the demo wallet shows history of each kind, and one transfer that waits', async () => {
+  const { history } = (await chain.ask('history?limit=50&include_pending=true')) as { history: Item[] };
+  const ends = new Set(history.map(({ tx_type, status }) => `${String(tx_type)} ${String(status)}`));
+  expect([...ends].toSorted()).toEqual([
+    'approve success',
+    'swap failed',
+    'swap success',
+    'transfer_in success',
+    'transfer_out cancelled',
+    'transfer_out pending',
+    'transfer_out success',
+  ]);
+  const { balances } = (await chain.ask('balances?limit=50&include_zero=false')) as { balances: Item[] };
+  const { total_usd } = await chain.ask('wallet_info');
+  // What waits still belongs to the wallet, and so does its fee.
+  const { fee_amount, eth_usd_price } = (history[0] as { gas: Item }).gas;
+  const waiting = 75 + Number(fee_amount) * Number(eth_usd_price);
+  const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), waiting);
+  expect(sum).toBeCloseTo(Number(total_usd), 1);
+
+  const pages: Item[] = [];
+  let query = 'history?limit=5&include_pending=true';
+  while (pages.length < history.length) {
+    const { history: part, next } = await chain.ask(query);
+    pages.push(...(part as Item[]));
+    query = `history?limit=5&include_pending=true&cursor=${String(next)}`;
+  }
+  expect(pages).toEqual(history);
+});
+
+test('a swap takes what was shown, gives no less than promised, and pays its fee', async () => {
+  const [ethBefore, usdcBefore] = [chain.balance('ETH'), chain.balance('USDC')];
+  const about = await quote(eth, '100000000000000000', usdc);
+  const id = await chain.operate('swap', about);
+  expect(await chain.detail(id)).toMatchObject({ status: 'pending' });
+  chain.pass(30);
+  const swapped = await chain.detail(id);
+  expect(swapped).toMatchObject({ status: 'success', tx_hash: expect.stringMatching(/^0x/) });
+  expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapped));
+  const { result_out_amount } = swapped.swap as Item;
+  expect(textOf(chain.balance('USDC') - usdcBefore)).toBe(result_out_amount);
+  expect(Number(result_out_amount) * 1e6).toBeGreaterThanOrEqual(Number(about.min_out_amount));
+});
+
+test('a token is swapped only as far as it is approved', async () => {
+  const about = await quote(usdt, '300000000', eth);
+  await expect(chain.operate('swap', about)).rejects.toThrow('40010900');
+  const status = () => chain.ask(`approve_status?token_address=${usdt}&amount=300000000`);
+  const { contract_address: spender_address } = await status();
+  await chain.operate('approve', { token_address: usdt, spender_address, amount: '300000000' });
+  expect(await status()).toMatchObject({ approve_status: 'pending', allowance: '0' });
+  chain.pass(30);
+  expect(await status()).toMatchObject({ approve_status: 'approved' });
+  const before = chain.balance('USDT');
+  await chain.operate('swap', about);
+  chain.pass(30);
+  expect(before - chain.balance('USDT')).toBe(money('300'));
+  expect(await status()).toMatchObject({ approve_status: 'unapproved', allowance: '0' });
+});
+
+test('what waits can be sped up and cancelled with higher fees; what failed has paid', async () => {
+  const transfer = { token_address: eth, to_address: stranger, amount: '50000000000000000' };
+  const before = chain.balance('ETH');
+  const [sped, cancelled] = [
+    await chain.operate('transfer', transfer, 0),
+    await chain.operate('transfer', transfer, 0),
+  ];
+  const feesFor = async (tx_id: string) => {
+    const { options } = (await chain.ask(`gas_price?chain=eth&tx_id=${tx_id}`)) as { options: Item[] };
+    const { base_fee, priority_fee } = options[2] ?? {};
+    return { tx_id, base_fee, priority_fee };
+  };
+  await expect(chain.change('cancel_tx', await feesFor(sped))).rejects.toThrow('40010700');
+  chain.pass(3);
+  const { gas } = await chain.detail(sped);
+  const { base_fee, priority_fee } = gas as Item;
+  await expect(chain.change('accelerate_tx', { tx_id: sped, base_fee, priority_fee })).rejects.toThrow(
+    '40011100',
+  );
+  await chain.change('accelerate_tx', await feesFor(sped));
+  await chain.change('cancel_tx', await feesFor(cancelled));
+  expect(await chain.detail(cancelled)).toMatchObject({ status: 'cancelling' });
+  chain.pass(24);
+  const [first, second] = [await chain.detail(sped), await chain.detail(cancelled)];
+  expect([first.status, second.status]).toEqual(['success', 'cancelled']);
+  await expect(chain.change('cancel_tx', { tx_id: sped, base_fee: '9', priority_fee: '9' })).rejects.toThrow(
+    '40010800',
+  );
+
+  await chain.send('sandbox/chain/fail-next', {});
+  const failed = await chain.operate('transfer', transfer);
+  chain.pass(30);
+  const third = await chain.detail(failed);
+  expect(third.status).toBe('failed');
+  const fees = [first, second, third].reduce((sum, one) => sum + feeOf(one), 0n);
+  expect(textOf(before - chain.balance('ETH'))).toBe(textOf(money('0.05') + fees));
+});
+
+test('who sends all of their ETH can still cancel it, and nobody spends it twice', async () => {
+  const all = chain.balance('ETH');
+  const { options } = (await chain.ask('gas_price?chain=eth')) as { options: Item[] };
+  const fee = (BigInt(String(options[0]?.base_fee)) + BigInt(String(options[0]?.priority_fee))) * 21_000n;
+  const transfer = { token_address: eth, to_address: stranger, gas_limit: '21000' };
+  await expect(chain.operate('transfer', { ...transfer, amount: String(all) }, 0)).rejects.toThrow(
+    '40010400',
+  );
+  const tx_id = await chain.operate('transfer', { ...transfer, amount: String(all - fee) }, 0);
+  expect(chain.balance('ETH')).toBe(0n);
+  chain.pass(3);
+  const higher = (await chain.ask(`gas_price?chain=eth&tx_id=${tx_id}`)) as { options: Item[] };
+  const { base_fee, priority_fee } = higher.options[2] ?? {};
+  await expect(chain.change('accelerate_tx', { tx_id, base_fee, priority_fee })).rejects.toThrow('40010400');
+  await chain.change('cancel_tx', { tx_id, base_fee, priority_fee });
+  chain.pass(30);
+  expect(all - chain.balance('ETH')).toBe(feeOf(await chain.detail(tx_id)));
+});
+
+test('coins go to the exchange and come back, and both sides tell the same', async () => {
+  const [onChain, atExchange] = [chain.balance('USDC'), free('USDC')];
+  const id = await chain.operate('transfer', {
+    to_type: 'velkor_deposit',
+    token_address: usdc,
+    amount: '200000001',
+  });
+  chain.pass(300);
+  expect(onChain - chain.balance('USDC')).toBe(money('200.000001'));
+  expect(free('USDC') - atExchange).toBe(money('200.000001'));
+  const [deposit] = chain.exchange.movements.of(demoId);
+  expect(`0x${deposit?.txid}`).toBe((await chain.detail(id)).tx_hash);
+
+  const { address } = await chain.ask('wallet_info');
+  const entry = chainCoinOf('USDC_ERC20')!;
+  // Wallets show addresses in letters of both sizes.
+  const shown = String(address).toUpperCase().replace('0X', '0x');
+  const amount = money('100');
+  chain.exchange.movements.withdraw({ userId: demoId, entry, amount, address: shown, tag: '' });
+  chain.pass(300);
+  expect(chain.balance('USDC') - onChain).toBe(amount - money(entry.fee) - money('200.000001'));
+  const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: Item[] };
+  expect(history).toMatchObject([{ tx_type: 'transfer_in', transfer_in: { amount: '97.5' } }]);
+});
+
+test('a transfer to a deposit address is booked there, however it is written', async () => {
+  const before = free('USDT');
+  const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoId);
+  const to_address = `0x${address.slice(2).toUpperCase()}`;
+  await chain.operate('transfer', { token_address: usdt, to_address, amount: '20000000' });
+  chain.pass(300);
+  expect(free('USDT') - before).toBe(money('20'));
+});
+
+test.each([
+  ['the receiver', { to_address: `0x${'cd'.repeat(20)}` }],
+  ['the amount', { amount: '2' }],
+  ['the fee', { priority_fee: '5000000000' }],
+])('a proof stands for nothing else: not when %s has changed', async (_what, change) => {
+  const said = {
+    client_order_id: 'mine',
+    token_address: eth,
+    to_address: stranger,
+    amount: '1',
+    base_fee: '9000000000',
+    priority_fee: '2000000000',
+    gas_limit: '21000',
+  };
+  const txn_id = await chain.confirm('trelm_transfer', said);
+  await expect(chain.change('transfer', { ...said, ...change, txn_id })).rejects.toThrow('49999902');
+  await expect(
+    chain.change('transfer', { ...said, txn_id: await chain.confirm('trelm_swap', said) }),
+  ).rejects.toThrow('49999901');
+  await chain.change('transfer', { ...said, txn_id });
+  await expect(chain.change('transfer', { ...said, txn_id })).rejects.toThrow('40010500');
+  expect(await chain.ask('history_detail?client_order_id=mine')).toMatchObject({ status: 'pending' });
+});
+
+test('the phone that is bound confirms, and no other one', async () => {
+  const [own, other] = [generateKeyPairSync('ed25519'), generateKeyPairSync('ed25519')];
+  const data = own.publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
+  const device = { client_id: 'app', device_id: 'phone' };
+  const bind = 'accountServiceHost/account/bind_biometric_keys';
+  const { session_id } = (await chain.send(bind, {
+    ...device,
+    txn_id: await chain.confirm('bind_biometric_keys', {}),
+    biometric_type: 'TouchId',
+    biometric_key_md5: 'digest',
+    data,
+  })) as Item;
+  await chain.send(bind, { session_id, biometric_signature: 'signed' });
+  await chain.send('sandbox/verification', {});
+
+  const about = { usage: 'trelm_swap', biz_params: {}, biometric_key: 'digest', ext: '', bzdata: 'device' };
+  const { txn_id, nonce, type, user_id, verify_items } = await chain.send(
+    `walletApiHost/generate_mfa_params/?ts=${chain.world.clock.now()}`,
+    about,
+  );
+  expect(verify_items).toEqual([{ step: 1, items: [{ verify_type: 'TouchId' }] }]);
+  const text = ['trelm_swap', type, txn_id, user_id, 'app', 'phone', nonce].join('|');
+  const prove = ({ privateKey }: typeof own, signed = text) =>
+    chain.send('walletApiHost/verify_mfa_step/', {
+      txn_id,
+      verify_types: ['verify_TouchId'],
+      biometric_signature: sign(null, Buffer.from(signed), privateKey).toString('base64'),
+    });
+  await expect(prove(other)).rejects.toThrow('-101601');
+  await expect(prove(own, text.replace('swap', 'approve'))).rejects.toThrow('-101601');
+  await prove(own);
+});
+
+test('traps behave as on a real chain', async () => {
+  const { honeypot, taxed, falseEth, unreadable } = oddTokens;
+  const hundredth = '10000000000000000';
+  const about = await quote(eth, hundredth, honeypot.address);
+  await chain.operate('swap', about);
+  const tight = await chain.operate('swap', await quote(eth, hundredth, taxed.address));
+  chain.pass(30);
+  // What its contract keeps is more than the user lets go.
+  expect(await chain.detail(tight)).toMatchObject({ status: 'failed' });
+  await expect(quote(honeypot.address, '1000', eth)).rejects.toThrow('40010900');
+  await expect(quote(eth, hundredth, unreadable.address)).rejects.toThrow('40010300');
+  const { balances } = (await chain.ask('balances?limit=50&include_zero=true')) as { balances: Item[] };
+  expect(balances.filter(({ symbol }) => symbol === 'ETH')).toMatchObject([
+    { token_address: eth, is_show_alert: false },
+    { token_address: falseEth.address, is_show_alert: true },
+  ]);
+  await expect(quote(eth, '900000000000000000000', usdc)).rejects.toThrow('40011200');
+});

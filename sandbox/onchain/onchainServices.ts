@@ -1,0 +1,5 @@
+import type { Service } from '../core/service';
+import { ownWalletServices } from './ownWalletServices';
+
+/** The wallet on the chain, and the market that it looks at. */
+export const onchainServices: Service[] = [...ownWalletServices];

@@ -1,0 +1,82 @@
+import { Refusal } from '../../account/Refusal';
+import type { Asked } from '../../exchange/services/forTrader';
+import { baseFeeAt, feeOptionsAt, feesToWire } from '../chain/blocks';
+import { routerAddress, slippageFor } from '../money/quotes';
+import { fromUnits, toUnits } from '../money/units';
+import { eth, priceOfToken, requireToken, textOfNumber } from '../tokens';
+import { gasFor } from './operations';
+
+type Answer = (asked: Asked) => unknown;
+
+const gasPrice: Answer = ({ exchange: { onchain, market, events }, userId, query }) => {
+  const now = events.now();
+  const old = query.tx_id ? onchain.waitingOf(userId, query.tx_id).gas : undefined;
+  return {
+    base_fee: String(baseFeeAt(now)),
+    eth_usd_price: textOfNumber(priceOfToken(market, eth, now) ?? 0),
+    options: feeOptionsAt(now, old).map(({ type, fees, wait_seconds }) => ({
+      type,
+      ...feesToWire(fees),
+      wait_seconds,
+    })),
+  };
+};
+
+const approveStatus: Answer = ({ exchange: { onchain }, userId, query }) => {
+  const [token, amount] = [requireToken(query.token_address), BigInt(query.amount ?? 0)];
+  const allowance = onchain.allowanceOf(userId, token);
+  const isPending = onchain
+    .historyOf(userId)
+    .some(
+      ({ deed, status }) =>
+        status === 'pending' && deed.type === 'approve' && deed.token === token && deed.units >= amount,
+    );
+  const missing = isPending ? 'pending' : 'unapproved';
+  return {
+    approve_status: allowance >= amount ? 'approved' : missing,
+    contract_address: routerAddress,
+    allowance: String(allowance),
+  };
+};
+
+/** What users want to know before they change anything. */
+export const forecasts: Record<string, Answer> = {
+  gas_price: gasPrice,
+  recommend_slippage: ({ exchange: { market, events }, query }) => ({
+    slippage: slippageFor(market, requireToken(query.token_address), events.now()),
+  }),
+  approve_status: approveStatus,
+};
+
+const swapRoute: Answer = ({ exchange: { onchain, events }, userId, body }) => {
+  const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
+  const [amount, slippage] = [fromUnits(token, body.in_amount), String(body.slippage)];
+  const gas = gasFor.swap(token, bought);
+  if (token === eth && !onchain.canPay(userId, amount, gas))
+    throw new Refusal(40011200, 'amount and fee are more than there is');
+  const quote = onchain.quote(token, amount, bought, slippage);
+  return {
+    in_token: token.address,
+    out_token: bought.address,
+    in_amount: body.in_amount,
+    out_amount: toUnits(bought, quote.amount),
+    min_out_amount: toUnits(bought, quote.least),
+    slippage,
+    gas_limit: String(gas),
+    contract_address: routerAddress,
+    price_impact_percent: (quote.impact * 100).toFixed(2),
+    expire_time: events.now() + 30_000,
+  };
+};
+
+/** The same, asked with a body. */
+export const simulations: Record<string, Answer> = {
+  swap_route: swapRoute,
+  simulate_approve: ({ body }) => {
+    requireToken(body.token_address);
+    return { gas_limit: String(gasFor.approve()) };
+  },
+  simulate_transfer: ({ body }) => ({
+    gas_limit: String(gasFor.transfer(requireToken(body.token_address))),
+  }),
+};

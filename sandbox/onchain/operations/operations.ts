@@ -1,0 +1,165 @@
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { type Money, money, times } from '../../exchange/money';
+import { type ChainCoin, chainCoins } from '../../wallet/chainCoins';
+import { depositEndOf } from '../../wallet/depositEnd';
+import type { Movements } from '../../wallet/movements';
+import { depositAddressOf, ownerOf } from '../../wallet/walletUsers';
+import { feeOptionsAt, feeOf, type Gas } from '../chain/blocks';
+import { type Chain, type Delivery, purseOf } from '../chain/chain';
+import { quoteAt, routerAddress, swappedAt } from '../money/quotes';
+import { wholeUnits } from '../money/units';
+import { type ChainToken, eth, ethAddress, tokenAt } from '../tokens';
+
+/** What each deed needs at least. */
+export const gasFor = {
+  approve: () => 46_000n,
+  transfer: (token: ChainToken) => (token === eth ? 21_000n : 52_000n),
+  swap: (token: ChainToken, bought: ChainToken) => (token === eth || bought === eth ? 150_000n : 210_000n),
+};
+
+/** Who sends, under which id of the app's own, and what the chain gets for it. */
+export interface Sender {
+  userId: string;
+  clientId?: string;
+  gas: Gas;
+}
+export interface Swap {
+  token: ChainToken;
+  amount: Money;
+  bought: ChainToken;
+  /** Below it, the chain takes the swap back. */
+  least: Money;
+}
+
+/** In percent. */
+const mostSlippage = 50;
+
+const checkGas = ({ limit }: Gas, need: bigint) => {
+  if (limit < need) throw new Refusal(40011100, `this takes ${need} gas`);
+};
+const checkAmount = (amount: Money) => {
+  if (amount <= 0n) throw new Refusal(40011100, 'there is nothing to send');
+};
+
+/** The token's row among the coins that the exchange takes from this chain. */
+const entryOf = ({ coin }: ChainToken): ChainCoin | undefined =>
+  chainCoins.find((entry) => entry.coin === coin && entry.chain.name === 'ERC20');
+
+const keyOf = (userId: string, token: ChainToken) => `${userId} ${token.address}`;
+
+/** All that users do with their wallets. */
+export const createOperations = (world: World, core: Core, chain: Chain, movements: Movements) => {
+  const { events, ledger, market } = core;
+  const allowances = new Map<string, bigint>();
+  /** Smallest units of a token that the router may take. */
+  const allowanceOf = (userId: string, token: ChainToken) => allowances.get(keyOf(userId, token)) ?? 0n;
+
+  const quote = (token: ChainToken, amount: Money, bought: ChainToken, slippage: string) => {
+    if (token === bought) throw new Refusal(40010300, 'this is one and the same token');
+    checkAmount(amount);
+    if (!(Number(slippage) >= 0 && Number(slippage) <= mostSlippage))
+      throw new Refusal(40011100, 'nobody can mean this slippage');
+    if (token.isHoneypot) throw new Refusal(40010900, 'its contract lets nobody sell it');
+    const quoted = quoteAt(market, events.now(), { token, amount, bought });
+    const kept = money(1) - money(slippage) / 100n;
+    return { ...quoted, least: wholeUnits(bought, times(quoted.amount, kept)) };
+  };
+
+  const approve = ({ gas, ...sender }: Sender, token: ChainToken, units: bigint, spender: string) => {
+    if (token === eth) throw new Refusal(40010300, 'ETH needs no approval');
+    checkGas(gas, gasFor.approve());
+    return chain.submit({
+      ...sender,
+      gas,
+      deed: { type: 'approve', token, units, spender },
+      act: () => {
+        if (spender === routerAddress) allowances.set(keyOf(sender.userId, token), units);
+        return true;
+      },
+    });
+  };
+
+  const swap = ({ gas, ...sender }: Sender, { token, amount, bought, least }: Swap) => {
+    const { userId } = sender;
+    checkAmount(amount);
+    checkGas(gas, gasFor.swap(token, bought));
+    const { amount: promised } = quoteAt(market, events.now(), { token, amount, bought });
+    const units = amount / 10n ** BigInt(18 - (token.decimals ?? 18));
+    if (token !== eth && allowanceOf(userId, token) < units)
+      throw new Refusal(40010900, 'the router may not take this much');
+    const deed = { type: 'swap', token, amount, bought, promised, router: routerAddress } as const;
+    const transaction = chain.submit({
+      ...sender,
+      gas,
+      deed,
+      act: (aside) => {
+        const result = swappedAt(market, events.now(), { token, amount, bought });
+        const left = allowanceOf(userId, token) - units;
+        if (result < least || result === 0n || (token !== eth && left < 0n)) return false;
+        if (token !== eth) allowances.set(keyOf(userId, token), left);
+        ledger.move(aside, house, token.coin, amount, 'swap', transaction.id);
+        ledger.move(house, purseOf(transaction.wallet), bought.coin, result, 'swap', transaction.id);
+        transaction.deed = { ...deed, result };
+        return true;
+      },
+    });
+    return transaction;
+  };
+
+  /** Coins for an address of the exchange are booked there as any deposit is. */
+  const arrive = (delivery: Omit<Delivery, 'why'>) => {
+    const { token, amount, to, hash } = delivery;
+    const entry = entryOf(token);
+    chain.deliver({ ...delivery, why: 'transfer' });
+    const owner = entry?.canDeposit ? ownerOf(world, entry, to, '') : undefined;
+    if (!entry || !owner) return;
+    const asked = { userId: owner.userId, entry, amount, address: to, tag: '' };
+    movements.deposit(asked, depositEndOf(world, core, asked)).txid = hash.slice(2);
+  };
+
+  const transfer = ({ gas, ...sender }: Sender, token: ChainToken, amount: Money, to: string) => {
+    checkAmount(amount);
+    checkGas(gas, gasFor.transfer(token));
+    const wallet = chain.walletOf(sender.userId);
+    if ([wallet, ethAddress, `0x${'0'.repeat(40)}`].includes(to) || tokenAt(to))
+      throw new Refusal(40010200, 'nothing can be sent there');
+    const transaction = chain.submit({
+      ...sender,
+      gas,
+      deed: { type: 'transfer_out', token, amount, to },
+      act: (aside) => {
+        if (token.isHoneypot) return false;
+        const { id, hash = '' } = transaction;
+        arrive({ from: { purse: aside, address: wallet }, to, token, amount, hash, of: id });
+        return true;
+      },
+    });
+    return transaction;
+  };
+
+  return {
+    ...chain,
+    allowanceOf,
+    quote,
+    approve,
+    swap,
+    transfer,
+    /** Into the user's own account at the exchange. */
+    toExchange: (sender: Sender, token: ChainToken, amount: Money) => {
+      const entry = entryOf(token);
+      if (!entry?.canDeposit)
+        throw new Refusal(40010300, `the exchange takes no ${token.symbol} of this chain`);
+      return transfer(sender, token, amount, depositAddressOf(entry, sender.userId).address);
+    },
+    /** Whether ETH is enough for an amount of it and for the usual fee. */
+    canPay: (userId: string, amount: Money, limit: bigint) => {
+      const [, medium] = feeOptionsAt(events.now());
+      const fee = medium ? feeOf({ ...medium.fees, limit }) : 0n;
+      return amount + fee <= chain.balanceOf(userId, eth);
+    },
+  };
+};
+export type Onchain = ReturnType<typeof createOperations>;

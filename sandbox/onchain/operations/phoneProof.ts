@@ -1,0 +1,32 @@
+import { createPublicKey, verify } from 'node:crypto';
+import type { Credential } from '../../outside/credentials';
+
+/** What the wallet's operations are called in the text that a phone signs, by the actions that users confirm. */
+const types: Partial<Record<string, string>> = {
+  trelm_approve: 'approve',
+  trelm_swap: 'swap',
+  trelm_transfer: 'transfer',
+};
+export const typeOfOperation = (usage: string) => types[usage];
+
+interface Confirmed {
+  id: string;
+  usage: string;
+  account: { userId: string };
+  nonce: string;
+}
+
+/** Whether this very phone has signed this very transaction. */
+export const isSignedByPhone = (
+  { id, usage, account, nonce }: Confirmed,
+  { data = '', client_id, device_id }: Credential,
+  signature: string,
+): boolean => {
+  const text = [usage, typeOfOperation(usage), id, account.userId, client_id, device_id, nonce].join('|');
+  try {
+    const key = createPublicKey({ key: Buffer.from(data, 'base64'), format: 'der', type: 'spki' });
+    return verify(null, Buffer.from(text), key, Buffer.from(signature, 'base64'));
+  } catch {
+    return false;
+  }
+};

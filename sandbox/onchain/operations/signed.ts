@@ -1,0 +1,83 @@
+import { spendTransaction } from '../../account/passedTransactions';
+import { Refusal } from '../../account/Refusal';
+import type { Asked } from '../../exchange/services/forTrader';
+import type { Item } from '../../market/wire';
+import { checkConfirmed } from '../../wallet/transactions';
+import { feesToWire, type Gas } from '../chain/blocks';
+import { routerAddress } from '../money/quotes';
+import { fromUnits } from '../money/units';
+import { requireToken } from '../tokens';
+import type { Sender } from './operations';
+
+const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
+  base: BigInt(String(base_fee)),
+  priority: BigInt(String(priority_fee)),
+  limit: BigInt(String(gas_limit)),
+});
+
+/** Nothing is done twice: who lost an answer finds the first one in the history. */
+const senderOf = ({ exchange: { onchain }, userId, body }: Asked): Sender => {
+  const clientId = String(body.client_order_id);
+  if (onchain.historyOf(userId).some((one) => one.clientId === clientId))
+    throw new Refusal(40010500, 'this id has been used');
+  return { userId, clientId, gas: gasOf(body) };
+};
+
+type Usage = 'trelm_swap' | 'trelm_approve' | 'trelm_transfer';
+
+/** Takes the proof for exactly this request, as the user has seen it. */
+const spendProof = ({ world, account, body }: Asked, usage: Usage) => {
+  const { txn_id, ...said } = body;
+  checkConfirmed(world, txn_id, account, said);
+  spendTransaction(world, txn_id, account, usage);
+};
+
+const refuseOtherContract = (address: unknown) => {
+  if (String(address).toLowerCase() !== routerAddress) throw new Refusal(40010200, 'unknown contract');
+};
+
+const changes: Record<string, (asked: Asked) => { id: string }> = {
+  swap: (asked) => {
+    const { exchange, body } = asked;
+    const sender = senderOf(asked);
+    const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
+    refuseOtherContract(body.contract_address);
+    spendProof(asked, 'trelm_swap');
+    return exchange.onchain.swap(sender, {
+      token,
+      amount: fromUnits(token, body.in_amount),
+      bought,
+      least: fromUnits(bought, body.min_out_amount),
+    });
+  },
+  approve: (asked) => {
+    const { exchange, body } = asked;
+    const [sender, token] = [senderOf(asked), requireToken(body.token_address)];
+    refuseOtherContract(body.spender_address);
+    spendProof(asked, 'trelm_approve');
+    return exchange.onchain.approve(sender, token, BigInt(String(body.amount)), routerAddress);
+  },
+  transfer: (asked) => {
+    const { exchange, body } = asked;
+    const [sender, token] = [senderOf(asked), requireToken(body.token_address)];
+    const amount = fromUnits(token, body.amount);
+    // Between a user's own accounts nothing can get lost.
+    if (body.to_type === 'velkor_deposit') return exchange.onchain.toExchange(sender, token, amount);
+    spendProof(asked, 'trelm_transfer');
+    return exchange.onchain.transfer(sender, token, amount, String(body.to_address).toLowerCase());
+  },
+};
+
+const replaceBy =
+  (isCancel: boolean) =>
+  ({ exchange, userId, body }: Asked) =>
+    feesToWire(exchange.onchain.replace(userId, body.tx_id, gasOf(body), isCancel));
+
+/** What a user's trading secret signs. */
+export const signedChanges: Record<string, (asked: Asked) => unknown> = {
+  ...Object.fromEntries(
+    Object.entries(changes).map(([name, change]) => [name, (asked: Asked) => ({ tx_id: change(asked).id })]),
+  ),
+  accelerate_tx: replaceBy(false),
+  cancel_tx: replaceBy(true),
+};

@@ -1,0 +1,37 @@
+import { orRefuse } from '../account/Refusal';
+import type { Service } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { forTrader } from '../exchange/services/forTrader';
+import { chooseTokens, moneyReads } from './money/moneyReads';
+import { forecasts, simulations } from './operations/forecasts';
+import { historyReads } from './operations/history';
+import { signedChanges } from './operations/signed';
+
+const reads = { ...moneyReads, ...historyReads, ...forecasts };
+const posts = { ...simulations, ...signedChanges, managed_tokens: chooseTokens };
+
+const ownWalletService: Service = {
+  hosts: ['walletAccountHost'],
+  register: (app, world) => {
+    for (const [name, answer] of Object.entries(reads))
+      app.get(`/wallet/v1/${name}`, forTrader(world, answer));
+    for (const [name, answer] of Object.entries(posts))
+      app.post(`/wallet/v1/${name}`, forTrader(world, answer));
+  },
+};
+
+/** Lets the next transaction fail when its block comes; it pays its fee all the same. */
+const chainSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    app.post('/chain/fail-next', () =>
+      orRefuse(() => {
+        exchangeOf(world).onchain.failNext();
+        return {};
+      }),
+    );
+  },
+};
+
+/** A user's own wallet on the chain. */
+export const ownWalletServices: Service[] = [ownWalletService, chainSwitch];

@@ -1,0 +1,18 @@
+import type { World } from '../core/service';
+import { type Core, dollarsOf } from '../exchange/core';
+import { money, times } from '../exchange/money';
+import type { DepositEnd, Movement } from './movements';
+import { nameOf, travelRuleThreshold } from './travelRule';
+import { standingOf } from './walletUsers';
+
+/** How a deposit ends by the rules: large ones need a name where the travel rule holds, specks are not booked. */
+export const depositEndOf = (
+  world: World,
+  core: Pick<Core, 'market' | 'priceOf'>,
+  { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
+): DepositEnd => {
+  if (amount < money(entry.leastDeposit)) return 'ABNORMAL';
+  const isLarge = times(dollarsOf(core, entry.coin), amount) >= travelRuleThreshold;
+  const needsName = standingOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;
+  return isLarge && needsName ? 'TR_IRREGULAR' : 'CONFIRMED';
+};
