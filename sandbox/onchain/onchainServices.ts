@@ -1,5 +1,6 @@
 import type { Service } from '../core/service';
+import { chainMarketServices } from './chainMarketServices';
 import { ownWalletServices } from './ownWalletServices';
 
 /** The wallet on the chain, and the market that it looks at. */
-export const onchainServices: Service[] = [...ownWalletServices];
+export const onchainServices: Service[] = [...ownWalletServices, ...chainMarketServices];

@@ -1,0 +1,20 @@
+import { Refusal } from '../account/Refusal';
+import { pageAfter } from '../exchange/pages';
+import { type ChainToken, tokenAt } from './tokens';
+
+/** The token that a request names. */
+export const tokenAsked = (address: unknown): ChainToken => {
+  const token = tokenAt(address);
+  if (!token) throw new Refusal(40010300, 'no such token');
+  return token;
+};
+
+/** New entries come in front meanwhile: a page goes on after the last one that was seen. */
+export const pageAsked = <Entry extends { id: string }>(
+  entries: readonly Entry[],
+  { cursor, limit }: Record<string, string>,
+) => {
+  const page = pageAfter(entries, cursor, limit ?? 20);
+  const last = page.at(-1);
+  return { page, next: last === entries.at(-1) ? undefined : last?.id };
+};

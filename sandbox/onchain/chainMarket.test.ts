@@ -1,0 +1,180 @@
+import fastify from 'fastify';
+import { beforeAll, expect, test } from 'vitest';
+import { findAccount, friendSignIn } from '../account/accounts';
+import { signIn } from '../account/signIns';
+import { keepContracts } from '../contracts/keepContracts';
+import { createClock } from '../core/clock';
+import { demoAccount } from '../core/demoAccount';
+import { readRequests } from '../core/requests';
+import { serve, type World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { createMarket } from '../market/market';
+import type { Item } from '../market/wire';
+import { onchainServices } from './onchainServices';
+import { chainTokens, oddTokens } from './tokens';
+
+const hour = 3_600_000;
+
+/** The chain's market, held to its contracts. The clock stands until it is moved. */
+const openMarket = async () => {
+  const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
+  world.clock.set(world.clock.now(), true);
+  const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
+  readRequests(app);
+  keepContracts(app, world);
+  await serve(app, world, onchainServices);
+  /** What is public is asked without a token. */
+  const send = async (path: string, body?: object, token = demoAccount.awsToken) => {
+    const reply = await app.inject({
+      method: body ? 'POST' : 'GET',
+      url: `/walletAccountHost/${path}`,
+      ...(body && { payload: body }),
+      headers: path.startsWith('quotation') ? {} : { authorization: `Bearer ${token}` },
+    });
+    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    if (code || reply.statusCode !== 200) throw new Error(`${code} ${message}`);
+    return data;
+  };
+  return { world, app, send };
+};
+
+let chain: Awaited<ReturnType<typeof openMarket>>;
+beforeAll(async () => {
+  chain = await openMarket();
+});
+
+const list = async <Entry = Item>(path: string, name: string) => (await chain.send(path))[name] as Entry[];
+const sum = (entries: Item[], name: string) => entries.reduce((total, one) => total + Number(one[name]), 0);
+
+test('every question about a token is answered, whatever the token is like', async () => {
+  const questions = [
+    'token_info?',
+    'token_holders?',
+    'token_security?chain=eth&',
+    'token_statistic?period=7D&',
+    'kline?interval=15m&',
+  ];
+  for (const { address } of [...Object.values(oddTokens), ...chainTokens.slice(0, 4)])
+    for (const question of questions) await chain.send(`quotation/v1/${question}token_address=${address}`);
+  await expect(chain.send(`quotation/v1/token_info?token_address=0x${'1'.repeat(40)}`)).rejects.toThrow(
+    '40010300',
+  );
+});
+
+test('feeds, ranks, token pages, holders, candles and profits tell the same', async () => {
+  const [ranked] = await list('wallet/v1/rank/eth/smart_buys/24h', 'rank');
+  const about = `token_address=${String(ranked?.token_address)}`;
+  const info = await chain.send(`quotation/v1/token_info?${about}`);
+  const since = chain.world.clock.now() / 1000 - 24 * 3600;
+  const trades = (await list(`wallet/v1/smartmoney_trades?limit=100&${about}`, 'trades')).filter(
+    ({ timestamp }) => Number(timestamp) > since,
+  );
+  expect(trades.length).toBeGreaterThan(5);
+  expect(trades.filter(({ side }) => side === 'buy')).toHaveLength(Number(info.smart_buy_24h));
+  expect(trades.filter(({ side }) => side === 'sell')).toHaveLength(Number(info.smart_sell_24h));
+  expect(ranked).toMatchObject({
+    smart_buy_24h: info.smart_buy_24h,
+    swaps: info.swaps_24h,
+    price: info.price,
+  });
+
+  const candles = await list(`quotation/v1/kline?interval=1h&limit=24&${about}`, 'data');
+  expect(candles.at(-1)).toMatchObject({ close: info.price });
+  const traded = candles.reduce((total, { volume, close }) => total + Number(volume) * Number(close), 0);
+  // The first of them began within the day, or at its start.
+  expect(traded / Number(info.volume_24h)).toBeCloseTo(1, 1);
+
+  const { token_holders } = {
+    token_holders: (await chain.send(`quotation/v1/token_holders?${about}`)) as unknown as Item[],
+  };
+  const holder = token_holders.find(({ tag }) => tag);
+  const wallet = String(holder?.wallet_address);
+  const { holding } = await chain.send(`wallet/v1/trader_token?wallet=${wallet}&${about}`);
+  expect(holding).toMatchObject({ balance: holder?.balance, usd_value: holder?.usd_value });
+  const path = `quotation/v1/wallet_activity?wallet=${wallet}&limit=500&token=${String(ranked?.token_address)}`;
+  const bought = await list(`${path}&type[]=buy`, 'activities');
+  const sold = await list(`${path}&type[]=sell`, 'activities');
+  expect(sum(bought, 'amount') - sum(sold, 'amount')).toBeCloseTo(Number(holder?.balance), 4);
+  expect(sum(sold, 'realized_profit')).toBeCloseTo(Number((holding as Item).realized_profit), 0);
+
+  const { pnl_usd, daily_profits } = await chain.send(`wallet/v1/wallet_user?wallet_address=${wallet}`);
+  expect(sum(daily_profits as Item[], 'profit_usd')).toBeCloseTo(Number(pnl_usd), 0);
+});
+
+test('time brings new trades, and changes nothing that has been', async () => {
+  const first = await chain.send('wallet/v1/smartmoney_trades?limit=20');
+  const [latest] = first.trades as Item[];
+  const read = async () =>
+    (await list('wallet/v1/smartmoney_trades?limit=200', 'trades')).map(
+      ({ trade_id, price, amount, status }) => ({ trade_id, price, amount, status }),
+    );
+  const before = await read();
+  for (const coin of ['LINK', 'MUXOT', 'NAGO'])
+    chain.world.market.stepCoin(coin, 1.5, chain.world.clock.now());
+  chain.world.clock.shift(2 * hour);
+  const after = await read();
+  const added = after.findIndex(({ trade_id }) => trade_id === latest?.trade_id);
+  expect(added).toBeGreaterThan(3);
+  expect(after.slice(added)).toEqual(before.slice(0, after.length - added));
+  // The next page goes on where the first one has ended.
+  const [next] = await list(`wallet/v1/smartmoney_trades?limit=20&cursor=${String(first.next)}`, 'trades');
+  expect(next?.trade_id).toBe(before[20]?.trade_id);
+});
+
+test('what a user follows, likes and renames is their own', async () => {
+  const friend = findAccount(chain.world, friendSignIn.account);
+  if (!friend) throw new Error('There is no friend');
+  const { access_token } = signIn(chain.world, friend, {}, 'web');
+  const asFriend = (path: string, body?: object) => chain.send(path, body, access_token.token);
+  const [trade] = await list('wallet/v1/smartmoney_trades?limit=1', 'trades');
+  const [wallet, trade_id] = [String(trade?.maker), trade?.trade_id];
+
+  await asFriend('wallet/v1/follow_wallet', { wallet_address: wallet.toUpperCase().replace('0X', '0x') });
+  await asFriend('wallet/v1/remark_wallets', { wallet_address: wallet, remark: 'Mine' });
+  await asFriend('wallet/v1/trade_like', { trade_id, user_like: true });
+  const { trades } = (await asFriend('wallet/v1/following_trades?limit=50')) as { trades: Item[] };
+  expect(new Set(trades.map(({ maker }) => maker))).toEqual(new Set([wallet]));
+  expect(trades[0]).toMatchObject({ trade_id, user_like: true, like_count: Number(trade?.like_count) + 1 });
+  const [own] = await list('wallet/v1/smartmoney_trades?limit=1', 'trades');
+  expect(own).toMatchObject({ trade_id, user_like: false });
+  expect(JSON.stringify(await chain.send('wallet/v1/remark_wallets'))).not.toContain('Mine');
+
+  const many = Array.from({ length: 20 }, (_, i) => `0x${String(i).padStart(40, '0')}`);
+  await expect(asFriend('wallet/v1/follow_wallet_batch', { wallet_addresses: many })).rejects.toThrow(
+    '40011400',
+  );
+  expect((await asFriend('wallet/v1/follow_wallets')).wallets).toHaveLength(1);
+  expect(await asFriend('wallet/v1/follow_tokens')).toMatchObject({ is_recommended: true });
+});
+
+test('X tells whom somebody follows only to whom they have allowed it', async () => {
+  const { url, oauth_token } = await chain.send('wallet/v1/twitter_oauth_url');
+  const followings = (verifier: string | null) =>
+    chain.send(`wallet/v1/twitter_followings?oauth_token=${String(oauth_token)}&oauth_verifier=${verifier}`);
+  expect(String(url)).toContain(String(oauth_token));
+  await expect(followings('undefined')).rejects.toThrow('40010100');
+  const { headers } = await chain.app.inject(
+    `/xHost/oauth/answer?oauth_token=${String(oauth_token)}&choice=continue`,
+  );
+  const { searchParams } = new URL(String(headers.location), 'http://sandbox.test');
+  expect(searchParams.get('oauth_token')).toBe(oauth_token);
+  expect((await followings(searchParams.get('oauth_verifier'))).wallets).not.toHaveLength(0);
+});
+
+test('a rebate is claimed once, however often it is asked for', async () => {
+  const usdc = chainTokens.find(({ symbol }) => symbol === 'USDC')?.address;
+  const tokens = () => list('wallet/v1/rebate_user_token?limit=20', 'list');
+  const balance = async () =>
+    Number((await chain.send(`wallet/v1/token_balance?chain=eth&token_address=${usdc}`)).balance);
+  const of = (all: Item[]) => all.find(({ token_address }) => token_address === usdc);
+  const [held, claimable] = [await balance(), Number(of(await tokens())?.claimable_amount)];
+  expect(claimable).toBeGreaterThan(0);
+  await chain.send('wallet/v1/rebate_claim_apply', { token: usdc });
+  await chain.send('wallet/v1/rebate_claim_apply', { token: usdc });
+  const [claim, ...others] = await list('wallet/v1/rebate_claim_history?limit=20', 'list');
+  expect([claim?.status, ...others.map(({ status }) => status)]).toEqual(['pending', 'reject']);
+  chain.world.clock.shift(30_000);
+  expect((await balance()) - held).toBeCloseTo(claimable, 6);
+  expect(of(await tokens())).toMatchObject({ claimable_amount: '0', claimed_amount: claim?.amount });
+  expect(exchangeOf(chain.world).ledger.check()).toEqual([]);
+});

@@ -1,0 +1,70 @@
+import { cutOf } from '../../market/intervals';
+import type { Candle } from '../../market/market';
+import { type ChainToken, pairOfToken, priceOfToken, textOfNumber } from '../tokens';
+import type { View } from '../view';
+import { launchedAt } from './supply';
+import { trafficOf } from './traffic';
+
+const usualCount = 200;
+
+/** The exchange's own candles, as far as there are any: a token costs the same in both places. */
+const exchangeCandles = (
+  view: View,
+  token: ChainToken,
+  interval: string,
+  from: number,
+  to: number,
+): Candle[] => {
+  const { market, time: now } = view;
+  const pair = pairOfToken(market, token);
+  if (pair) {
+    const factor = token.follows?.factor ?? 1;
+    return market.candles(pair, interval, from, to, now).map((candle) => ({
+      ...candle,
+      open: candle.open * factor,
+      high: candle.high * factor,
+      low: candle.low * factor,
+      close: candle.close * factor,
+    }));
+  }
+  const cut = cutOf(interval);
+  const price = priceOfToken(market, token, now);
+  const candles: Candle[] = [];
+  // What everything is priced in costs one of itself.
+  if (cut && price !== undefined)
+    for (let time = cut.startOf(Math.min(to, now)); time >= from; time = cut.startOf(time - 1))
+      candles.unshift({ time, open: price, high: price, low: price, close: price, volume: 0 });
+  return candles;
+};
+
+/** The latest candles before a time, the oldest first. Their volume is what was traded on the chain. */
+export const candlesOf = (
+  view: View,
+  token: ChainToken,
+  { interval = '', end_time = '', limit = '' }: Record<string, string>,
+) => {
+  const cut = cutOf(interval);
+  const { world, time: now } = view;
+  const count = Math.min(1000, Number(limit) || usualCount);
+  // What begins at the end is not wanted any more.
+  const to = Math.min(now, (Number(end_time) || now + 1) - 1);
+  const launch = launchedAt(world, token);
+  if (!cut || to < launch) return { hasMore: false, data: [] };
+  let from = cut.startOf(to);
+  for (let i = 1; i < count && from > launch; i += 1) from = cut.startOf(from - 1);
+  const candles = exchangeCandles(view, token, interval, Math.max(from, launch), to);
+  return {
+    hasMore: from > launch,
+    data: candles.map(({ time, open, high, low, close }) => {
+      const { buyVolume, sellVolume } = trafficOf(view, token, time - 1, Math.min(now, cut.after(time) - 1));
+      return {
+        time,
+        open: textOfNumber(open),
+        high: textOfNumber(high),
+        low: textOfNumber(low),
+        close: textOfNumber(close),
+        volume: textOfNumber((buyVolume + sellVolume) / close),
+      };
+    }),
+  };
+};

@@ -1,0 +1,208 @@
+import type { Asked } from '../../exchange/services/forTrader';
+import { tokenAsked } from '../asked';
+import { type ChainToken, chainTokens, eth, liquidityOf, priceOfToken, tokenOfCoin } from '../tokens';
+import { worthOf } from '../traders/activity';
+import { watchedBy } from '../traders/follows';
+import { resultOf, traderToWire } from '../traders/people';
+import { sumsOf } from '../traders/feeds';
+import { traderAt, traders } from '../traders/traders';
+import { type View, viewOf } from '../view';
+import { dollars } from './figures';
+import { capOf, changeOf, markedToken, type Period, periods, rankedToWire, smartBuyersOf } from './ranked';
+import { launchedAt } from './supply';
+import { trafficOf } from './traffic';
+
+const day = 86_400_000;
+const longest = 50;
+
+const money = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
+/** What anybody trades, but for what everything else is paid with. */
+const traded = chainTokens.filter((token) => token.follows && !money.has(token));
+
+/** By what ranks are ordered. */
+const figures: Record<string, (view: View, token: ChainToken, span: number) => number> = {
+  swaps: (view, token, span) => {
+    const { buys, sells } = trafficOf(view, token, view.time - span, view.time);
+    return buys + sells;
+  },
+  price: ({ market, time }, token) => priceOfToken(market, token, time) ?? 0,
+  marketcap: (view, token) => capOf(view, token) ?? 0,
+  smartmoney: (view, token, span) => {
+    const { smartBuys, smartSells } = trafficOf(view, token, view.time - span, view.time);
+    return smartBuys + smartSells;
+  },
+  change: (view, token, span) => changeOf(view, token, span) ?? 0,
+  poolcreation: ({ world }, token) => launchedAt(world, token),
+  volume: (view, token, span) => {
+    const { buyVolume, sellVolume } = trafficOf(view, token, view.time - span, view.time);
+    return buyVolume + sellVolume;
+  },
+  liquidity: ({ market }, token) => liquidityOf(market, token),
+  call_number: (view, token, span) =>
+    smartBuyersOf(view, token, span).filter(({ wallet }) => traderAt(wallet)?.tag === 'kol').length,
+};
+
+/** The greatest first. */
+const rankBy = (view: View, orderby: string, period: Period, tokens = traded) => {
+  const figureOf = figures[orderby] ?? (() => 0);
+  return tokens
+    .map((token) => ({ token, figure: figureOf(view, token, periods[period]) }))
+    .toSorted((a, b) => b.figure - a.figure);
+};
+
+const isPeriod = (text: string | undefined): text is Period => text !== undefined && text in periods;
+
+export const swapsRank = (asked: Asked) => {
+  const { query, params } = asked;
+  const view = viewOf(asked);
+  const period = isPeriod(params.period) ? params.period : '1h';
+  const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
+  const tokens = query.before_time ? traded.filter(isNew) : traded;
+  const ranked = rankBy(view, query.orderby ?? '', period, tokens);
+  const inOrder = query.direction === 'asc' ? ranked.toReversed() : ranked;
+  return { rank: inOrder.slice(0, longest).map(({ token }) => rankedToWire(view, token, period)) };
+};
+
+/** What good traders have bought, that of the most of them first. */
+export const smartBuysRank = (asked: Asked) => {
+  const view = viewOf(asked);
+  const period = isPeriod(asked.params.period) ? asked.params.period : '15m';
+  const rank = traded
+    .map((token) => ({ token, buyers: smartBuyersOf(view, token, periods[period]).length }))
+    .filter(({ buyers }) => buyers > 0)
+    .toSorted((a, b) => b.buyers - a.buyers);
+  return { rank: rank.map(({ token }) => rankedToWire(view, token, period)) };
+};
+
+/** What good traders are busiest with. */
+export const hottest = (view: View, count: number) =>
+  rankBy(view, 'smartmoney', '24h')
+    .slice(0, count)
+    .map(({ token }) => token);
+
+const bestTraders = (view: View, days: number, wanted = traders.filter(({ tag }) => tag)) =>
+  wanted
+    .map(({ address }) => ({ address, profit: resultOf(view, address, days).profit }))
+    .toSorted((a, b) => b.profit - a.profit)
+    .map(({ address }) => address);
+
+const tradersToWire = (
+  { world, userId }: { world: View['world']; userId?: string },
+  view: View,
+  wallets: string[],
+  days?: number,
+) => {
+  const { wallets: followed } = watchedBy(world, userId);
+  return wallets.map((wallet) => traderToWire(view, wallet, followed.has(wallet), days));
+};
+
+export const walletsRank = (asked: Asked) => {
+  const view = viewOf(asked);
+  const days = Number.parseInt(asked.params.period ?? '1', 10);
+  return { rank: tradersToWire(asked, view, bestTraders(view, days), days) };
+};
+
+/** The best of those with a tag, by their last week. */
+export const bestOf = (
+  asked: { world: View['world']; userId?: string },
+  view: View,
+  tag: 'kol' | 'smart_degen',
+  count = 10,
+) =>
+  tradersToWire(
+    asked,
+    view,
+    bestTraders(
+      view,
+      7,
+      traders.filter((trader) => trader.tag === tag),
+    ).slice(0, count),
+    7,
+  );
+
+/** Tokens that several good traders have bought within a day. */
+const gatheringsOf = (view: View) =>
+  traded
+    .map((token) => ({ token, buyers: smartBuyersOf(view, token, day) }))
+    .filter(({ buyers }) => buyers.length > 1)
+    .toSorted((a, b) => b.buyers.length - a.buyers.length)
+    .slice(0, 10)
+    .map(({ token, buyers }) => {
+      const wallets = new Set(buyers.map(({ wallet }) => wallet));
+      const bought = view.book
+        .tradesOf(token)
+        .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - day && wallets.has(wallet));
+      return {
+        ...markedToken(view, token),
+        wallet_count: buyers.length,
+        buy_usd: dollars(bought.reduce((sum, trade) => sum + worthOf(trade), 0)),
+      };
+    });
+
+/** What good traders have held for a week. */
+const heldForWeek = (view: View) => {
+  const holders = traders.filter(({ tag }) => tag);
+  return traded
+    .map((token) => {
+      const positions = holders.flatMap(({ address }) => {
+        const position = view.book.accountOf(address)?.positions.get(token);
+        return position && position.held > 0 && position.since < view.time - 7 * day ? [position.held] : [];
+      });
+      const held = positions.reduce((sum, amount) => sum + amount, 0);
+      return {
+        token,
+        count: positions.length,
+        value: held * (priceOfToken(view.market, token, view.time) ?? 0),
+      };
+    })
+    .filter(({ count }) => count > 0)
+    .toSorted((a, b) => b.value - a.value)
+    .slice(0, 10)
+    .map(({ token, count, value }) => ({
+      ...markedToken(view, token),
+      wallet_count: count,
+      usd_value: dollars(value),
+    }));
+};
+
+const discoverCards = (asked: Asked) => {
+  const view = viewOf(asked);
+  const top = (orderby: string) => rankBy(view, orderby, '24h');
+  const some = (ranked: { token: ChainToken; figure: number }[]) =>
+    ranked.slice(0, 10).map(({ token }) => rankedToWire(view, token));
+  const changes = top('change');
+  return {
+    hot_trending: some(top('volume')),
+    kol_trending: some(top('call_number').filter(({ figure }) => figure > 0)),
+    smart_trending: some(top('smartmoney').filter(({ figure }) => figure > 0)),
+    top_coin_gains: some(changes.filter(({ figure }) => figure > 0)),
+    top_coin_losses: some(changes.filter(({ figure }) => figure < 0).toReversed()),
+    smart_holding_7d: heldForWeek(view),
+    most_profit_kols: bestOf(asked, view, 'kol'),
+  };
+};
+
+/** Whom the user follows, and what they have bought of a token within a week. */
+const followingRecentBuy = (asked: Asked) => {
+  const view = viewOf(asked);
+  const { wallets } = watchedBy(asked.world, asked.userId);
+  const bought = view.book
+    .tradesOf(tokenAsked(asked.query.token_address))
+    .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - 7 * day && wallets.has(wallet));
+  return {
+    wallets: [...new Set(bought.map(({ wallet }) => wallet))].flatMap((wallet) => {
+      const own = bought.filter((trade) => trade.wallet === wallet);
+      const amount = own.reduce((sum, trade) => sum + trade.amount, 0);
+      const cost = own.reduce((sum, trade) => sum + worthOf(trade), 0);
+      const { amount: text, cost_usd } = sumsOf({ amount, price: cost / amount });
+      const timestamp = Math.floor((own[0]?.time ?? 0) / 1000);
+      return [{ ...traderToWire(view, wallet, true), amount: text, cost_usd, timestamp }];
+    }),
+  };
+};
+
+export const lists = {
+  smartmoney_overview: (asked: Asked) => ({ gather_list: gatheringsOf(viewOf(asked)) }),
+  discover_cards: discoverCards,
+  following_recent_buy: followingRecentBuy,
+};

@@ -1,0 +1,73 @@
+import { type ChainToken, liquidityOf, priceOfToken, tokenToWire } from '../tokens';
+import type { Told } from '../traders/activity';
+import { faceOf } from '../traders/people';
+import { traderAt } from '../traders/traders';
+import type { View } from '../view';
+import { dollars, percent } from './figures';
+import { launchedAt, supplyOf } from './supply';
+import { trafficOf } from './traffic';
+
+const hour = 3_600_000;
+export const periods = { '5m': hour / 12, '15m': hour / 4, '1h': hour, '6h': 6 * hour, '24h': 24 * hour };
+export type Period = keyof typeof periods;
+
+/** By how much the price has changed, as a fraction. A younger token's since its launch. */
+export const changeOf = ({ world, market, time }: View, token: ChainToken, span: number) => {
+  const before = priceOfToken(market, token, Math.max(time - span, launchedAt(world, token)));
+  const price = priceOfToken(market, token, time);
+  return price === undefined || !before ? undefined : price / before - 1;
+};
+export const changeToWire = (view: View, token: ChainToken, period: Period) => {
+  const change = changeOf(view, token, periods[period]);
+  return change === undefined ? {} : { [`price_${period}`]: percent(change) };
+};
+
+/** The latest purchase of each of the traders who are known for good ones. */
+export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: number): Told[] => {
+  const buyers = new Map<string, Told>();
+  for (const trade of book.tradesOf(token)) {
+    if (trade.time <= time - span) break;
+    if (trade.type === 'buy' && traderAt(trade.wallet)?.tag && !buyers.has(trade.wallet))
+      buyers.set(trade.wallet, trade);
+  }
+  return [...buyers.values()];
+};
+
+/** What lists tell of a token; nothing that hangs on a price where there is none. */
+export const capOf = ({ market, time }: View, token: ChainToken) => {
+  const price = priceOfToken(market, token, time);
+  return price === undefined ? undefined : price * supplyOf(market, token);
+};
+
+const hotLevelOf = (buyers: number) => [6, 4, 2].filter((least) => buyers >= least).length;
+
+/** A token as every answer of the market tells it. */
+export const markedToken = (view: View, token: ChainToken) => {
+  const level = hotLevelOf(smartBuyersOf(view, token, periods['24h']).length);
+  return {
+    ...tokenToWire(view, token),
+    ...changeToWire(view, token, '24h'),
+    ...(level > 0 && { hot_level: level }),
+  };
+};
+
+export const rankedToWire = (view: View, token: ChainToken, period: Period = '24h') => {
+  const within = (span: number) => trafficOf(view, token, view.time - span, view.time);
+  const [traffic, lastHour, lastDay] = [within(periods[period]), within(hour), within(24 * hour)];
+  const cap = capOf(view, token);
+  return {
+    ...markedToken(view, token),
+    ...changeToWire(view, token, '1h'),
+    swaps: traffic.buys + traffic.sells,
+    volume: dollars(traffic.buyVolume + traffic.sellVolume),
+    liquidity: dollars(liquidityOf(view.market, token)),
+    ...(cap !== undefined && { market_cap: dollars(cap) }),
+    smart_buy_1h: lastHour.smartBuys,
+    smart_sell_1h: lastHour.smartSells,
+    smart_buy_24h: lastDay.smartBuys,
+    smart_sell_24h: lastDay.smartSells,
+    recent_buyers: smartBuyersOf(view, token, 24 * hour)
+      .slice(0, 5)
+      .map(({ wallet }) => ({ wallet_address: wallet, ...faceOf(view, wallet) })),
+  };
+};

@@ -1,0 +1,65 @@
+import { createHash } from 'node:crypto';
+import type { World } from '../../core/service';
+import { piecesOf } from '../../market/coins';
+import type { Market } from '../../market/market';
+import { random } from '../../market/noise';
+import { perWorld } from '../../user/perWorld';
+import { type ChainToken, chainTokens, ethAddress, liquidityOf, oddTokens, pairOfToken } from '../tokens';
+
+const hour = 3_600_000;
+
+/** Tokens that are only hours old when somebody first looks at them. */
+const newcomersIn = perWorld(({ clock }) => {
+  const now = clock.now();
+  const { honeypot, taxed, unreadable } = oddTokens;
+  return new Map([
+    [honeypot, now - 3 * hour],
+    [taxed, now - 9 * hour],
+    [unreadable, now - 20 * hour],
+  ]);
+});
+
+/** When a token came to the chain. */
+export const launchedAt = (world: World, token: ChainToken): number =>
+  newcomersIn(world).get(token) ?? pairOfToken(world.market, token)?.listedAt ?? Date.UTC(2021, 4, 3);
+
+/** What the exchange has as well is as many pieces here as there. */
+export const supplyOf = (market: Market, token: ChainToken): number => {
+  const pair = pairOfToken(market, token);
+  if (token.coin === 'USDT') return 1.1e11;
+  if (!pair) return 10_000;
+  if (token.coin !== token.address) return piecesOf(pair);
+  return Math.round((liquidityOf(market, token) * 40) / (pair.middle * (token.follows?.factor ?? 1)));
+};
+
+/** Somebody who has held a part of a token since its launch, and never trades. */
+export interface Settled {
+  address: string;
+  /** Of all there is. */
+  share: number;
+  name?: string;
+}
+
+const addressFor = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`;
+
+/** The first is the pool in which it is traded, the second who made it. */
+export const settledHoldersOf = (token: ChainToken): Settled[] => {
+  const seed = Number.parseInt(token.address.slice(2, 9), 16);
+  const isTrap = token.isHoneypot === true || token === oddTokens.falseEth;
+  return Array.from({ length: 14 }, (_, i) => {
+    const usual = (0.045 * (0.6 + 0.8 * random(seed, i))) / (i + 1) ** 0.8;
+    return {
+      address: addressFor(`holder ${token.address} ${i}`),
+      share: i === 1 && isTrap ? 0.61 : usual,
+      ...(i === 0 && { name: `${token.symbol} Pool` }),
+    };
+  });
+};
+
+const settled = new Map(
+  chainTokens
+    .filter(({ address }) => address !== ethAddress)
+    .flatMap((token) => settledHoldersOf(token).map((holder) => [holder.address, { token, ...holder }])),
+);
+/** Who holds one token, and has never traded any. */
+export const settledAt = (address: string) => settled.get(address);

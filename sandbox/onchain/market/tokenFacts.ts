@@ -1,0 +1,208 @@
+import type { Question } from '../../exchange/services/forTrader';
+import {
+  type ChainToken,
+  eth,
+  liquidityOf,
+  oddTokens,
+  priceOfToken,
+  textOfNumber,
+  tokenAt,
+  tokenOfCoin,
+} from '../tokens';
+import { tokenAsked } from '../asked';
+import { personToWire } from '../traders/people';
+import { traders } from '../traders/traders';
+import { type View, viewOf } from '../view';
+import { candlesOf } from './candles';
+import { dollars, percent } from './figures';
+import { capOf, changeToWire, markedToken } from './ranked';
+import { launchedAt, settledHoldersOf, supplyOf } from './supply';
+import { trafficOf } from './traffic';
+
+const hour = 3_600_000;
+const day = 24 * hour;
+const spans = { '5m': hour / 12, '1h': hour, '6h': 6 * hour, '24h': day };
+
+const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = oddTokens;
+
+interface Holder {
+  wallet: string;
+  held: number;
+  /** What was paid for it, and won with it so far, in dollars; nothing where nobody knows. */
+  cost?: number;
+  realized?: number;
+}
+
+/** The largest first. */
+const holdersOf = (view: View, token: ChainToken): Holder[] => {
+  const supply = supplyOf(view.market, token);
+  const settled = token === eth ? [] : settledHoldersOf(token);
+  return [
+    ...settled.map(({ address, share }) => ({ wallet: address, held: Math.floor(supply * share) })),
+    ...traders.flatMap(({ address }) => {
+      const position = view.book.accountOf(address)?.positions.get(token);
+      return position && position.held > 0 ? [{ wallet: address, ...position }] : [];
+    }),
+  ].toSorted((a, b) => b.held - a.held);
+};
+
+/** Beside the great ones, there are many whom no list names. */
+const holderCountOf = (view: View, token: ChainToken) => {
+  const age = (view.time - launchedAt(view.world, token)) / day;
+  return (
+    holdersOf(view, token).length +
+    Math.floor(Math.sqrt(liquidityOf(view.market, token) * Math.min(age, 900)) / 9)
+  );
+};
+
+const statisticsOf = (view: View, token: ChainToken) =>
+  Object.fromEntries(
+    Object.entries(spans).flatMap(([period, span]) => {
+      const { buys, sells, buyVolume, sellVolume } = trafficOf(view, token, view.time - span, view.time);
+      return Object.entries({
+        swaps: buys + sells,
+        buys,
+        sells,
+        volume: dollars(buyVolume + sellVolume),
+        buy_volume: dollars(buyVolume),
+        sell_volume: dollars(sellVolume),
+      }).map(([name, value]) => [`${name}_${period}`, value]);
+    }),
+  );
+
+/** Whoever makes a token writes these, so one of them means harm. */
+const linksOf = (token: ChainToken) => {
+  const name = token.symbol.toLowerCase();
+  if (token === honeypot) return { telegram: 'javascript:alert(1)', website: 'http://honey.test' };
+  return token === longNamed || token === priceless
+    ? undefined
+    : { twitter_username: name, telegram: `https://t.me/${name}`, website: `https://${name}.test` };
+};
+
+const tokenInfo = (asked: Question) => {
+  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const { market } = view;
+  const [cap, links] = [capOf(view, token), linksOf(token)];
+  const { smartBuys, smartSells } = trafficOf(view, token, view.time - day, view.time);
+  return {
+    ...markedToken(view, token),
+    ...changeToWire(view, token, '5m'),
+    ...changeToWire(view, token, '1h'),
+    ...changeToWire(view, token, '6h'),
+    // Nobody knows anything about what is never traded.
+    ...(cap !== undefined && {
+      ...statisticsOf(view, token),
+      liquidity: dollars(liquidityOf(market, token)),
+      is_liquidity_locked: token !== honeypot && token !== speck,
+      fdv: dollars(cap * 1.2),
+      market_cap: dollars(cap),
+      holder_count: holderCountOf(view, token),
+      smart_buy_24h: smartBuys,
+      smart_sell_24h: smartSells,
+    }),
+    ...(links && { social_links: links }),
+    ...(token !== priceless && { link: { gmgn: `https://tracker.test/eth/token/${token.address}` } }),
+  };
+};
+
+const holders = (asked: Question) => {
+  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const supply = supplyOf(view.market, token);
+  const price = priceOfToken(view.market, token, view.time);
+  return holdersOf(view, token).map(({ wallet, held, cost, realized = 0 }) => ({
+    wallet_address: wallet,
+    ...personToWire(view, wallet),
+    share_percent: textOfNumber(Number(((held / supply) * 100).toPrecision(4))),
+    balance: textOfNumber(held),
+    ...(price !== undefined && { usd_value: dollars(held * price) }),
+    ...(cost !== undefined && { avg_cost: textOfNumber(cost / held) }),
+    ...(price !== undefined && cost !== undefined && { profit_usd: dollars(realized + held * price - cost) }),
+  }));
+};
+
+const history = (launched: number, rugged: number, deploys: number) => [
+  { key: 'launched', value: launched },
+  { key: 'rugged', value: rugged },
+  { key: 'deploys', value: deploys },
+];
+
+/** A fact that is missing is unknown, which is no good sign. */
+const security = (asked: Question) => {
+  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  if (token === priceless) return {};
+  const shares = holdersOf(view, token)
+    .slice(0, 10)
+    .map(({ held }) => held / supplyOf(view.market, token));
+  const isTrap = token === honeypot || token === falseEth;
+  const known = {
+    is_liquidity_sufficient: liquidityOf(view.market, token) > 20_000 && token !== speck,
+    top_10_percent: percent(shares.reduce((sum, share) => sum + share, 0)),
+  };
+  if (token === unreadable) return { is_open_source: false, ...known };
+  return {
+    ...known,
+    is_honeypot: token === honeypot,
+    is_open_source: true,
+    buy_tax_percent: String(token.tax?.buy ?? 0),
+    sell_tax_percent: String(token === honeypot ? 100 : (token.tax?.sell ?? 0)),
+    is_renounced: !isTrap && token !== taxed,
+    is_mintable: isTrap,
+    is_blacklisting: token === honeypot,
+    creator_history: isTrap ? history(31, 14, 52) : history(1, 0, 3),
+  };
+};
+
+const lineLengths = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60] } as const;
+
+/** A few prices, for a small line. */
+const statistic = (asked: Question) => {
+  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const [span, count] = lineLengths[asked.query.period as keyof typeof lineLengths];
+  const launch = launchedAt(view.world, token);
+  return Array.from({ length: count + 1 }, (_, i) => view.time - Math.round((span * (count - i)) / count))
+    .filter((time) => time >= launch)
+    .flatMap((time) => {
+      const price = priceOfToken(view.market, token, time);
+      return price === undefined ? [] : [{ time: String(time), price: textOfNumber(price) }];
+    });
+};
+
+const kline = (asked: Question) => {
+  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const { interval = '' } = asked.query;
+  return {
+    exchange: 'chain',
+    base: token.symbol,
+    quote: 'USD',
+    interval,
+    ...candlesOf(view, token, asked.query),
+  };
+};
+
+const recommended = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenOfCoin('LINK')].filter(
+  (token) => token !== undefined,
+);
+
+/** What is known of tokens. It is the same for everybody. */
+export const tokenFacts: Record<string, (asked: Question) => unknown> = {
+  token_info: tokenInfo,
+  token_prices: (asked) => {
+    const view = viewOf(asked);
+    return {
+      tokens: String(asked.query.tokens)
+        .split(',')
+        .map((address) => {
+          const token = tokenAt(address);
+          return token ? markedToken(view, token) : null;
+        }),
+    };
+  },
+  token_security: security,
+  token_holders: holders,
+  kline,
+  token_statistic: statistic,
+  recommend_tokens: (asked) => {
+    const view = viewOf(asked);
+    return { tokens: recommended.map((token) => markedToken(view, token)) };
+  },
+};

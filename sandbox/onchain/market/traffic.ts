@@ -1,0 +1,52 @@
+import { type ChainToken, liquidityOf, oddTokens } from '../tokens';
+import { worthOf } from '../traders/activity';
+import { traderAt } from '../traders/traders';
+import type { View } from '../view';
+import { launchedAt } from './supply';
+
+const day = 86_400_000;
+
+/** So many days' worth of trades have passed by a time. More is traded at some hours than at others. */
+const tideAt = (time: number, phase: number) => {
+  const turns = 2 * Math.PI * (time / day + phase);
+  return time / day + 0.06 * Math.sin(turns) + 0.003 * Math.sin(24 * turns);
+};
+
+/** What was traded of a token between two times: by everybody, of whom the traders are a part. Money is dollars. */
+export const trafficOf = ({ world, market, book }: View, token: ChainToken, from: number, to: number) => {
+  const start = Math.max(from, launchedAt(world, token));
+  // Hardly anybody sells a ticket.
+  const dollars = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);
+  const swaps = Math.min(4000, dollars / 400);
+  const crowd = (part: number, phase: number) => {
+    const passed = (time: number) => Math.floor(swaps * part * tideAt(time, phase));
+    const count = start < to ? passed(to) - passed(start) : 0;
+    return { count, volume: swaps > 0 ? (count * dollars) / swaps : 0 };
+  };
+  const phase = (Number.parseInt(token.address.slice(2, 6), 16) % 100) / 100;
+  const [bought, sold] = [crowd(0.52, phase), crowd(token.isHoneypot ? 0 : 0.48, phase + 0.3)];
+  const traffic = {
+    buys: bought.count,
+    sells: sold.count,
+    buyVolume: bought.volume,
+    sellVolume: sold.volume,
+    /** By traders with a name for it. */
+    smartBuys: 0,
+    smartSells: 0,
+  };
+  for (const trade of book.tradesOf(token)) {
+    if (trade.time <= from) break;
+    if (trade.time > to) continue;
+    const isSmart = traderAt(trade.wallet)?.tag !== undefined;
+    if (trade.type === 'buy') {
+      traffic.buys += 1;
+      traffic.buyVolume += worthOf(trade);
+      if (isSmart) traffic.smartBuys += 1;
+    } else {
+      traffic.sells += 1;
+      traffic.sellVolume += worthOf(trade);
+      if (isSmart) traffic.smartSells += 1;
+    }
+  }
+  return traffic;
+};

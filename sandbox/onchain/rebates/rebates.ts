@@ -1,0 +1,198 @@
+import { demoId } from '../../core/demoAccount';
+import { pageAsked, tokenAsked } from '../asked';
+import type { Asked } from '../../exchange/services/forTrader';
+import { house } from '../../exchange/ledger';
+import { type Money, money, numberOf, sumOf, textOf, times } from '../../exchange/money';
+import { invitedBy, maskedNameOf } from '../../referrals/invitations';
+import { perWorld } from '../../user/perWorld';
+import { hashOf } from '../chain/transactions';
+import { dollars } from '../market/figures';
+import { wholeUnits } from '../money/units';
+import { type ChainToken, eth, priceOfToken, tokenFace, tokenOfCoin } from '../tokens';
+import { worthOf } from '../traders/activity';
+import { faceOf } from '../traders/people';
+import { traders } from '../traders/traders';
+import { viewOf } from '../view';
+
+const day = 86_400_000;
+/** So much of what is paid in a swap comes back to who has swapped, and to who has invited them. */
+const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
+const payer = `0x${'4eba'.repeat(10)}`;
+
+interface Earned {
+  id: string;
+  type: keyof typeof rates;
+  token: ChainToken;
+  amount: Money;
+  time: number;
+  from?: string;
+}
+
+interface Claim {
+  id: string;
+  token: ChainToken;
+  amount: Money;
+  status: 'pending' | 'success' | 'reject';
+  time: number;
+  hash?: string;
+}
+const claimsIn = perWorld(() => new Map<string, Claim[]>());
+
+const earnedBySwaps = (
+  { exchange: { onchain } }: Asked,
+  userId: string,
+  type: Earned['type'],
+  from?: string,
+): Earned[] =>
+  onchain.historyOf(userId).flatMap(({ id, deed, status, time }) => {
+    if (deed.type !== 'swap' || status !== 'success') return [];
+    const amount = wholeUnits(deed.token, times(deed.amount, rates[type]));
+    return amount > 0n ? [{ id: `${type}-${id}`, type, token: deed.token, amount, time, from }] : [];
+  });
+
+/** Friends of the demo account who have no wallets here have swapped all the same. */
+const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: Asked): Earned[] => {
+  const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
+  const usdc = tokenOfCoin('USDC');
+  if (start === undefined || !usdc) return [];
+  return Array.from({ length: 24 }, (_, i): Earned => {
+    const token = i % 3 === 0 ? eth : usdc;
+    const amount = money(token === eth ? `0.000${i + 12}` : `${(i * 7) % 5}.${i + 10}`);
+    const from = ['Li***', 'Pa***', 'Jo***'][i % 3];
+    return { id: `friend-${i}`, type: 'rebate', token, amount, time: start + i * day, from };
+  }).filter(({ time }) => time <= events.now());
+};
+
+/** The latest first. */
+const earnedBy = (asked: Asked): Earned[] =>
+  [
+    ...earnedBySwaps(asked, asked.userId, 'cashback'),
+    ...invitedBy(asked.world, asked.userId).flatMap((friend) =>
+      earnedBySwaps(asked, friend.userId, 'rebate', maskedNameOf(asked.world, friend)),
+    ),
+    ...earnedByDemoFriends(asked),
+  ].toSorted((a, b) => b.time - a.time);
+
+/** One of the demo account's was turned down. */
+const earlierClaims = ({ exchange: { onchain }, userId }: Asked): Claim[] => {
+  const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
+  return start === undefined
+    ? []
+    : [{ id: 'claim-0', token: eth, amount: money('0.00027'), status: 'reject', time: start + 5 * day }];
+};
+const claimsOf = (asked: Asked): Claim[] => {
+  const claims = claimsIn(asked.world);
+  const known = claims.get(asked.userId) ?? earlierClaims(asked);
+  claims.set(asked.userId, known);
+  return known;
+};
+
+/** What was earned of a token, and what of it was claimed. A claim that was rejected gives its amount back. */
+const sumsFor = (asked: Asked, token: ChainToken) => {
+  const earned = earnedBy(asked).filter((one) => one.token === token);
+  const claims = claimsOf(asked).filter((one) => one.token === token && one.status !== 'reject');
+  const claimed = sumOf(claims, ({ amount }) => amount);
+  return { claimable: sumOf(earned, ({ amount }) => amount) - claimed, claimed };
+};
+
+/** Claims what is there. Who asks twice gets it once: the second claim finds nothing, and that is no fault. */
+export const claim = (asked: Asked) => {
+  const { exchange, userId, body } = asked;
+  const { onchain, events } = exchange;
+  const token = tokenAsked(body.token);
+  const { claimable } = sumsFor(asked, token);
+  if (claimable <= 0n) return {};
+  const claims = claimsOf(asked);
+  const id = `claim-${userId}-${claims.length + 1}`;
+  const made: Claim = { id, token, amount: claimable, status: 'pending', time: events.now() };
+  claims.unshift(made);
+  events.at(events.now() + 24_000, () => {
+    const hash = hashOf(id);
+    const from = { purse: house, address: payer };
+    onchain.deliver({
+      from,
+      to: onchain.walletOf(userId),
+      token,
+      amount: claimable,
+      hash,
+      why: 'rebate',
+      of: id,
+    });
+    Object.assign(made, { status: 'success', hash });
+  });
+  return {};
+};
+
+const userTokens = (asked: Asked) => {
+  const { exchange, query, origin } = asked;
+  const tokens = [...new Set(earnedBy(asked).map(({ token }) => token))].map((token) => ({
+    id: token.address,
+    token,
+  }));
+  const { page, next } = pageAsked(tokens, query);
+  const list = page.map(({ token }) => {
+    const { claimable, claimed } = sumsFor(asked, token);
+    const price = priceOfToken(exchange.market, token, exchange.events.now());
+    return {
+      ...tokenFace(token, origin),
+      claimable_amount: textOf(claimable),
+      claimed_amount: textOf(claimed),
+      ...(price !== undefined && { value_usd: dollars(numberOf(claimable) * price) }),
+    };
+  });
+  return { list, next };
+};
+
+const claimHistory = (asked: Asked) => {
+  const { page, next } = pageAsked(claimsOf(asked), asked.query);
+  const list = page.map(({ id, token, amount, status, time, hash }) => ({
+    claim_id: id,
+    ...tokenFace(token, asked.origin),
+    amount: textOf(amount),
+    status,
+    create_time: time,
+    ...(hash && { tx_hash: hash }),
+  }));
+  return { list, next };
+};
+
+const history = (asked: Asked) => {
+  const earned = earnedBy(asked).filter(({ type }) => type === asked.query.type);
+  const { page, next } = pageAsked(earned, asked.query);
+  const list = page.map(({ id, token, amount, time, from }) => ({
+    record_id: id,
+    ...tokenFace(token, asked.origin),
+    amount: textOf(amount),
+    create_time: time,
+    ...(from && { from_user: from }),
+  }));
+  return { list, next };
+};
+
+/** Who trades most gets most back. */
+const rank = (asked: Asked) => {
+  const view = viewOf(asked);
+  const amounts = traders
+    .filter(({ name }) => name)
+    .map(({ address }) => {
+      const trades = view.book.accountOf(address)?.told.filter(({ type }) => type === 'buy') ?? [];
+      const paid = trades.reduce((sum, trade) => sum + worthOf(trade), 0);
+      return { address, amount: paid * numberOf(rates.cashback) };
+    })
+    .toSorted((a, b) => b.amount - a.amount);
+  return {
+    rank_list: amounts.slice(0, 10).map(({ address, amount }, i) => ({
+      rank: i + 1,
+      name: '',
+      ...faceOf(view, address),
+      amount_usd: dollars(amount),
+    })),
+  };
+};
+
+export const rebateReads = {
+  rebate_user_token: userTokens,
+  rebate_claim_history: claimHistory,
+  rebate_history: history,
+  rebate_rank: rank,
+};

@@ -1,0 +1,77 @@
+import { Refusal } from '../../account/Refusal';
+import { pageAsked } from '../asked';
+import type { Asked } from '../../exchange/services/forTrader';
+import { markedToken } from '../market/ranked';
+import { textOfNumber, tokenAt } from '../tokens';
+import { type View, viewOf } from '../view';
+import { type Told, worthOf } from './activity';
+import { likesOf, watchedBy } from './follows';
+import { personToWire } from './people';
+import { traderAt } from './traders';
+
+/** What is told of a trade on the chain, wherever it stands. */
+export const sumsOf = ({ amount, price }: Pick<Told, 'amount' | 'price'>) => ({
+  amount: textOfNumber(amount),
+  ...(price !== undefined && {
+    price: textOfNumber(price),
+    cost_usd: textOfNumber(Number(worthOf({ amount, price }).toPrecision(8))),
+  }),
+});
+
+/** People who are not here like some trades, too. */
+const earlierLikes = ({ hash }: Told) => Math.floor(Number.parseInt(hash.slice(2, 6), 16) ** 2 / 2e8);
+
+export const tradeToWire = (view: View, trade: Told, userId?: string) => ({
+  trade_id: trade.id,
+  transaction_hash: trade.hash,
+  maker: trade.wallet,
+  side: trade.type,
+  status: trade.status,
+  timestamp: Math.floor(trade.time / 1000),
+  token: markedToken(view, trade.token),
+  ...sumsOf(trade),
+  maker_info: personToWire(view, trade.wallet),
+  user_like: watchedBy(view.world, userId).likes.has(trade.id),
+  like_count: earlierLikes(trade) + likesOf(view.world, trade.id),
+});
+
+const feed = (asked: Asked, isMeant: (trade: Told) => boolean) => {
+  const { query, userId } = asked;
+  const view = viewOf(asked);
+  const token = query.token_address && tokenAt(query.token_address);
+  const trades = view.book.trades.filter(
+    (trade) =>
+      isMeant(trade) &&
+      (!query.token_address || trade.token === token) &&
+      (!query.side || trade.type === query.side) &&
+      worthOf(trade) >= Number(query.cost ?? 0),
+  );
+  const { page, next } = pageAsked(trades, query);
+  return { trades: page.map((trade) => tradeToWire(view, trade, userId)), next };
+};
+
+export const feeds = {
+  /** Of all who are known for good trades, or of those with one of some tags. */
+  smartmoney_trades: (asked: Asked) => {
+    const tags = [asked.query.tag ?? []].flat();
+    return feed(asked, ({ wallet }) => {
+      const tag = traderAt(wallet)?.tag;
+      return tag !== undefined && (tags.length === 0 || tags.includes(tag));
+    });
+  },
+  following_trades: (asked: Asked) => {
+    const { wallets } = watchedBy(asked.world, asked.userId);
+    return feed(asked, ({ wallet }) => wallets.has(wallet));
+  },
+};
+
+export const like = (asked: Asked) => {
+  const { world, userId, body } = asked;
+  const id = String(body.trade_id);
+  if (!viewOf(asked).book.trades.some((trade) => trade.id === id))
+    throw new Refusal(40012400, 'no such trade');
+  const { likes } = watchedBy(world, userId);
+  if (body.user_like === true) likes.add(id);
+  else likes.delete(id);
+  return {};
+};

@@ -1,0 +1,124 @@
+import { Refusal } from '../../account/Refusal';
+import { tokenAsked } from '../asked';
+import { demoId } from '../../core/demoAccount';
+import type { World } from '../../core/service';
+import type { Asked } from '../../exchange/services/forTrader';
+import { perWorld } from '../../user/perWorld';
+import { rankedToWire } from '../market/ranked';
+import { eth, tokenAt } from '../tokens';
+import { viewOf } from '../view';
+import { traderToWire } from './people';
+import { traders } from './traders';
+import { favourites } from './ventures';
+
+/** What a user watches, and how they call it. All addresses are in lower case. */
+interface Watched {
+  wallets: Set<string>;
+  tokens: Set<string>;
+  names: Map<string, string>;
+  likes: Set<string>;
+}
+
+/** Nobody follows more wallets. */
+const mostWallets = 20;
+
+const some = (...addresses: (string | undefined)[]) =>
+  new Set(addresses.filter((address) => address !== undefined));
+
+const watchedIn = perWorld(() => {
+  const [first, , third, , , sixth] = traders.map(({ address }) => address);
+  const demo: Watched = {
+    wallets: some(first, third, sixth),
+    tokens: some(eth.address, favourites[0]?.address, favourites[3]?.address),
+    names: new Map(sixth ? [[sixth, 'The patient one']] : []),
+    likes: new Set(),
+  };
+  return new Map([[demoId, demo]]);
+});
+
+export const watchedBy = (world: World, userId: string | undefined): Watched => {
+  const known = userId === undefined ? undefined : watchedIn(world).get(userId);
+  if (known) return known;
+  const created = {
+    wallets: new Set<string>(),
+    tokens: new Set<string>(),
+    names: new Map(),
+    likes: new Set<string>(),
+  };
+  if (userId !== undefined) watchedIn(world).set(userId, created);
+  return created;
+};
+export const likesOf = (world: World, id: string): number =>
+  [...watchedIn(world).values()].filter(({ likes }) => likes.has(id)).length;
+
+const addressOf = (address: unknown) => {
+  if (!/^0x[\da-f]{40}$/i.test(String(address))) throw new Refusal(40010200, 'this is no address');
+  return String(address).toLowerCase();
+};
+
+const follow = ({ world, userId }: Asked, addresses: unknown[]) => {
+  const { wallets } = watchedBy(world, userId);
+  const all = new Set([...wallets, ...addresses.map(addressOf)]);
+  // All of them or none.
+  if (all.size > mostWallets) throw new Refusal(40011400, `nobody follows more than ${mostWallets} wallets`);
+  for (const address of all) wallets.add(address);
+  return {};
+};
+
+/** The latest comes first. */
+const followedWallets = (asked: Asked) => {
+  const view = viewOf(asked);
+  const wallets = [...watchedBy(asked.world, asked.userId).wallets].toReversed();
+  return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
+};
+
+/** Who follows none is offered some. */
+const followedTokens = (asked: Asked) => {
+  const view = viewOf(asked);
+  const own = [...watchedBy(asked.world, asked.userId).tokens]
+    .toReversed()
+    .flatMap((one) => tokenAt(one) ?? []);
+  const shown = own.length > 0 ? own : favourites.slice(0, 6);
+  return {
+    is_recommended: own.length === 0,
+    followings: shown.map((token) => ({ address: token.address, ...rankedToWire(view, token) })),
+  };
+};
+
+export const followReads = {
+  follow_wallets: followedWallets,
+  follow_tokens: followedTokens,
+  remark_wallets: ({ world, userId }: Asked) => ({
+    remark_wallets: [...watchedBy(world, userId).names].map(([wallet_address, remark]) => ({
+      wallet_address,
+      remark,
+    })),
+  }),
+};
+
+export const followChanges = {
+  follow_wallet: (asked: Asked) => follow(asked, [asked.body.wallet_address]),
+  follow_wallet_batch: (asked: Asked) => {
+    const { wallet_addresses } = asked.body;
+    return follow(asked, Array.isArray(wallet_addresses) ? wallet_addresses : []);
+  },
+  unfollow_wallet: ({ world, userId, body }: Asked) => {
+    watchedBy(world, userId).wallets.delete(addressOf(body.wallet_address));
+    return {};
+  },
+  follow_token: ({ world, userId, body }: Asked) => {
+    watchedBy(world, userId).tokens.add(tokenAsked(body.token_address).address);
+    return {};
+  },
+  unfollow_token: ({ world, userId, body }: Asked) => {
+    watchedBy(world, userId).tokens.delete(addressOf(body.token_address));
+    return {};
+  },
+  remark_wallets: ({ world, userId, body }: Asked) => {
+    const { names } = watchedBy(world, userId);
+    const [address, name] = [addressOf(body.wallet_address), String(body.remark).trim()];
+    if (name) names.set(address, name);
+    else names.delete(address);
+    return {};
+  },
+};

@@ -1,0 +1,92 @@
+import { drawFace } from '../../community/faces';
+import { dayStartOf } from '../../core/clock';
+import type { Service } from '../../core/service';
+import { dollars, percent } from '../market/figures';
+import { settledAt } from '../market/supply';
+import { eth, textOfNumber } from '../tokens';
+import type { View } from '../view';
+import type { Told } from './activity';
+import { traderAt, traders } from './traders';
+import { accountAt } from './wallets';
+
+const day = 86_400_000;
+
+/** The pictures of traders. */
+export const traderFaces: Service = {
+  hosts: ['avatarHost'],
+  register: (app) => {
+    app.get<{ Params: { wallet: string } }>('/wallets/:wallet.svg', ({ params }, reply) => {
+      const trader = traderAt(params.wallet);
+      return trader?.name
+        ? reply.type('image/svg+xml').send(drawFace(trader.name, traders.indexOf(trader)))
+        : reply.code(404).send();
+    });
+  },
+};
+
+/** Who has no name has no picture. Pictures of X come with their whole address, others as a path on the host of pictures. */
+export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
+  const trader = traderAt(wallet);
+  const name = trader?.name ?? settledAt(wallet)?.name;
+  const path = `wallets/${wallet}.svg`;
+  return {
+    ...(name && { name }),
+    ...(trader?.name && { avatar: trader.x ? `${origin}/avatarHost/${path}` : path }),
+  };
+};
+
+/** Today and the days before it. */
+const sinceOf = (time: number, days: number) =>
+  days === 1 ? time - day : dayStartOf(time) - (days - 1) * day;
+
+const profitOf = (sales: readonly Told[]) => sales.reduce((total, { profit = 0 }) => total + profit, 0);
+
+/** What came of a wallet's sales in the last days, and the most that was at work for it. */
+export const resultOf = (view: View, wallet: string, days = 30) => {
+  const since = sinceOf(view.time, days);
+  const told = accountAt(view, wallet).told.filter(({ time }) => time >= since);
+  const sales = told.filter(({ type }) => type === 'sell');
+  const [profit, cost] = [profitOf(sales), Math.max(0, ...told.map(({ atWork }) => atWork))];
+  const wins = sales.filter((sale) => (sale.profit ?? 0) > 0).length;
+  return { profit, cost, wins, sales };
+};
+
+/** Profits by day, the oldest first; together they are the result of all these days. */
+export const dailyProfits = (view: View, wallet: string, days = 30) => {
+  const { sales } = resultOf(view, wallet, days);
+  const first = sinceOf(view.time, days);
+  return Array.from({ length: days }, (_, i) => {
+    const time = first + i * day;
+    const profit = profitOf(sales.filter((sale) => sale.time >= time && sale.time < time + day));
+    return { time, profit_usd: dollars(profit) };
+  });
+};
+
+/** Who stands behind a wallet, as far as that is known. */
+export const personToWire = (view: View, wallet: string) => {
+  const { tag, ranking, x, name } = traderAt(wallet) ?? {};
+  const { profit, cost } = resultOf(view, wallet);
+  return {
+    ...faceOf(view, wallet),
+    ...(x && { twitter_name: name, twitter_username: x.username, followers_count: x.followers }),
+    ...(tag && { tag, ranking }),
+    ...(cost > 0 && { realized_pnl: textOfNumber(Number((profit / cost).toFixed(4))) }),
+  };
+};
+
+/** A trader in a list, with what the last days have brought. */
+export const traderToWire = (view: View, wallet: string, isFollowed: boolean, days = 30) => {
+  const { profit, cost, wins, sales } = resultOf(view, wallet, days);
+  const last = accountAt(view, wallet).told.find(({ token }) => token !== eth)?.time;
+  return {
+    wallet_address: wallet,
+    ...personToWire(view, wallet),
+    followed: isFollowed,
+    ...(sales.length > 0 && {
+      pnl_usd: dollars(profit),
+      ...(cost > 0 && { pnl_percent: percent(profit / cost) }),
+      win_rate_percent: percent(wins / sales.length),
+    }),
+    ...(last !== undefined && { last_active_timestamp: Math.floor(last / 1000) }),
+  };
+};

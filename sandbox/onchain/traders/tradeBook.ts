@@ -1,0 +1,108 @@
+import type { World } from '../../core/service';
+import type { Market } from '../../market/market';
+import { perWorld } from '../../user/perWorld';
+import { hashOf } from '../chain/transactions';
+import { type ChainToken, eth, priceOfToken } from '../tokens';
+import { type Account, type Activity, follow, type Told } from './activity';
+import { type Trader, traders } from './traders';
+import { createVentures, longestMemory, type Venture } from './ventures';
+
+const day = 86_400_000;
+
+/** As many digits as people type, and as a token has. */
+const pieces = (amount: number, { decimals = 18 }: ChainToken) => {
+  const places = Math.min(decimals, Math.max(0, 4 - Math.floor(Math.log10(amount))));
+  return Math.max(Number(amount.toFixed(places)), 10 ** -places);
+};
+
+/** What has happened of a venture so far. */
+const playTo = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
+  const activities: Activity[] = [];
+  let held = 0;
+  for (const [i, { time, side, share }] of steps.entries()) {
+    const price = priceOfToken(market, token, time);
+    if (time > now || !price) break;
+    const isLast = i === steps.length - 1;
+    const amount =
+      side === 'buy' ? pieces((stake * share) / price, token) : isLast ? held : pieces(held * share, token);
+    if (side === 'sell' && amount >= held && !isLast) continue;
+    held += side === 'buy' ? amount : -amount;
+    const key = `${id}-${i}`;
+    activities.push({ id: key, hash: hashOf(key), wallet, type: side, token, amount, price, time });
+  }
+  return activities;
+};
+
+/** Now and then ETH comes from somewhere, and goes again. */
+const transfersOf = (now: number, market: Market, { address: wallet, stake }: Trader, place: number) =>
+  Array.from({ length: 6 }, (_, i) => Math.floor(now / (6 * day)) - i).flatMap((count) =>
+    (['transferIn', 'transferOut'] as const).flatMap((type, i): Activity[] => {
+      const time = (count * 6 + 1 + i * 3) * day + place * 4_000_000;
+      const price = priceOfToken(market, eth, time);
+      const id = `${place}-${type}-${count}`;
+      const amount = Math.round(stake / 100) / 10;
+      return time <= now ? [{ id, hash: hashOf(id), wallet, type, token: eth, amount, price, time }] : [];
+    }),
+  );
+
+export interface TradeBook {
+  /** Of all traders, the latest first. */
+  trades: Told[];
+  tradesOf: (token: ChainToken) => Told[];
+  accountOf: (wallet: string) => Account | undefined;
+}
+
+const byTime = (a: Activity, b: Activity) => a.time - b.time;
+
+/** An answer, and the times for which it holds. */
+interface Lasting<T> {
+  from: number;
+  to: number;
+  value: T;
+}
+const isValid = (known: Lasting<unknown> | undefined, now: number) =>
+  known !== undefined && known.from <= now && now < known.to;
+
+/** What all traders have done. It is put together again when the next of them trades, or the clock was put back. */
+const createTradeBook = ({ market }: World) => {
+  const venturesOf = createVentures(market);
+  const accounts = new Map<string, Lasting<Account>>();
+  let known: Lasting<TradeBook> | undefined;
+
+  const read = (trader: Trader, place: number, now: number): Lasting<Account> => {
+    const ventures = venturesOf(trader, place, now);
+    const due = ventures.flatMap(({ steps }) => steps.map(({ time }) => time)).filter((time) => time > now);
+    const activities = [
+      ...ventures.flatMap((venture) => playTo(now, market, trader.address, venture)),
+      ...transfersOf(now, market, trader, place),
+    ];
+    return { from: now, to: Math.min(now + day, ...due), value: follow(activities.toSorted(byTime)) };
+  };
+
+  return (now: number): TradeBook => {
+    if (known && isValid(known, now)) return known.value;
+    for (const [place, trader] of traders.entries())
+      if (!isValid(accounts.get(trader.address), now)) accounts.set(trader.address, read(trader, place, now));
+    const all = [...accounts.values()];
+    const trades = all
+      .flatMap(({ value }) => value.told)
+      .filter(({ token, time }) => token !== eth && time > now - longestMemory)
+      .toSorted((a, b) => byTime(b, a));
+    const byToken = new Map<ChainToken, Told[]>();
+    for (const trade of trades) {
+      const others = byToken.get(trade.token);
+      if (others) others.push(trade);
+      else byToken.set(trade.token, [trade]);
+    }
+    const value: TradeBook = {
+      trades,
+      tradesOf: (token) => byToken.get(token) ?? [],
+      accountOf: (wallet) => accounts.get(wallet)?.value,
+    };
+    known = { from: now, to: Math.min(...all.map(({ to }) => to)), value };
+    return value;
+  };
+};
+
+const tradeBookIn = perWorld(createTradeBook);
+export const tradeBookAt = (world: World, now: number): TradeBook => tradeBookIn(world)(now);

@@ -1,0 +1,60 @@
+import { createHash } from 'node:crypto';
+
+/** Somebody whose wallet others watch. */
+export interface Trader {
+  /** Of their wallet, in lower case. */
+  address: string;
+  /** Some are known by their address alone. */
+  name?: string;
+  tag?: 'kol' | 'vc' | 'smart_degen';
+  /** Among those with the same tag; the best is 1. */
+  ranking?: number;
+  /** What they are on X. */
+  x?: { username: string; followers: number };
+  /** What they usually put into a token, in dollars. */
+  stake: number;
+}
+
+const addressFor = (place: string) => `0x${createHash('sha1').update(`trader ${place}`).digest('hex')}`;
+
+const known: Record<'kol' | 'vc' | 'smart_degen', string[]> = {
+  kol: [
+    'Mira Halvorsen',
+    'Cato Brandt',
+    'Noor Lindqvist',
+    'Tobias Arkwright',
+    'Ines Falcao',
+    'Rafe Okonjo',
+    'Sable Winters',
+    'Dario Fontane',
+    'Petra Novik',
+    'The Trader Who Could Never Decide on a Shorter Name',
+  ],
+  vc: ['Northgate Ventures', 'Third Harbour Capital', 'Lantern Fund', 'Quiet Oak Partners', 'Basalt Group'],
+  smart_degen: ['gm_otter', 'tinfoilbaker', 'zeroslip', 'paperlantern', 'moss', '', '', '', '', '', '', ''],
+};
+const stakes = { kol: 2400, vc: 16_000, smart_degen: 900 };
+
+const tagged = (['kol', 'vc', 'smart_degen'] as const).flatMap((tag) =>
+  known[tag].map((name, place): Trader => {
+    const username = name.replaceAll(/\W/g, '').toLowerCase().slice(0, 15);
+    const followers = Math.round(480_000 / (place + 1) ** 1.4);
+    return {
+      address: addressFor(`${tag} ${place}`),
+      ...(name && { name }),
+      tag,
+      ranking: tag === 'smart_degen' ? place * 17 + 3 : place + 1,
+      ...(name && tag !== 'smart_degen' && { x: { username, followers } }),
+      stake: stakes[tag] * (1 + (place % 4)),
+    };
+  }),
+);
+
+/** The others are nobody special. */
+export const traders: readonly Trader[] = [
+  ...tagged,
+  ...[0, 1, 2, 3, 4, 5].map((place) => ({ address: addressFor(`plain ${place}`), stake: 350 * (place + 1) })),
+];
+
+const byAddress = new Map(traders.map((trader) => [trader.address, trader]));
+export const traderAt = (address: string): Trader | undefined => byAddress.get(address.toLowerCase());

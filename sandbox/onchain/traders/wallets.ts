@@ -1,0 +1,61 @@
+import { allAccounts } from '../../account/accounts';
+import { numberOf } from '../../exchange/money';
+import { settledAt, launchedAt, supplyOf } from '../market/supply';
+import { type ChainToken, eth, priceOfToken } from '../tokens';
+import type { View } from '../view';
+import { type Account, type Activity, follow } from './activity';
+import { traderAt } from './traders';
+
+/** What a user of ours has done, as the chain tells it to everybody. */
+const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =>
+  exchange.onchain
+    .historyOf(userId)
+    .toReversed()
+    .flatMap(({ id, hash = '', wallet, deed, status, time }) => {
+      const part = (type: Activity['type'], token: ChainToken, amount: bigint): Activity => ({
+        id: `${id}-${type}`,
+        hash,
+        wallet,
+        type,
+        token,
+        amount: numberOf(amount),
+        price: priceOfToken(market, token, time),
+        time,
+      });
+      if (status !== 'success' || deed.type === 'approve') return [];
+      if (deed.type === 'transfer_in') return [part('transferIn', deed.token, deed.amount)];
+      if (deed.type === 'transfer_out') return [part('transferOut', deed.token, deed.amount)];
+      // What is paid in ETH is a purchase, and what brings ETH is a sale.
+      return [
+        ...(deed.token === eth ? [] : [part('sell', deed.token, deed.amount)]),
+        ...(deed.bought === eth ? [] : [part('buy', deed.bought, deed.result ?? 0n)]),
+      ];
+    });
+
+const ownerOf = ({ world, exchange }: View, wallet: string) =>
+  allAccounts(world).find(({ userId }) => exchange.onchain.walletOf(userId) === wallet);
+
+/** Any wallet of the chain: a trader's, a user's, one that only holds, or one that nobody has heard of. */
+export const accountAt = (view: View, address: string): Account => {
+  const wallet = address.toLowerCase();
+  const known = view.book.accountOf(wallet);
+  if (known) return known;
+  const owner = ownerOf(view, wallet);
+  if (owner) return follow(ownActivities(view, owner.userId));
+  const settled = settledAt(wallet);
+  if (!settled) return follow([]);
+  const { token, share } = settled;
+  const id = `${wallet}-0`;
+  const amount = Math.floor(supplyOf(view.market, token) * share);
+  const time = launchedAt(view.world, token);
+  return follow([{ id, hash: '', wallet, type: 'transferIn', token, amount, time }]);
+};
+
+export const ethOf = (view: View, address: string): number => {
+  const wallet = address.toLowerCase();
+  const owner = ownerOf(view, wallet);
+  if (owner) return numberOf(view.exchange.onchain.balanceOf(owner.userId, eth));
+  const stake = traderAt(wallet)?.stake ?? 0;
+  // Something always stays for fees.
+  return stake / 8000 + (accountAt(view, wallet).positions.get(eth)?.held ?? 0);
+};

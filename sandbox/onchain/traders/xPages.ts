@@ -1,0 +1,76 @@
+import { randomBytes } from 'node:crypto';
+import { pageAsked } from '../asked';
+import { Refusal } from '../../account/Refusal';
+import type { Service, World } from '../../core/service';
+import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { consentPage } from '../../outside/pages';
+import { perWorld } from '../../user/perWorld';
+import { bestOf } from '../market/lists';
+import { viewOf } from '../view';
+import { watchedBy } from './follows';
+import { traderToWire } from './people';
+import { traders } from './traders';
+
+/** Permissions that were asked for, by their tokens; with a verifier once somebody has agreed. */
+const permissionsIn = perWorld(() => new Map<string, { userId: string; verifier?: string }>());
+const newText = () => randomBytes(16).toString('hex');
+
+const askForPermission = ({ world, userId, origin }: Asked) => {
+  const oauth_token = newText();
+  permissionsIn(world).set(oauth_token, { userId });
+  return { url: `${origin}/xHost/oauth/authorize?oauth_token=${oauth_token}`, oauth_token };
+};
+
+/** Whom the user follows there, as far as their wallets are known. */
+const followings = (asked: Asked) => {
+  const { oauth_token = '', oauth_verifier } = asked.query;
+  const permission = permissionsIn(asked.world).get(oauth_token);
+  if (!permission?.verifier || permission.verifier !== oauth_verifier || permission.userId !== asked.userId)
+    throw new Refusal(40010100, 'X does not know this permission');
+  const view = viewOf(asked);
+  const { wallets } = watchedBy(asked.world, asked.userId);
+  const known = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
+  const { page, next } = pageAsked(known, asked.query);
+  return { wallets: page.map(({ id }) => traderToWire(view, id, wallets.has(id))), next };
+};
+
+const linkService: Service = {
+  hosts: ['walletAccountHost'],
+  register: (app, world) => {
+    app.get('/wallet/v1/twitter_oauth_url', forTrader(world, askForPermission));
+    app.get('/wallet/v1/twitter_followings', forTrader(world, followings));
+    for (const [name, tag] of [
+      ['recommend_smartwallets', 'smart_degen'],
+      ['recommend_kol', 'kol'],
+    ] as const)
+      app.get(
+        `/wallet/v1/${name}`,
+        forTrader(world, (asked) => ({ wallets: bestOf(asked, viewOf(asked), tag) })),
+      );
+  },
+};
+
+const answerTo = (
+  world: World,
+  { oauth_token = '', choice }: Record<string, string>,
+): Record<string, string> => {
+  const permission = permissionsIn(world).get(oauth_token);
+  if (!permission || choice !== 'continue') return { denied: oauth_token };
+  permission.verifier = newText();
+  return { oauth_token, oauth_verifier: permission.verifier };
+};
+
+/** The page on which the user lets the exchange see whom they follow. It leads back as the other providers' pages do. */
+const consentService: Service = {
+  hosts: ['xHost'],
+  register: (app, world) => {
+    app.get<{ Querystring: Record<string, string> }>('/oauth/authorize', ({ query }, reply) =>
+      reply.type('text/html').send(consentPage('Sandbox X', 'User name', '@demo', query)),
+    );
+    app.get<{ Querystring: Record<string, string> }>('/oauth/answer', ({ query }, reply) =>
+      reply.redirect(`/shortLinkHost/sl/download?${new URLSearchParams(answerTo(world, query))}`),
+    );
+  },
+};
+
+export const xServices: Service[] = [linkService, consentService];

@@ -1,0 +1,21 @@
+import type { World } from '../core/service';
+import type { Exchange } from '../exchange/exchange';
+import type { Question } from '../exchange/services/forTrader';
+import type { Market } from '../market/market';
+import { type TradeBook, tradeBookAt } from './traders/tradeBook';
+
+/** The chain at one time, as one request sees it. */
+export interface View {
+  world: World;
+  exchange: Exchange;
+  market: Market;
+  /** The address of all services. */
+  origin: string;
+  time: number;
+  book: TradeBook;
+}
+
+export const viewOf = ({ world, exchange, origin }: Omit<Question, 'userId'>): View => {
+  const time = exchange.events.now();
+  return { world, exchange, market: exchange.market, origin, time, book: tradeBookAt(world, time) };
+};
