@@ -1,13 +1,4 @@
-import { Refusal } from '../account/Refusal';
 import { pageAfter } from '../exchange/pages';
-import { type ChainToken, tokenAt } from './tokens';
-
-/** The token that a request names. */
-export const tokenAsked = (address: unknown): ChainToken => {
-  const token = tokenAt(address);
-  if (!token) throw new Refusal(40010300, 'no such token');
-  return token;
-};
 
 /** New entries come in front meanwhile: a page goes on after the last one that was seen. */
 export const pageAsked = <Entry extends { id: string }>(

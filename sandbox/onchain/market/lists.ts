@@ -1,6 +1,13 @@
 import type { Asked } from '../../exchange/services/forTrader';
-import { tokenAsked } from '../asked';
-import { type ChainToken, chainTokens, eth, liquidityOf, priceOfToken, tokenOfCoin } from '../tokens';
+import {
+  type ChainToken,
+  chainTokens,
+  eth,
+  liquidityOf,
+  priceOfToken,
+  requireToken,
+  tokenOfCoin,
+} from '../tokens';
 import { worthOf } from '../traders/activity';
 import { watchedBy } from '../traders/follows';
 import { resultOf, traderToWire } from '../traders/people';
@@ -187,7 +194,7 @@ const followingRecentBuy = (asked: Asked) => {
   const view = viewOf(asked);
   const { wallets } = watchedBy(asked.world, asked.userId);
   const bought = view.book
-    .tradesOf(tokenAsked(asked.query.token_address))
+    .tradesOf(requireToken(asked.query.token_address))
     .filter(({ type, time, wallet }) => type === 'buy' && time > view.time - 7 * day && wallets.has(wallet));
   return {
     wallets: [...new Set(bought.map(({ wallet }) => wallet))].flatMap((wallet) => {

@@ -5,11 +5,11 @@ import {
   liquidityOf,
   oddTokens,
   priceOfToken,
+  requireToken,
   textOfNumber,
   tokenAt,
   tokenOfCoin,
 } from '../tokens';
-import { tokenAsked } from '../asked';
 import { personToWire } from '../traders/people';
 import { traders } from '../traders/traders';
 import { type View, viewOf } from '../view';
@@ -80,7 +80,7 @@ const linksOf = (token: ChainToken) => {
 };
 
 const tokenInfo = (asked: Question) => {
-  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
   const { market } = view;
   const [cap, links] = [capOf(view, token), linksOf(token)];
   const { smartBuys, smartSells } = trafficOf(view, token, view.time - day, view.time);
@@ -106,7 +106,7 @@ const tokenInfo = (asked: Question) => {
 };
 
 const holders = (asked: Question) => {
-  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
   const supply = supplyOf(view.market, token);
   const price = priceOfToken(view.market, token, view.time);
   return holdersOf(view, token).map(({ wallet, held, cost, realized = 0 }) => ({
@@ -128,7 +128,7 @@ const history = (launched: number, rugged: number, deploys: number) => [
 
 /** A fact that is missing is unknown, which is no good sign. */
 const security = (asked: Question) => {
-  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
   if (token === priceless) return {};
   const shares = holdersOf(view, token)
     .slice(0, 10)
@@ -156,7 +156,7 @@ const lineLengths = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60
 
 /** A few prices, for a small line. */
 const statistic = (asked: Question) => {
-  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
   const [span, count] = lineLengths[asked.query.period as keyof typeof lineLengths];
   const launch = launchedAt(view.world, token);
   return Array.from({ length: count + 1 }, (_, i) => view.time - Math.round((span * (count - i)) / count))
@@ -168,7 +168,7 @@ const statistic = (asked: Question) => {
 };
 
 const kline = (asked: Question) => {
-  const [view, token] = [viewOf(asked), tokenAsked(asked.query.token_address)];
+  const [view, token] = [viewOf(asked), requireToken(asked.query.token_address)];
   const { interval = '' } = asked.query;
   return {
     exchange: 'chain',

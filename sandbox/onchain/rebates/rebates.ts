@@ -1,5 +1,5 @@
 import { demoId } from '../../core/demoAccount';
-import { pageAsked, tokenAsked } from '../asked';
+import { pageAsked } from '../asked';
 import type { Asked } from '../../exchange/services/forTrader';
 import { house } from '../../exchange/ledger';
 import { type Money, money, numberOf, sumOf, textOf, times } from '../../exchange/money';
@@ -8,7 +8,7 @@ import { perWorld } from '../../user/perWorld';
 import { hashOf } from '../chain/transactions';
 import { dollars } from '../market/figures';
 import { wholeUnits } from '../money/units';
-import { type ChainToken, eth, priceOfToken, tokenFace, tokenOfCoin } from '../tokens';
+import { type ChainToken, eth, priceOfToken, tokenFace, tokenOfCoin, requireToken } from '../tokens';
 import { worthOf } from '../traders/activity';
 import { faceOf } from '../traders/people';
 import { traders } from '../traders/traders';
@@ -99,7 +99,7 @@ const sumsFor = (asked: Asked, token: ChainToken) => {
 export const claim = (asked: Asked) => {
   const { exchange, userId, body } = asked;
   const { onchain, events } = exchange;
-  const token = tokenAsked(body.token);
+  const token = requireToken(body.token);
   const { claimable } = sumsFor(asked, token);
   if (claimable <= 0n) return {};
   const claims = claimsOf(asked);

@@ -1,11 +1,10 @@
 import { Refusal } from '../../account/Refusal';
-import { tokenAsked } from '../asked';
 import { demoId } from '../../core/demoAccount';
 import type { World } from '../../core/service';
 import type { Asked } from '../../exchange/services/forTrader';
 import { perWorld } from '../../user/perWorld';
 import { rankedToWire } from '../market/ranked';
-import { eth, tokenAt } from '../tokens';
+import { eth, tokenAt, requireToken } from '../tokens';
 import { viewOf } from '../view';
 import { traderToWire } from './people';
 import { traders } from './traders';
@@ -107,7 +106,7 @@ export const followChanges = {
     return {};
   },
   follow_token: ({ world, userId, body }: Asked) => {
-    watchedBy(world, userId).tokens.add(tokenAsked(body.token_address).address);
+    watchedBy(world, userId).tokens.add(requireToken(body.token_address).address);
     return {};
   },
   unfollow_token: ({ world, userId, body }: Asked) => {

@@ -1,9 +1,9 @@
 import type { Question } from '../../exchange/services/forTrader';
-import { pageAsked, tokenAsked } from '../asked';
+import { pageAsked } from '../asked';
 import { dollars, percent } from '../market/figures';
 import { markedToken } from '../market/ranked';
 import { launchedAt } from '../market/supply';
-import { type ChainToken, eth, priceOfToken, textOfNumber, tokenAt } from '../tokens';
+import { type ChainToken, eth, priceOfToken, textOfNumber, tokenAt, requireToken } from '../tokens';
 import { type View, viewOf } from '../view';
 import type { Position, Told } from './activity';
 import { sumsOf, tradeToWire } from './feeds';
@@ -86,7 +86,7 @@ const walletUser = (asked: Question) => {
 
 const traderToken = (asked: Question) => {
   const [view, wallet] = [viewOf(asked), walletOf(asked)];
-  const token = tokenAsked(asked.query.token_address);
+  const token = requireToken(asked.query.token_address);
   const trade = accountAt(view, wallet).told.find(({ id }) => id === asked.query.trade_id);
   return {
     maker_info: traderToWire(view, wallet, isFollowed(asked, wallet)),
@@ -104,7 +104,7 @@ const activitiesOf = (asked: Question, isMeant: (told: Told) => boolean) => {
 /** What a picture shows of a wallet's work with a token. */
 const shareContent = (asked: Question) => {
   const [view, wallet] = [viewOf(asked), walletOf(asked)];
-  const token = tokenAsked(asked.query.token_address);
+  const token = requireToken(asked.query.token_address);
   const position = positionOf(view, wallet, token);
   const trades = accountAt(view, wallet).told.filter(
     (told) => told.token === token && (told.type === 'buy' || told.type === 'sell'),
@@ -138,7 +138,7 @@ export const walletPages = {
   wallet_user: walletUser,
   trader_token: traderToken,
   trader_token_activities: (asked: Question) => {
-    const token = tokenAsked(asked.query.token_address);
+    const token = requireToken(asked.query.token_address);
     return activitiesOf(asked, (told) => told.token === token);
   },
   share_content: shareContent,
