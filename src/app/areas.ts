@@ -5,6 +5,7 @@ import { communityArea } from '@/community/area';
 import { earnArea } from '@/earn/area';
 import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
+import { onchainArea } from '@/onchain/area';
 import { pagesArea } from '@/pages/area';
 import { rewardsArea } from '@/rewards/area';
 import { settingsArea } from '@/settings/area';
@@ -19,6 +20,7 @@ export const areas: Area[] = [
   marketArea,
   pagesArea,
   walletArea,
+  onchainArea,
   botArea,
   futuresArea,
   earnArea,

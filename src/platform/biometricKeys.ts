@@ -27,6 +27,8 @@ interface SignatureRequest {
 
 /** The key pair of this phone, which signs only after the user has shown a face, a finger or the passcode. */
 export interface BiometricKeys {
+  /** It belongs to no phone: a build for developers plays one in a browser. */
+  isLent?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
   createKeys: (options: { useDeviceCredentialsOnly: boolean }) => Promise<{ publicKey: string }>;

@@ -13,7 +13,9 @@ export const BiometryUtils = {
   getBiometrics: (): BiometricKeys => biometricKeys,
   /** Its key is guarded by biometrics. */
   isDeviceInSafeList: (): boolean =>
-    Constants.isIos || (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
+    Constants.isIos ||
+    BiometryUtils.getBiometrics().isLent === true ||
+    (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
   /** Its key is guarded by the passcode only. */
   isDeviceInPasscodeList: (): boolean => Constants.isAndroid && !isSafeBrand() && apiLevel() >= 30,
   /** Biometrics confirm for the on-chain wallet. */

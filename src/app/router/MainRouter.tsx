@@ -10,7 +10,6 @@ import { keepPageFocus } from '@/platform/pageFocus';
 import { createPageStack } from '@/platform/pageNavigators';
 import { StartingView } from '../start/StartingView';
 import { useAppHook } from '../startHooks/useAppHook';
-import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { linking } from './addresses';
 import { forgetParams } from './forgetParams';
@@ -68,7 +67,6 @@ export const MainRouter = () => {
         {Array.from(stackPages, ([name, { Page }]) => (
           <Stack.Screen key={name} name={name} component={Page} />
         ))}
-        <Stack.Screen name="TrelmMain" component={NotAvailablePage} />
         <Stack.Screen name="notFound" component={NotFoundPage} />
       </Stack.Navigator>
     </NavigationContainer>

@@ -1,12 +1,25 @@
+import Bot from 'lucide-react-native/icons/bot';
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
+import House from 'lucide-react-native/icons/house';
+import PiggyBank from 'lucide-react-native/icons/piggy-bank';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useHomeMainName } from '@/base/route/homeMain';
 import { MainTabRouterName } from '@/base/route/names';
 import type { TabParams } from '@/base/route/navigation';
+import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
 import { createPageTabs } from '@/platform/pageNavigators';
 import { tabPages } from './pages';
-import { TabBar } from './TabBar';
 
 const Tabs = createPageTabs<TabParams>();
+
+const faces: Record<MainTabRouterName, TabFace> = {
+  VELKOR: { title: 'tabBar_velkor', Icon: House },
+  MARKET: { title: 'tabBar_market', Icon: TrendingUp },
+  TRADE: { title: 'bc_bot', Icon: Bot },
+  TRADE_MANUAL: { title: 'tabBar_trade', Icon: ChartCandlestick },
+  ARBITRAGE: { title: 'tabBar_arbitrage_1', Icon: PiggyBank },
+};
 
 /** The bottom tabs, the app's first page. */
 export const MainTabs = () => {
@@ -15,7 +28,7 @@ export const MainTabs = () => {
     <Tabs.Navigator
       initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
       screenOptions={{ headerShown: false }}
-      tabBar={(props) => <TabBar {...props} />}
+      tabBar={(props) => <BottomBar {...props} faces={faces} />}
     >
       {Object.values(MainTabRouterName).map((name) => (
         <Tabs.Screen key={name} name={name} component={tabPages[name].Page} />

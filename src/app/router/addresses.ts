@@ -62,6 +62,13 @@ const namesAsPaths = (names: Iterable<string>) =>
 
 const innerPages = new Map(areas.flatMap((area) => Object.entries(area.innerPages ?? {})));
 
+/** A page's address, and behind it those of the pages inside. */
+const withInnerPages = ([name, path]: [name: string, path: string]) => {
+  const inner = innerPages.get(name);
+  // Where there are inner pages, the router takes a parameter "screen" for the name of one.
+  return [name, { path, screens: inner && namesAsPaths(inner) }];
+};
+
 /** Each page stands at an address of its name; any other address is not found. */
 export const linking: LinkingOptions<StackParams> = {
   prefixes: [`${ownScheme}//`, ...(linkHost ? [linkHost] : [])],
@@ -70,17 +77,8 @@ export const linking: LinkingOptions<StackParams> = {
   config: {
     initialRouteName: 'main',
     screens: {
-      ...namesAsPaths(stackPages.keys()),
-      main: {
-        path: '',
-        screens: Object.fromEntries(
-          Object.entries(tabPaths).map(([tab, path]) => {
-            const inner = innerPages.get(tab);
-            // Where there are inner pages, the router takes a parameter "screen" for the name of one.
-            return [tab, { path, screens: inner && namesAsPaths(inner) }];
-          }),
-        ),
-      },
+      ...Object.fromEntries(Array.from(stackPages.keys(), (name) => withInnerPages([name, name]))),
+      main: { path: '', screens: Object.fromEntries(Object.entries(tabPaths).map(withInnerPages)) },
       notFound: '*',
     },
   },

@@ -1,4 +1,4 @@
-import { updateHomeMainName } from '@/base/route/homeMain';
+import { updateHomeMainName } from '@/base/route/openHome';
 import { withinTime } from '@/network/withinTime';
 import { initAppLang } from '@/base/texts/AppLang';
 import { initThemeData } from '@/base/theme/themeSlice';

@@ -18,8 +18,8 @@ export interface Area {
   fromOutside?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
   /** The bottom tabs that the area fills. */
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
-  /** The pages inside a tab, for which the tab has a navigator of its own. */
-  innerPages?: { [Name in MainTabRouterName]?: readonly string[] };
+  /** The pages inside a tab or a page, which has a navigator of its own for them. */
+  innerPages?: { [Name in MainRouterName | MainTabRouterName]?: readonly string[] };
   /** What the area does once when the app starts. The first page waits for what this promises. */
   start?: (() => unknown)[];
   /** What can wait until the first page stands. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { homeMainData, updateHomeMainName } from './homeMain';
 import { interceptorSwitchRoot } from './interceptorSwitchRoot';
+import { homeMainData, updateHomeMainName } from './openHome';
 
 test('the home keeps whether it is ready until told, and ignores an empty name', () => {
   updateHomeMainName(undefined, true);

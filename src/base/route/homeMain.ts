@@ -1,32 +1,8 @@
-import { actionName, defineSlice, dispatch, isAction } from '../store/store';
 import { useSlice } from '../store/useSlice';
-import type { TrelmMainRouterName } from './names';
 import { navigationContainerRef } from './navigation';
-
-export type HomeMainName = 'main' | TrelmMainRouterName;
-
-interface HomeMainData {
-  name?: HomeMainName;
-  switchReady: boolean;
-}
-
-const UPDATE = actionName<Partial<HomeMainData>>('TYPE_UPDATE_MAIN_PAGE_NAME');
-
-/** Which of the app's two homes is open: the exchange or the on-chain wallet. */
-export const homeMainData = defineSlice<HomeMainData>(
-  'homeMainData',
-  { switchReady: false },
-  (state, action) =>
-    isAction(action, UPDATE)
-      ? { ...state, ...action.data, switchReady: action.data.switchReady ?? state.switchReady }
-      : state,
-);
+import { type HomeMainName, homeMainData, updateHomeMainName } from './openHome';
 
 export const useHomeMainName = () => useSlice(homeMainData);
-
-export const updateHomeMainName = (name: HomeMainName | undefined, switchReady?: boolean) => {
-  if (name) dispatch(UPDATE, { name, switchReady });
-};
 
 /** Leaves one home for the other. */
 export const switchAppHomeMain = (name: HomeMainName, params?: object) => {

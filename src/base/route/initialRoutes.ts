@@ -1,7 +1,6 @@
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import type { HomeMainName } from './homeMain';
 import {
   ArbitrageRouterName,
   CopyTradeStrategyDetailRouteName,
@@ -10,6 +9,7 @@ import {
   TradeManualTabRouterName,
   TradeTabRouterName,
 } from './names';
+import type { HomeMainName } from './openHome';
 
 const { KEY_APP_DEFAULT_ARBITRAGE_TAB, KEY_APP_DEFAULT_STRATEGY_TAB, KEY_APP_DEFAULT_TRADE_MANUAL_TAB } =
   LocalStorageKey;

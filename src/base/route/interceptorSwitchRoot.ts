@@ -1,8 +1,9 @@
 import { StackActions } from '@react-navigation/native';
 import { Platform } from 'react-native';
 import { Constants } from '@/platform/constants';
-import { type HomeMainName, homeMainData, switchAppHomeMain } from './homeMain';
+import { switchAppHomeMain } from './homeMain';
 import { navigationContainerRef } from './navigation';
+import { type HomeMainName, homeMainData } from './openHome';
 import type { NestedParams } from './routeTexts';
 
 const open = (name: string, params?: object) =>

@@ -16,9 +16,9 @@ export type MainRouterName = 'main' | 'link' | BuiltPage | (typeof pagesToCome)[
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
 
-const toCome: ReadonlySet<string> = new Set([...pagesToCome, 'TrelmMain']);
+const toCome: ReadonlySet<string> = new Set(pagesToCome);
 /** Whether a way leads anywhere. Buttons to what is still to come aren't shown. */
-export const isBuilt = (name: MainRouterName | TrelmMainRouterName): boolean => !toCome.has(name);
+export const isBuilt = (name: MainRouterName): boolean => !toCome.has(name);
 
 /** The tabs inside the bottom tabs. These names are stored. */
 export const TradeTabRouterName = named('main', 'bot');

@@ -2,6 +2,7 @@ import { createNavigationContainerRef, type NavigatorScreenParams } from '@react
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/openUrl';
 import { type MainRouterName, MainTabRouterName } from './names';
+import { homeMainData } from './openHome';
 import type { ParamsOf, TabRouteParams } from './params';
 
 export type TabParams = {
@@ -11,7 +12,7 @@ export type StackParams = {
   [Name in MainRouterName]: Name extends 'main'
     ? NavigatorScreenParams<TabParams> | undefined
     : ParamsOf<Name>;
-} & { notFound: undefined; TrelmMain: undefined };
+} & { notFound: undefined };
 
 type Arguments<Params> = undefined extends Params ? [params?: Params] : [params: Params];
 
@@ -42,7 +43,8 @@ export const navigateTo = (name: string, params?: object) => {
   else if (isPageName(name)) open(name, params);
 };
 
+/** Back to the page before, or to the home that is open. */
 export const goBack = () => {
   if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
-  else navigate('main');
+  else navigate(homeMainData.read().name ?? 'main');
 };

@@ -24,8 +24,8 @@ export interface NumOptions {
   style?: 'decimal' | 'percent';
   /** Keeps the zeros at the end, up to the precision. */
   pad?: boolean;
-  /** 0.0000012 is 0.0₅12. */
-  subscriptZeros?: boolean;
+  /** 0.0000012 is 0.0₅12. A number tells from how many zeros on. */
+  subscriptZeros?: boolean | number;
   /** 1.2M. */
   short?: boolean;
   grouping?: boolean;
@@ -43,6 +43,9 @@ const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
     maximumFractionDigits: 2,
   }).format(value.toNumber());
 
+const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
+  from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
+
 /** A number as the language writes it; "--" where it isn't known. What is missing, or text without a number, counts as 0. */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
@@ -56,7 +59,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const plain = pad && places !== 'default' ? size.toFixed(places) : size.toFixed();
   const text = options.short
     ? shortText(size, locale, pad)
-    : localNumber(options.subscriptZeros ? withSubscriptZeros(plain) : plain, locale, grouping);
+    : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);
   const minus =
     rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';

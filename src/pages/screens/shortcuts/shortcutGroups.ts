@@ -257,7 +257,6 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         icon: Wallet,
         open: () => switchAppHomeMain('TrelmMain'),
         edition: 'main',
-        isToCome: !isBuilt('TrelmMain'),
       },
       ...(hasPredictions ? [predictions] : []),
       memeCoins,

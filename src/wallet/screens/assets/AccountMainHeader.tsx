@@ -6,9 +6,9 @@ import Gift from 'lucide-react-native/icons/gift';
 import History from 'lucide-react-native/icons/history';
 import { isBuilt } from '@/base/route/names';
 import { navigate } from '@/base/route/navigation';
+import { ActionRow } from '@/component/button/ActionRow';
 import { report } from '@/network/report/analytics';
 import { showDepositSheet, showTransferSheet } from '../../views/walletSheets';
-import { ActionRow } from './ActionRow';
 
 const buyCrypto = () => {
   report('buy_crypto_click', {});

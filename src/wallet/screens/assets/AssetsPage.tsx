@@ -25,6 +25,7 @@ import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
 import { BonusSection } from './BonusSection';
 import { BalancesToCome } from './BalancesToCome';
+import { ChainWalletEntry } from './ChainWalletEntry';
 import { FuturesSection } from './FuturesSection';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
@@ -145,6 +146,7 @@ const Holdings = () => {
               {search === undefined ? (
                 <>
                   <AccountMainHeader />
+                  <ChainWalletEntry />
                   <View style={style.tools}>
                     <AccountTabs />
                     {refreshButton}

@@ -8,8 +8,8 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { LoadingView } from '@/component/view/LoadingView';
+import { ActionRow } from '@/component/button/ActionRow';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { ActionRow } from './ActionRow';
 
 const { View: FuturesAccount } = lazyView(
   async () => {

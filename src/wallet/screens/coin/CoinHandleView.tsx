@@ -4,8 +4,8 @@ import Lock from 'lucide-react-native/icons/lock';
 import ReceiptText from 'lucide-react-native/icons/receipt-text';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ActionRow } from '@/component/button/ActionRow';
 import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
-import { ActionRow } from '../assets/ActionRow';
 
 interface Props {
   coin: string;

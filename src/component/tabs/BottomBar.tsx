@@ -1,10 +1,5 @@
 import { useLinkBuilder } from '@react-navigation/native';
 import type { LucideIcon } from 'lucide-react-native';
-import Bot from 'lucide-react-native/icons/bot';
-import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
-import House from 'lucide-react-native/icons/house';
-import PiggyBank from 'lucide-react-native/icons/piggy-bank';
-import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { lazy, type ReactElement, Suspense, useState } from 'react';
 import {
   type GestureResponderEvent,
@@ -14,27 +9,16 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import type { MainTabRouterName } from '@/base/route/names';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useMeantPress } from '@/component/button/meantPress';
 import { Constants } from '@/platform/constants';
 import type { PageBarProps } from '@/platform/pageNavigators';
+import { useMeantPress } from '../button/meantPress';
 
-interface Face {
+export interface TabFace {
   title: PlainMessageId;
   Icon: LucideIcon;
 }
-
-const faces: Record<MainTabRouterName, Face> = {
-  VELKOR: { title: 'tabBar_velkor', Icon: House },
-  MARKET: { title: 'tabBar_market', Icon: TrendingUp },
-  TRADE: { title: 'bc_bot', Icon: Bot },
-  TRADE_MANUAL: { title: 'tabBar_trade', Icon: ChartCandlestick },
-  ARBITRAGE: { title: 'tabBar_arbitrage_1', Icon: PiggyBank },
-};
-
-const isTab = (name: string): name is MainTabRouterName => name in faces;
 
 /** Comes with the first tap, and is no loss if it doesn't. */
 const PressedIcon = lazy(() =>
@@ -50,7 +34,7 @@ interface Keys {
 /** With these keys a browser opens a link beside the page that is there. */
 const opensBeside = ({ metaKey, ctrlKey, shiftKey }: Keys) => metaKey || ctrlKey || shiftKey;
 
-interface TabProps extends Face {
+interface TabProps extends TabFace {
   href?: string;
   isShown: boolean;
   /** It was the last one to be pressed. */
@@ -102,8 +86,13 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
   );
 };
 
-/** The way to the app's main pages, below each of them. */
-export const TabBar = ({ state, navigation, insets }: PageBarProps) => {
+interface Props extends PageBarProps {
+  /** How each page is shown, by its name. */
+  faces: Partial<Record<string, TabFace>>;
+}
+
+/** The way to the pages side by side, below each of them. */
+export const BottomBar = ({ state, navigation, insets, faces }: Props) => {
   const style = useStyle(styles);
   const { buildHref } = useLinkBuilder();
   const { bottom, left, right } = insets;
@@ -118,11 +107,12 @@ export const TabBar = ({ state, navigation, insets }: PageBarProps) => {
     >
       {state.routes.map(({ key, name, params }, place) => {
         const isShown = place === state.index;
-        if (!isTab(name)) return null;
+        const face = faces[name];
+        if (!face) return null;
         return (
           <Tab
             key={key}
-            {...faces[name]}
+            {...face}
             href={buildHref(name, params)}
             isShown={isShown}
             isPressed={name === pressed}

@@ -1,14 +1,20 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createEvent, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import House from 'lucide-react-native/icons/house';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { TextInput } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test } from 'vitest';
 import type { TabParams } from '@/base/route/navigation';
 import { createPageTabs } from '@/platform/pageNavigators';
-import { TabBar } from './TabBar';
+import { BottomBar } from './BottomBar';
 
 const Tabs = createPageTabs<TabParams>();
+const faces = {
+  VELKOR: { title: 'tabBar_velkor', Icon: House },
+  MARKET: { title: 'tabBar_market', Icon: TrendingUp },
+} as const;
 const Home = () => <TextInput aria-label="Search" />;
 const Markets = () => <TextInput aria-label="Pair" />;
 
@@ -16,7 +22,10 @@ const openTabs = () =>
   render(
     <SafeAreaProvider>
       <NavigationContainer>
-        <Tabs.Navigator screenOptions={{ headerShown: false }} tabBar={(props) => <TabBar {...props} />}>
+        <Tabs.Navigator
+          screenOptions={{ headerShown: false }}
+          tabBar={(props) => <BottomBar {...props} faces={faces} />}
+        >
           <Tabs.Screen name="VELKOR" component={Home} />
           <Tabs.Screen name="MARKET" component={Markets} />
         </Tabs.Navigator>

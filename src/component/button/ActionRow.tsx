@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TouchableOpacity } from './TouchableOpacity';
 
 interface Props {
   actions: readonly (readonly [title: PlainMessageId, icon: LucideIcon, open: () => void])[];

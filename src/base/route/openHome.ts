@@ -1,0 +1,25 @@
+import { actionName, defineSlice, dispatch, isAction } from '../store/store';
+import type { TrelmMainRouterName } from './names';
+
+export type HomeMainName = 'main' | TrelmMainRouterName;
+
+interface HomeMainData {
+  name?: HomeMainName;
+  switchReady: boolean;
+}
+
+const UPDATE = actionName<Partial<HomeMainData>>('TYPE_UPDATE_MAIN_PAGE_NAME');
+
+/** Which of the app's two homes is open: the exchange or the on-chain wallet. */
+export const homeMainData = defineSlice<HomeMainData>(
+  'homeMainData',
+  { switchReady: false },
+  (state, action) =>
+    isAction(action, UPDATE)
+      ? { ...state, ...action.data, switchReady: action.data.switchReady ?? state.switchReady }
+      : state,
+);
+
+export const updateHomeMainName = (name: HomeMainName | undefined, switchReady?: boolean) => {
+  if (name) dispatch(UPDATE, { name, switchReady });
+};

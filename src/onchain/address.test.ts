@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { AddressUtils, checkAddressValid, checksumAddress, readAddress } from './address';
+
+const right = '0x52908400098527886E0F7030069857D2E4169EE7';
+const mixed = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
+
+test('an address is written with its checksum', () => {
+  expect(checksumAddress(mixed.toLowerCase())).toBe(mixed);
+  expect(checksumAddress(right.toLowerCase())).toBe(right);
+});
+
+test.each([
+  ['', 'balance_withdraw_address_blank'],
+  ['0', 'withdraw_address_invalid_larger'],
+  ['0x12-3', 'balance_withdraw_address_error'],
+  ['1x23', 'withdraw_address_invalid_erc20'],
+  ['0x', 'onchain_address_incomplete'],
+  [mixed.slice(0, -1), 'onchain_address_incomplete'],
+  [mixed.replace('fB', 'Fb'), 'onchain_address_mistyped'],
+  [`0x${'0'.repeat(40)}`, 'onchain_address_nobody'],
+  [right, 'onchain_address_of_token'],
+] as const)('coins can not go to "%s"', (address, text) => {
+  expect(checkAddressValid(address, $st, right.toLowerCase())).toBe($st(text));
+});
+
+test.each([mixed, mixed.toLowerCase(), ` ${mixed} `, `0x${mixed.slice(2).toUpperCase()}`])(
+  'coins can go to "%s"',
+  (address) => {
+    expect(checkAddressValid(address, $st, right)).toBeUndefined();
+    expect(readAddress(address)).toBe(mixed.toLowerCase());
+  },
+);
+
+test('what is no address is read as none, and a long one is shown short', () => {
+  expect(['abc', 5, undefined, '0x12'].map(readAddress)).toEqual(Array(4).fill(undefined));
+  expect(AddressUtils.toDisplayString(mixed)).toBe('0xfB...d359');
+  expect(AddressUtils.toDisplayString('0x123456789')).toBe('0x123456789');
+});

@@ -1,0 +1,51 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { convertEthToWei, convertWeiToEth, toWalletNormalPrice, useFigures } from './amounts';
+import { calculateNetworkFeeWithDecimal } from './fees';
+
+test.each([
+  ['1.5', 18, '1500000000000000000'],
+  ['0.1234569', 6, '123456'],
+  ['12.9', 0, '12'],
+  ['123456789.123456789123456789', 18, '123456789123456789123456789'],
+])('%s with %i decimals is sent as %s: whole, and never more', (amount, decimals, units) => {
+  expect(convertEthToWei(amount, decimals)).toBe(units);
+});
+
+test('units come back exactly, and not at all where the decimals are unknown', () => {
+  expect(convertWeiToEth('123456789123456789123456789', 18)).toBe('123456789.123456789123456789');
+  expect(convertWeiToEth('12', 0)).toBe('12');
+  expect(convertWeiToEth('12', undefined)).toBe('NaN');
+});
+
+test.each([
+  ['1.2345678', '1.23456'],
+  ['12.345678', '12.3456'],
+  ['3124.559', '3124.55'],
+  ['0.000123456', '0.0001234'],
+  ['', '0'],
+  ['NaN', 'NaN'],
+])('the price %s has as many digits as it needs: %s', (price, text) => {
+  expect(toWalletNormalPrice(price)).toBe(text);
+});
+
+test('a fee is for both parts of the price of gas, and unknown while one of them is', () => {
+  const fees = { base_fee: '12000000000', priority_fee: '1000000000' };
+  expect(calculateNetworkFeeWithDecimal(fees, '21000')).toBe('0.000273');
+  expect(calculateNetworkFeeWithDecimal({ ...fees, priority_fee: '' }, '21000')).toBe('NaN');
+  expect(calculateNetworkFeeWithDecimal(fees, undefined)).toBe('NaN');
+});
+
+test('figures are short and true, from dust to billions, and "--" where nobody knows', () => {
+  const { amount, exact, price, percent, profit } = renderHook(useFigures).result.current;
+  const amounts = ['0.0000123', '0.00123', '0.00000005', '3.512345678901234567', '1234.567', '0', 'NaN'];
+  expect(amounts.map(amount)).toEqual(['0.0₄123', '0.00123', '0.0₇5', '3.51234', '1,234.56', '0', '--']);
+  expect(exact('3.512345678901234567')).toBe('3.512345678901234567');
+  expect(['0.00000231', '3124.553', undefined].map(price)).toEqual(['$0.0₅231', '$3,124.55', '--']);
+  expect(['12.5', '-0.014', 'NaN'].map((value) => percent(value))).toEqual(['+12.50%', '-0.01%', '--']);
+  expect([profit('120', '12.5'), profit('0.005', '3'), profit('NaN')]).toEqual([
+    '+$120.00 (+12.50%)',
+    '<+$0.01',
+    '--',
+  ]);
+});

@@ -1,0 +1,40 @@
+import { defineArea } from '@/base/area/defineArea';
+
+const routes = {
+  TrelmMain: () => import('./screens/home/TrelmTabRouter'),
+  WalletCoinManagementPage: () => import('./screens/coins/WalletCoinManagementPage'),
+  WalletCustomizedCoinPage: () => import('./screens/coins/WalletCustomizedCoinPage'),
+  WalletDepositPage: () => import('./screens/deposit/WalletDepositPage'),
+  WalletWithdrawSelectCoinPage: () => import('./screens/send/WalletWithdrawSelectCoinPage'),
+  WalletWithdrawPage: () => import('./screens/send/WalletWithdrawPage'),
+  WalletHistoryDetailPage: () => import('./screens/history/WalletHistoryDetailPage'),
+  WalletAccountSwapPage: () => import('./screens/swap/WalletAccountSwapPage'),
+  WalletAccountRiskPage: () => import('./screens/swap/WalletAccountRiskPage'),
+  WalletCoinDetailPage: () => import('./screens/token/WalletCoinDetailPage'),
+  WalletDegenDetailPage: () => import('./screens/token/WalletDegenDetailPage'),
+  WalletFollowedTokenPage: () => import('./screens/lists/WalletFollowedTokenPage'),
+  WalletUserMainPage: () => import('./screens/trader/WalletUserMainPage'),
+  WalletUserFollowListPage: () => import('./screens/trader/WalletUserFollowListPage'),
+  TrelmRebatePage: () => import('./screens/rebates/TrelmRebatePage'),
+  TrelmRecordsPage: () => import('./screens/rebates/TrelmRecordsPage'),
+  TrelmLinkXPage: () => import('./screens/x/TrelmLinkXPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    onchain: typeof routes;
+  }
+}
+
+export const onchainArea = defineArea({
+  name: 'onchain',
+  routes,
+  innerPages: { TrelmMain: ['tlerm_my_wallet', 'trelm_market', 'trelm_discover'] },
+  fromOutside: {
+    TrelmMain: ['screen'],
+    // What these show is looked up by its address, which they check first.
+    WalletCoinDetailPage: ['token_address'],
+    WalletDegenDetailPage: ['maker', 't'],
+    WalletUserMainPage: ['wallet_address'],
+  },
+});

@@ -1,0 +1,61 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
+
+const [mira, oskar] = ['0xaa', '0xbb'].map((start) => start.padEnd(42, '0')) as [string, string];
+
+interface Followed {
+  wallet_address?: string;
+  wallet_addresses?: string[];
+}
+
+/** A service that allows two wallets. */
+let followed: string[];
+let answer: 'arrives' | 'is lost';
+beforeEach(() => {
+  followed = [];
+  answer = 'arrives';
+  lendForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [] });
+  vi.spyOn(Network, 'get').mockImplementation(
+    () => of({ wallets: followed.map((address) => ({ wallet_address: address })) }) as never,
+  );
+  vi.spyOn(Network, 'post').mockImplementation(({ url, data }) => {
+    const { wallet_address = '', wallet_addresses } = data as Followed;
+    const asked = wallet_addresses ?? [wallet_address];
+    const next = url.endsWith('/unfollow_wallet')
+      ? followed.filter((one) => !asked.includes(one))
+      : [...followed, ...asked];
+    if (next.length > 2) return throwError(() => ({ code: 40011400, message: 'limit' }));
+    followed = next;
+    return answer === 'arrives' ? (of({}) as never) : throwError(() => ({ isUnknown: true }));
+  });
+});
+afterEach(() => {
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+test('a wallet is followed at once on every page, and by nobody else', async () => {
+  const { result } = renderHook(useFollows);
+  const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
+  await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
+  await waitFor(() => expect(isFollowed()).toBe(true));
+  followed = [];
+  act(() => void dispatch(AccountAction.signIn, { userId: '2', isInitialized: true, accounts: [] }));
+  expect(isFollowed()).toBe(false);
+});
+
+test('over the limit nobody is followed, and a lost answer is looked up', async () => {
+  expect(await followWallets([mira, oskar, '0xcc'])).toMatchObject({ end: 'refused' });
+  expect(followed).toEqual([]);
+  answer = 'is lost';
+  expect(await followWallet(oskar)).toMatchObject({ end: 'accepted' });
+  expect(await unfollowWallet(oskar)).toMatchObject({ end: 'accepted' });
+  expect(followed).toEqual([]);
+});

@@ -1,0 +1,48 @@
+import { DataReportTool } from '@/network/report/DataReportTool';
+import type { GasFees, GasOptionType, HistoryTxStatus, HistoryTxType } from './terms';
+
+/** Of Ethereum. */
+const chain_id = 1;
+const levels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
+
+interface Sent extends Partial<GasFees> {
+  tx_id: string;
+  gas_type?: GasOptionType;
+}
+const feesOf = ({ gas_type = 'medium', priority_fee = '0', base_fee = '0' }: Omit<Sent, 'tx_id'>) => ({
+  gas_type: levels[gas_type],
+  priority_fee,
+  base_fee,
+});
+
+/** All that the wallet tells of how it is used. */
+export const WalletReportUtils = {
+  reportMainHistoryDetail: (
+    status: HistoryTxStatus,
+    tx_type: HistoryTxType,
+    tx_id: string,
+    tx_hash: string = '',
+  ) => DataReportTool.report('view_main_history_detail_page', { status, tx_type, tx_id, tx_hash, chain_id }),
+  reportClickWithdrawAction: (sent: Sent, token: string, isToExchange = false) =>
+    DataReportTool.report(isToExchange ? 'action_click_withdraw_transfer' : 'action_click_withdraw_send', {
+      tx_id: sent.tx_id,
+      chain_id,
+      ...feesOf(sent),
+      token,
+    }),
+  reportSwapSubmit: (sent: Sent, is_auto: boolean, slippage: string) =>
+    DataReportTool.report('action_click_swap_submit', {
+      tx_id: sent.tx_id,
+      chain_id,
+      ...feesOf(sent),
+      is_auto,
+      slippage,
+    }),
+  reportTxAcc: (tx_id: string, { priority_fee, base_fee }: GasFees) =>
+    DataReportTool.report('action_click_transaction_accelerate', { tx_id, priority_fee, base_fee }),
+  reportTxCancel: (tx_id: string, { priority_fee, base_fee }: GasFees) =>
+    DataReportTool.report('action_click_transaction_cancel', { tx_id, priority_fee, base_fee }),
+  /** `scene`: where the user was. */
+  reportShareLinkButton: (scene: string) => DataReportTool.report('action_click_share_link', { scene }),
+  reportMostProfitKolFollowed: () => DataReportTool.report('action_click_most_profit_kol_follow'),
+};

@@ -1,0 +1,318 @@
+import { map, type Observable } from 'rxjs';
+import type { ListPage } from '@/component/list/usePagedList';
+import type { Question } from '@/network/query/cache';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { SortMethod } from '@/market/selection/sorting';
+import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
+import {
+  DEFAULT_DEGEN_PAGE_SIZE,
+  type DegenPeriodType,
+  type DegenTag,
+  type PeriodType,
+  type SortKey,
+  type StatisticPeriod,
+  toActivity,
+  toApproval,
+  toBalance,
+  toCandle,
+  toGasPrice,
+  toGathering,
+  toHistoryRecord,
+  toHolder,
+  toHolding,
+  toManagedToken,
+  toRankedToken,
+  toRebateClaim,
+  toRebateRank,
+  toRebateRecord,
+  toRebateToken,
+  toRecentBuyer,
+  toRouteQuote,
+  toShareContent,
+  toToken,
+  toTokenDetail,
+  toTokenSecurity,
+  toTrade,
+  toTrader,
+  type TraderPeriodType,
+  toWalletInfo,
+  toWalletUser,
+  WalletActivityEventType,
+} from './terms';
+
+const pageSize = 20;
+
+interface Read<Answer> extends Question<Answer> {
+  ask: () => Observable<Answer>;
+}
+/** What `usePagedList` takes. */
+export interface PagedRead<Item> {
+  key: Question<unknown>['key'];
+  ask: (mark?: string) => Observable<ListPage<Item>>;
+}
+
+type Asker = (path: string, data?: Fields) => Observable<Data>;
+
+const accountPath = '/wallet/v1/';
+/** What belongs to the user. */
+const asUser: Asker = (path, data) => question(hosts().walletAccountHost + accountPath + path, data);
+/** What everybody may know, with what is the user's own in it where there is one. */
+const asReader: Asker = (path, data) => askAsReader(hosts().walletAccountHost + accountPath + path, data);
+/** Of the chain's tokens and wallets. No token may travel there. */
+const asAnybody: Asker = (path, data) =>
+  question(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
+const withBody: Asker = (path, data = {}) =>
+  askWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
+
+/** The answer is named by all that it is asked with. */
+const read = <Answer>(
+  asker: Asker,
+  path: string,
+  data: Fields,
+  convert: (reply: Data) => Answer,
+): Read<Answer> => ({
+  key: ['onchain', path, data],
+  ask: () => asker(path, given(data)).pipe(map((reply) => convert(isRecord(reply) ? reply : {}))),
+});
+
+/** The same for a reply that is a bare list. */
+const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
+  key: ['onchain', path, data],
+  ask: () => asAnybody(path, data).pipe(map((reply: unknown) => recordsOf(reply).map(convert))),
+});
+
+const readPages = <Item>(
+  asker: Asker,
+  path: string,
+  data: Fields,
+  name: string,
+  convert: (item: Data) => Item,
+): PagedRead<Item> => ({
+  key: ['onchain', path, data],
+  ask: (cursor) =>
+    asker(path, given({ limit: pageSize, ...data, cursor })).pipe(
+      map((reply) => {
+        const rows = recordsOf(reply[name]).map(convert);
+        // A page without rows is the last one, whatever it says.
+        return { rows, next: rows.length ? textOf(reply.next) : undefined };
+      }),
+    ),
+});
+
+const listIn =
+  <Item>(name: string, convert: (item: Data) => Item) =>
+  (reply: Data): Item[] =>
+    recordsOf(reply[name]).map(convert);
+
+const directionOf = (method: SortMethod | undefined) => (method === SortMethod.asc ? 'asc' : 'desc');
+
+/** By which the feeds of trades are narrowed. What is left out narrows nothing. */
+export interface TradeFilter {
+  side?: 'buy' | 'sell';
+  /** Dollars at least. */
+  cost?: '1000' | '5000';
+  token_address?: string;
+}
+
+/** Several tags stand in the address once each, without brackets. */
+const tagQuery = (tags: readonly DegenTag[] = []) =>
+  tags.length ? `?${tags.map((tag) => `tag=${tag}`).join('&')}` : '';
+
+/**
+ * All that the wallet asks its service: `useQuery(WalletAccountService.getWalletInfo())`, and
+ * `usePagedList(WalletAccountService.getAssetHistoryList())` for what comes page by page. Outside of views,
+ * `queries.fetch(…)`, or `ask()` for an answer that nobody keeps.
+ */
+export const WalletAccountService = {
+  // The user's own wallet.
+  getWalletInfo: () => read(asUser, 'wallet_info', {}, toWalletInfo),
+  getWalletDeposited: (wallet: string) =>
+    read(asUser, 'deposited', { wallet }, ({ deposited, intro, template }) => ({
+      deposited: flag().read(deposited),
+      intro: textOf(intro),
+      /** Where the introduction leads. */
+      template: template === 'transfer' ? ('transfer' as const) : ('deposit' as const),
+    })),
+  getAssetBalanceList: (
+    orderby?: 'price' | 'value' | 'cost' | 'pnl',
+    method?: SortMethod,
+    include_zero = true,
+  ) =>
+    readPages(
+      asUser,
+      'balances',
+      { include_zero, ...(orderby && { orderby, direction: directionOf(method) }) },
+      'balances',
+      toBalance,
+    ),
+  /** The balance of one token, in whole tokens. */
+  getTokenBalanceInfo: (token_address: string) =>
+    read(asUser, 'token_balance', { chain: 'eth', token_address }, ({ balance }) => textOf(balance) ?? 'NaN'),
+  getAssetHistoryList: () =>
+    readPages(asUser, 'history', { include_pending: true }, 'history', toHistoryRecord),
+  /** By its own id, or by that under which it was sent. */
+  getAssetHistoryDetail: (id: { tx_id: string } | { client_order_id: string }) =>
+    read(asUser, 'history_detail', { ...id }, toHistoryRecord),
+  getManagedTokenList: () => read(asUser, 'managed_tokens', {}, listIn('tokens', toManagedToken)),
+
+  // What must be known before something is sent. Amounts are smallest units.
+  /** With the id of a waiting transaction, the fees that may replace it. */
+  getGasPrice: (tx_id?: string) => read(asUser, 'gas_price', { chain: 'eth', tx_id }, toGasPrice),
+  postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
+    read(withBody, 'swap_route', asked, toRouteQuote),
+  /** Of the token that isn't ETH; of two others, the bought one. */
+  getRecommendSlippage: (token_address: string) =>
+    read(asUser, 'recommend_slippage', { token_address }, ({ slippage }) => textOf(slippage)),
+  /** Whether this much may be taken. Never asked for ETH. */
+  queryApproveStatus: (token_address: string, amount: string) =>
+    read(asUser, 'approve_status', { token_address, amount }, toApproval),
+  simulateSwapApprove: (asked: { token_address: string; spender_address: string }) =>
+    read(withBody, 'simulate_approve', asked, ({ gas_limit }) => textOf(gas_limit)),
+  simulateTransfer: (asked: { token_address: string; to_address: string; amount: string }) =>
+    read(withBody, 'simulate_transfer', asked, ({ gas_limit }) => textOf(gas_limit)),
+
+  // Tokens.
+  getTokenBasicInfo: (token_address: string) =>
+    read(asAnybody, 'token_info', { token_address }, toTokenDetail),
+  /** Of those that the service knows. */
+  getAssetPriceList: (tokens: readonly string[]) =>
+    read(asAnybody, 'token_prices', { tokens: tokens.join(',') }, listIn('tokens', toToken)),
+  getTokenSecurityInfo: (token_address: string) =>
+    read(asAnybody, 'token_security', { chain: 'eth', token_address }, toTokenSecurity),
+  getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
+  /** The candles before a point in time, the oldest first; none where there are no older ones. */
+  getTokenCandles: (token_address: string, interval: string, end_time?: number, limit?: number) =>
+    read(asAnybody, 'kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
+  getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
+    readList('token_statistic', { token_address, period }, ({ time, price }) => ({
+      /** Milliseconds. */
+      time: Number(time),
+      price: Number(price),
+    })),
+  queryToken: (keyword: string) => read(asAnybody, 'search_token', { keyword }, listIn('tokens', toToken)),
+  getRecommendTokenList: () => read(asAnybody, 'recommend_tokens', {}, listIn('tokens', toToken)),
+
+  // Feeds, ranks and searches.
+  getDegenFeedList: (tags: readonly DegenTag[] | undefined, filter: TradeFilter = {}) =>
+    readPages(
+      asUser,
+      `smartmoney_trades${tagQuery(tags)}`,
+      { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
+      'trades',
+      toTrade,
+    ),
+  getDegenFollowFeedList: (filter: TradeFilter = {}) =>
+    readPages(asUser, 'following_trades', { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter }, 'trades', toTrade),
+  getHotTrendList: (period: PeriodType, orderby: SortKey, method: SortMethod, before_time?: '24h') =>
+    read(
+      asUser,
+      `rank/eth/swaps/${period}`,
+      { orderby, direction: directionOf(method), before_time },
+      listIn('rank', toRankedToken),
+    ),
+  getDegenBuyList: (period: DegenPeriodType) =>
+    read(asUser, `rank/eth/smart_buys/${period}`, {}, listIn('rank', toRankedToken)),
+  getTopWalletList: (period: TraderPeriodType) =>
+    read(asUser, `rank/eth/wallets/${period}`, {}, listIn('rank', toTrader)),
+  getDegenOverviewList: () => read(asUser, 'smartmoney_overview', {}, listIn('gather_list', toGathering)),
+  getKolCardsData: () =>
+    read(asUser, 'discover_cards', {}, (reply) => {
+      const tokens = (name: string) => recordsOf(reply[name]).map(toRankedToken);
+      return {
+        hot_trending: tokens('hot_trending'),
+        kol_trending: tokens('kol_trending'),
+        smart_trending: tokens('smart_trending'),
+        top_coin_gains: tokens('top_coin_gains'),
+        top_coin_losses: tokens('top_coin_losses'),
+        smart_holding_7d: recordsOf(reply.smart_holding_7d).map(toGathering),
+        most_profit_kols: recordsOf(reply.most_profit_kols).map(toTrader),
+      };
+    }),
+  getDegenFollowingRecentBuy: (token_address: string) =>
+    read(asUser, 'following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
+  queryWalletGlobal: (keyword: string) =>
+    read(asReader, 'search', { keyword }, (reply) => ({
+      tokens: recordsOf(reply.tokens).map(toRankedToken),
+      wallets: recordsOf(reply.wallets).map(toTrader),
+    })),
+  getSearchRecommendList: () =>
+    read(asReader, 'search_recommend', {}, (reply) => ({
+      hot_tokens: recordsOf(reply.hot_tokens).map(toRankedToken),
+      top_kols: recordsOf(reply.top_kols).map(toTrader),
+    })),
+
+  // Traders.
+  getWalletUserInfo: (wallet_address: string) =>
+    read(asReader, 'wallet_user', { wallet_address }, toWalletUser),
+  getWalletRecentPnlList: (wallet: string) =>
+    readPages(
+      asAnybody,
+      `smartmoney/eth/balances/${wallet}`,
+      { orderby: 'last_active_timestamp', direction: 'desc', tx30d: true },
+      'holdings',
+      toHolding,
+    ),
+  getWalletHoldingList: (wallet: string, tx30d = true) =>
+    readPages(
+      asAnybody,
+      `smartmoney/eth/balances/${wallet}`,
+      { orderby: 'usd_value', direction: 'desc', holding: 1, hidesmall: true, tx30d },
+      'holdings',
+      toHolding,
+    ),
+  getWalletActivity: (wallet: string, token?: string) =>
+    readPages(
+      asAnybody,
+      'wallet_activity',
+      { wallet, token, type: Object.values(WalletActivityEventType) },
+      'activities',
+      toActivity,
+    ),
+  /** What one trader did with one token; a trade of theirs can stand out. */
+  getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
+    read(asReader, 'trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
+      maker_info: toTrader(isRecord(maker_info) ? maker_info : {}),
+      holding: toHolding(isRecord(holding) ? holding : {}),
+      trade: isRecord(trade) ? toTrade(trade) : undefined,
+    })),
+  getWalletOperationListByToken: (wallet: string, token_address: string) =>
+    readPages(
+      asReader,
+      'trader_token_activities',
+      { wallet, token_address, limit: undefined },
+      'activities',
+      toActivity,
+    ),
+  getWalletShareContent: (wallet: string, token_address: string) =>
+    read(asReader, 'share_content', { wallet, token_address }, toShareContent),
+
+  // What the user follows, and how they call it: `follows.ts` keeps it.
+  getUserFollowList: () => read(asUser, 'follow_wallets', {}, listIn('wallets', toTrader)),
+  getFollowedTokenList: () =>
+    read(asUser, 'follow_tokens', {}, (reply) => ({
+      /** These are offers: the user follows none yet. */
+      is_recommended: flag().read(reply.is_recommended),
+      followings: recordsOf(reply.followings).map(toRankedToken),
+    })),
+  getWalletRenameList: () =>
+    read(
+      asUser,
+      'remark_wallets',
+      {},
+      listIn('remark_wallets', ({ wallet_address, remark }) => ({
+        wallet_address: (textOf(wallet_address) ?? '').toLowerCase(),
+        remark: textOf(remark) ?? '',
+      })),
+    ),
+};
+
+/** What comes back of the fees of swaps. */
+export const TrelmRebateService = {
+  getUserTokenList: () => readPages(asUser, 'rebate_user_token', {}, 'list', toRebateToken),
+  getHistoryList: (type: 'rebate' | 'cashback') =>
+    readPages(asUser, 'rebate_history', { type }, 'list', toRebateRecord),
+  claimHistoryList: () => readPages(asUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
+  getRebateRankList: () => read(asUser, 'rebate_rank', {}, listIn('rank_list', toRebateRank)),
+};

@@ -1,0 +1,180 @@
+import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
+import { SectionList, Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { GhostRows } from '@/component/list/GhostRows';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
+import { useQuery } from '@/network/query/useQuery';
+import { backToWalletCoinList } from '../../backTo';
+import { keptWords } from '../../keptWords';
+import { thingOfTokens, updateManagedTokenList } from '../../managedTokens';
+import { WalletAccountService } from '../../requests';
+import { ETH_ADDRESS } from '../../terms';
+import { isFoundBy, useTokenSearch } from '../../tokenSearch';
+import { CoinSearchHeader } from '../../views/CoinSearchHeader';
+import { type NamedToken, TokenName } from '../../views/TokenName';
+
+interface Listed {
+  token: NamedToken;
+  isShown: boolean;
+}
+
+/** The user's own tokens, and others that could stand beside them. */
+const useListed = (text: string, changes: ReadonlyMap<string, boolean>) => {
+  const own = useQuery(WalletAccountService.getManagedTokenList());
+  const others = useTokenSearch(text);
+  const known = new Set(own.data?.map(({ token_address }) => token_address));
+  const withChange = (token: NamedToken, isShown: boolean): Listed => ({
+    token,
+    isShown: changes.get(token.token_address) ?? isShown,
+  });
+  return {
+    own,
+    isWaiting: others.isWaiting,
+    mine: own.data
+      ?.filter((token) => isFoundBy(token, text))
+      .map((token) => withChange(token, !token.hidden)),
+    others: (own.data && others.data ? others.data : [])
+      .filter(({ token_address }) => !known.has(token_address))
+      .map((token) => withChange(token, false)),
+  };
+};
+
+const Tokens = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const [changes, setChanges] = useState<ReadonlyMap<string, boolean>>(new Map());
+  const { own, mine, others, isWaiting } = useListed(text, changes);
+  const isSaving = useBusy(thingOfTokens);
+  const save = async () => {
+    const tokens = Array.from(changes, ([token_address, isShown]) => ({ token_address, hidden: !isShown }));
+    const { end } = await updateManagedTokenList(tokens);
+    if (end === 'accepted') backToWalletCoinList();
+  };
+  const turn = ({ token_address }: NamedToken, isShown: boolean, wasShown: boolean) => {
+    const next = new Map(changes);
+    if (isShown === wasShown) next.delete(token_address);
+    else next.set(token_address, isShown);
+    setChanges(next);
+  };
+  const wasShown = (address: string) =>
+    own.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
+  const nothing = () => {
+    if (!own.data && own.isError)
+      return (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          buttonText={st('common_try_again')}
+          onPress={() => void own.refetch()}
+          style={style.nothing}
+        />
+      );
+    if (!own.data || isWaiting) return <GhostRows />;
+    return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.nothing} />;
+  };
+  const sections = [
+    { key: 'mine', title: st('onchain_your_tokens'), data: mine ?? [] },
+    { key: 'others', title: st('onchain_more_tokens'), data: others },
+  ].filter(({ data }) => data.length);
+  return (
+    <>
+      <CoinSearchHeader
+        hint={st('trade_wallet_coin_search')}
+        text={text}
+        onChange={setText}
+        kept={keptWords.management}
+      />
+      <SectionList
+        style={style.list}
+        sections={sections}
+        stickySectionHeadersEnabled={false}
+        keyboardShouldPersistTaps="handled"
+        keyExtractor={({ token }) => token.token_address}
+        renderSectionHeader={({ section }) => (
+          <Text role="heading" style={style.title}>
+            {section.title}
+          </Text>
+        )}
+        renderItem={({ item: { token, isShown } }) => (
+          <View style={style.row}>
+            <TokenName token={token} />
+            <VelkorSwitch
+              aria-label={st('onchain_show_token', { name: token.symbol })}
+              value={isShown}
+              // Fees are paid in it: it always stands there.
+              disabled={token.token_address === ETH_ADDRESS || isSaving}
+              onValueChange={(isOn) => turn(token, isOn, wasShown(token.token_address))}
+            />
+          </View>
+        )}
+        ListEmptyComponent={nothing()}
+        ListFooterComponent={
+          <TouchableOpacity onPress={() => navigate('WalletCustomizedCoinPage')} style={style.add}>
+            <AddIcon />
+            <Text style={style.addText}>{st('onchain_add_token')}</Text>
+          </TouchableOpacity>
+        }
+      />
+      {changes.size > 0 && (
+        <PageFoot>
+          <MainButton title={st('onchain_save_tokens')} isDisabled={isSaving} onPress={save} />
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+const AddIcon = () => <Plus size={20} color={useTheme().accent} />;
+
+/** Which tokens the user's list shows. */
+export default function WalletCoinManagementPage() {
+  const st = useStr();
+  return (
+    <SignedInPage title={st('onchain_manage_title')}>
+      <Tokens />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  list: { flex: 1 },
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.secondary,
+  },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  nothing: { paddingVertical: 64, paddingHorizontal: 16 },
+  add: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    margin: 16,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.frame,
+  },
+  addText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

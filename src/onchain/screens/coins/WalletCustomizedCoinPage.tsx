@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { GhostRows } from '@/component/list/GhostRows';
+import { ParamsList } from '@/component/list/ParamsList';
+import { PageFoot } from '@/component/view/PageFoot';
+import { useQuery } from '@/network/query/useQuery';
+import { checksumAddress, readAddress } from '../../address';
+import { backToWalletCoinList } from '../../backTo';
+import { WalletParseErrorUtils } from '../../errors';
+import { thingOfTokens, updateManagedTokenList } from '../../managedTokens';
+import { WalletAccountService } from '../../requests';
+import { TokenName } from '../../views/TokenName';
+import { WarningHintView } from '../../views/WarningHintView';
+
+const add = async (token_address: string) => {
+  const { end } = await updateManagedTokenList([{ token_address, hidden: false }]);
+  if (end === 'accepted') backToWalletCoinList();
+};
+
+const Form = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const address = readAddress(text);
+  const { data, error, isLoading } = useQuery({
+    ...WalletAccountService.getTokenBasicInfo(address ?? ''),
+    enabled: address !== undefined,
+  });
+  const token = address ? data : undefined;
+  const isSaving = useBusy(thingOfTokens);
+  const problem = () => {
+    if (text.trim() && !address) return st('onchain_no_contract');
+    return address && error ? WalletParseErrorUtils.getErrorMessage(error, st) : undefined;
+  };
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.form}>
+        <FormField label={st('onchain_contract')} value={text} onChange={setText} error={problem()} />
+        {isLoading && <GhostRows count={1} isInset />}
+        {token && (
+          <View style={style.found}>
+            <TokenName token={token} />
+            <ParamsList
+              data={[
+                { title: st('onchain_token_name'), value: token.name || '--' },
+                { title: st('onchain_token_decimals'), value: String(token.decimals ?? '--') },
+                { title: st('onchain_contract'), value: checksumAddress(token.token_address) },
+              ]}
+            />
+          </View>
+        )}
+        {token && (
+          <WarningHintView
+            message={st(token.is_show_alert ? 'onchain_token_alert' : 'onchain_token_copies')}
+            isRedHighlight={token.is_show_alert}
+          />
+        )}
+      </ScrollView>
+      <PageFoot>
+        <MainButton
+          title={token ? st('onchain_add_name', { name: token.symbol }) : st('onchain_add')}
+          isDisabled={!token || isSaving}
+          onPress={() => token && add(token.token_address)}
+        />
+      </PageFoot>
+    </>
+  );
+};
+
+/** Adds a token by its contract, which is all that tells it from its copies. */
+export default function WalletCustomizedCoinPage() {
+  const st = useStr();
+  return (
+    <SignedInPage title={st('onchain_add_token')}>
+      <Form />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  form: { gap: 16, padding: 16 },
+  found: { gap: 8, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+}));

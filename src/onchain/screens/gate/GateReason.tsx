@@ -1,0 +1,26 @@
+import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBrand } from '../../views/brand';
+
+/** Why this phone should confirm. */
+export const GateReason = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amber, amberGround: backgroundColor } = useBrand();
+  return (
+    <View style={style.column}>
+      <View style={[style.disc, { backgroundColor }]}>
+        <Fingerprint size={40} color={amber} />
+      </View>
+      <Text style={style.text}>{st('onchain_gate_text')}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { alignItems: 'center', gap: 16, paddingTop: 8 },
+  disc: { width: 80, height: 80, borderRadius: 40, alignItems: 'center', justifyContent: 'center' },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

@@ -1,0 +1,68 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
+import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
+import { goBack, navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { appSheet, openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { GateReason } from './GateReason';
+
+let isOpen = false;
+
+interface Answers {
+  onConfirmPress: () => void;
+  onCancelPress?: () => void;
+}
+
+const answer = (go?: () => void) => () => {
+  appSheet.dismissAll();
+  go?.();
+};
+
+/** Asks to let this phone confirm. Only its buttons close it, and it opens once at a time. */
+export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers) => {
+  if (isOpen) return;
+  isOpen = true;
+  openSheet(
+    <SheetFrame
+      title={$st('onchain_gate_title')}
+      actions={[
+        { text: $st('onchain_not_now'), onPress: answer(onCancelPress) },
+        { text: $st('trade_wallet_swap_enable_biometric'), onPress: answer(onConfirmPress) },
+      ]}
+    >
+      <GateReason />
+    </SheetFrame>,
+    ['45%'],
+    { dismissOnPanDown: false, isLocked: true },
+    () => {
+      isOpen = false;
+    },
+  );
+};
+
+/**
+ * Lets nobody send or swap whose phone can confirm, but doesn't yet: they let it confirm, or leave the page.
+ * `isHeld`: the page has another question first. `isOff`: what is done here needs no proof.
+ */
+export const useInterceptWalletBiometricAuth = (
+  isFocused: boolean,
+  isHeld: boolean,
+  fromPage: string,
+  isOff = false,
+): void => {
+  const [hasBound, setHasBound] = useState(false);
+  const isActive = isFocused && !isOff;
+  const isBound = useBiometricBound(isActive, hasBound);
+  const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
+  const isAsked = isActive && !isHeld && isSupportTrelm && isBound === false && !hasBound;
+  const ask = useEffectEvent(() =>
+    openWalletBiometricAuthSheet({
+      onConfirmPress: () => navigate('BiometricsAuth', { fromPage, onDismiss: setHasBound }),
+      onCancelPress: goBack,
+    }),
+  );
+  useEffect(() => {
+    if (isAsked) ask();
+  }, [isAsked]);
+};

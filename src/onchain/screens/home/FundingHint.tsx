@@ -1,0 +1,54 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Constants } from '@/platform/constants';
+import { useWalletAccountInfo } from '../../ownWallet';
+
+/** Tells an empty wallet how to be filled. */
+export const FundingHint = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const walletAddress = useWalletAccountInfo().data?.address;
+  return (
+    <View style={style.card}>
+      <Text style={style.text}>{st('trade_wallet_buy_or_deposit_tips')}</Text>
+      <View style={style.ways}>
+        {!Constants.isDunra && (
+          <VButton
+            text={st('trade_wallet_top_up')}
+            disabled={!walletAddress}
+            onPress={() => navigate('WalletDepositPage', { walletAddress })}
+            style={style.way}
+            textStyle={style.wayText}
+          />
+        )}
+        <VButton
+          type={VButtonType.primary}
+          text={st('onchain_transfer')}
+          disabled={!walletAddress}
+          onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })}
+          style={style.way}
+          textStyle={style.wayText}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    gap: 12,
+    marginHorizontal: 16,
+    marginVertical: 8,
+    padding: 16,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  ways: { flexDirection: 'row', gap: 8 },
+  way: { flex: 1, minHeight: 44, paddingHorizontal: 8 },
+  wayText: { fontSize: 14, lineHeight: 20 },
+}));

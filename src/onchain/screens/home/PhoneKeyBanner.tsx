@@ -1,0 +1,60 @@
+import { useIsFocused } from '@react-navigation/native';
+import Info from 'lucide-react-native/icons/info';
+import { Text, View } from 'react-native';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
+import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useBrand } from '../../views/brand';
+import { openWalletBiometricAuthSheet } from '../gate/walletGate';
+
+const bind = () =>
+  openWalletBiometricAuthSheet({
+    onConfirmPress: () => navigate('BiometricsAuth', { fromPage: 'tlerm_my_wallet' }),
+  });
+
+/** Stays until this phone confirms what the wallet does. */
+export const PhoneKeyBanner = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amber: color, amberGround: backgroundColor } = useBrand();
+  const isFocused = useIsFocused();
+  const isBound = useBiometricBound(isFocused);
+  const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);
+  if (isBound !== false || isSupportLoading) return null;
+  const needed = BiometryUtils.isDeviceInPasscodeList()
+    ? 'trade_wallet_passcode_enable_to_use'
+    : 'trade_wallet_biometric_enable_to_use';
+  return (
+    <TouchableOpacity disabled={!isSupportTrelm} onPress={bind} style={[style.banner, { backgroundColor }]}>
+      <Info size={16} color={color} />
+      <Text style={[style.text, { color }]}>{st(isSupportTrelm ? needed : 'onchain_needs_phone')}</Text>
+      {isSupportTrelm && (
+        <View style={style.way}>
+          <Text style={[style.wayText, { color }]}>{st('trade_wallet_swap_enable_biometric')}</Text>
+          <ForwardArrow size={14} color={color} />
+        </View>
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  banner: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    marginBottom: 16,
+    padding: 12,
+    borderRadius: 12,
+  },
+  text: { flex: 1, fontSize: 12, lineHeight: 16 },
+  way: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  wayText: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+}));

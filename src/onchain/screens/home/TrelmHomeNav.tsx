@@ -1,0 +1,124 @@
+import Bell from 'lucide-react-native/icons/bell';
+import LifeBuoy from 'lucide-react-native/icons/life-buoy';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountAvatar, useAccountInfoUserId } from '@/account/state/accountHooks';
+import { RoundImageView } from '@/account/views/RoundImageView';
+import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
+import { navigate } from '@/base/route/navigation';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useUnreadCount } from '@/community/messages/useUnreadCount';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+const Unread = () => {
+  const style = useStyle(styles);
+  return useUnreadCount() ? <View style={style.dot} /> : null;
+};
+
+const toExchange = () => interceptorSwitchRoot('main', () => {});
+
+/** Above all pages of the wallet: who one is, and the way between the app's two homes. */
+export const TrelmHomeNav = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const avatar = useAccountAvatar();
+  const isSignedIn = useAccountInfoUserId() !== undefined;
+  return (
+    <View style={[style.bar, { marginTop: top }]}>
+      <View style={style.side}>
+        <TouchableOpacity
+          aria-label={st('onchain_account')}
+          onPress={() => navigate('UserCenterPage')}
+          style={style.tool}
+        >
+          {avatar ? (
+            <RoundImageView size={28} source={avatar} />
+          ) : (
+            <View style={style.nobody}>
+              <UserRound size={16} color={secondary} />
+            </View>
+          )}
+        </TouchableOpacity>
+      </View>
+      <View role="tablist" style={style.homes}>
+        <TouchableOpacity
+          role="tab"
+          aria-selected={false}
+          hitSlop={6}
+          onPress={toExchange}
+          style={style.home}
+        >
+          <Text maxFontSizeMultiplier={1.2} numberOfLines={1} style={style.name}>
+            {BuildConfig.getAppShortName()}
+          </Text>
+        </TouchableOpacity>
+        <View role="tab" aria-selected style={[style.home, style.open]}>
+          <Text maxFontSizeMultiplier={1.2} numberOfLines={1} style={[style.name, style.openName]}>
+            {st('onchain_wallet')}
+          </Text>
+        </View>
+      </View>
+      <View style={[style.side, style.end]}>
+        {isSignedIn && (
+          <TouchableOpacity
+            aria-label={st('onchain_messages')}
+            onPress={() => navigate('NotificationCenterDetailListPage')}
+            style={style.tool}
+          >
+            <Bell size={20} color={accent} />
+            <Unread />
+          </TouchableOpacity>
+        )}
+        <TouchableOpacity
+          aria-label={st('onchain_support')}
+          onPress={() => navigate('CustomSupport')}
+          style={style.tool}
+        >
+          <LifeBuoy size={20} color={accent} />
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8 },
+  side: { width: 88, flexDirection: 'row' },
+  end: { justifyContent: 'flex-end' },
+  tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  nobody: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  dot: {
+    position: 'absolute',
+    top: 10,
+    end: 10,
+    width: 8,
+    height: 8,
+    borderRadius: 4,
+    backgroundColor: t.error,
+  },
+  homes: {
+    flex: 1,
+    flexDirection: 'row',
+    maxWidth: 200,
+    marginHorizontal: 'auto',
+    padding: 2,
+    borderRadius: 10,
+    backgroundColor: t.fill,
+  },
+  home: { flex: 1, minHeight: 30, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
+  open: { backgroundColor: t.isDark ? t.frame : t.card },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.secondary },
+  openName: { color: t.accent },
+}));

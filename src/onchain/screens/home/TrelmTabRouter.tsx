@@ -1,0 +1,66 @@
+import Compass from 'lucide-react-native/icons/compass';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import Wallet from 'lucide-react-native/icons/wallet';
+import { View } from 'react-native';
+import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
+import { lazyView } from '@/component/view/lazyView';
+import { PageLoading } from '@/component/view/PageLoading';
+import { Constants } from '@/platform/constants';
+import { createPageTabs } from '@/platform/pageNavigators';
+import type { TrelmTabParams } from '../../routes';
+import { TrelmHomeNav } from './TrelmHomeNav';
+import { TrelmUnsupportedView } from './TrelmUnsupportedView';
+import { useWalletNews } from './useWalletNews';
+import WalletAccountPage from './WalletAccountPage';
+
+type TabName = keyof TrelmTabParams;
+
+const Tabs = createPageTabs<TrelmTabParams>();
+
+const faces: Record<TabName, TabFace> = {
+  tlerm_my_wallet: { title: 'onchain_tab_wallet', Icon: Wallet },
+  trelm_market: { title: 'onchain_tab_market', Icon: TrendingUp },
+  trelm_discover: { title: 'onchain_tab_discover', Icon: Compass },
+};
+
+const later = { name: 'onchain', fallback: <PageLoading /> };
+const Market = lazyView(async () => (await import('../discover/WalletMarketPage')).default, later).View;
+const Discover = lazyView(async () => (await import('../discover/WalletDiscoverPage')).default, later).View;
+
+const WalletTabs = () => {
+  useWalletNews();
+  return (
+    <Tabs.Navigator
+      screenOptions={{ headerShown: false }}
+      tabBar={(props) => <BottomBar {...props} faces={faces} />}
+    >
+      <Tabs.Screen name="tlerm_my_wallet" component={WalletAccountPage} />
+      <Tabs.Screen name="trelm_market" component={Market} />
+      <Tabs.Screen name="trelm_discover" component={Discover} />
+    </Tabs.Navigator>
+  );
+};
+
+/** The app's other home: the user's wallet on the chain, its market, and what others do there. */
+export default function TrelmTabRouter() {
+  const style = useStyle(styles);
+  const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
+  // In a browser the wallet can be read, though nothing can be confirmed there.
+  const isOpen = isSupportTrelm || Constants.os === 'web';
+  return (
+    <View style={style.page}>
+      <TrelmHomeNav />
+      {isOpen && (
+        <SignedInOnly>
+          <WalletTabs />
+        </SignedInOnly>
+      )}
+      {!isOpen && (isSupportLoading ? <PageLoading /> : <TrelmUnsupportedView />)}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

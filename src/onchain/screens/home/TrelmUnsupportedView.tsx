@@ -1,0 +1,17 @@
+import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+
+/** In place of the wallet on phones that can't guard its key. */
+export const TrelmUnsupportedView = () => {
+  const st = useStr();
+  return (
+    <EmptyComponent
+      drawing="plug"
+      text={st('onchain_unsupported')}
+      buttonText={st('onchain_back_to_exchange')}
+      onPress={() => interceptorSwitchRoot('main', () => {})}
+      style={{ paddingTop: 96, paddingHorizontal: 16 }}
+    />
+  );
+};

@@ -1,0 +1,138 @@
+import Copy from 'lucide-react-native/icons/copy';
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import Share2 from 'lucide-react-native/icons/share-2';
+import { setStringAsync } from 'expo-clipboard';
+import { Text, useWindowDimensions, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TipButton } from '@/component/form/TipButton';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { VolatileText } from '@/component/text/VolatileText';
+import { toast } from '@/component/toast/toast';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
+import { AddressUtils, checksumAddress } from '../../address';
+import { isKnown, useFigures } from '../../amounts';
+import { useWalletAccountInfo } from '../../ownWallet';
+import { shareWallet, walletLink } from '../../share/shareWallet';
+
+/** Long figures and large letters are set smaller, so that they stay on one line. */
+const sizeOf = (text: string, width: number) =>
+  Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
+
+const Today = ({ gain, percent }: { gain: string; percent: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const figures = useFigures();
+  const { valueText } = useAmountTexts();
+  return (
+    <View style={style.todayLine}>
+      {/* What has not moved is no gain. */}
+      <VolatileText value={Number(gain) || Number.NaN} style={style.today}>
+        {valueText(gain, { sign: 'always' })}
+        {isKnown(percent) && ` (${figures.percent(percent)})`}
+      </VolatileText>
+      <Text style={style.label}>{st('onchain_today')}</Text>
+      <TipButton theme={theme} tip={st('onchain_today_tip')} />
+    </View>
+  );
+};
+
+/** What the user's wallet is worth, and the address by which it is reached. */
+export const WalletAccountAsset = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { width, fontScale } = useWindowDimensions();
+  const { valueText, isHidden } = useAmountTexts();
+  const { data: wallet } = useWalletAccountInfo();
+  const total = valueText(wallet?.total_usd);
+  const EyeIcon = isHidden ? EyeOff : Eye;
+  const share = (wallet_address: string) =>
+    shareWallet({
+      scene: 'my_wallet',
+      title: st('onchain_share_title'),
+      link: walletLink('WalletUserMainPage', { wallet_address }),
+    });
+  const copy = async (address: string) => {
+    await setStringAsync(checksumAddress(address));
+    toast(st('onchain_address_copied'));
+  };
+  return (
+    <View style={style.card}>
+      <View style={style.line}>
+        <Text style={style.label}>{st('onchain_total')}</Text>
+        <TouchableOpacity
+          aria-label={st(isHidden ? 'onchain_show_amounts' : 'onchain_hide_amounts')}
+          hitSlop={14}
+          onPress={toggleAmounts}
+        >
+          <EyeIcon size={16} color={secondary} />
+        </TouchableOpacity>
+        <TouchableOpacity
+          aria-label={st('onchain_share_wallet')}
+          disabled={!wallet}
+          onPress={() => wallet && share(wallet.address)}
+          style={style.share}
+        >
+          <Share2 size={20} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <AnimatedNumberV2
+        text={total}
+        textStyle={[style.total, { fontSize: sizeOf(total, (width - 32) / fontScale) }]}
+      />
+      <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
+      {wallet?.address ? (
+        <TouchableOpacity
+          aria-label={st('onchain_copy_address')}
+          hitSlop={8}
+          onPress={() => copy(wallet.address)}
+          style={style.address}
+        >
+          <Text style={style.addressText}>
+            {AddressUtils.toDisplayString(checksumAddress(wallet.address))}
+          </Text>
+          <Copy size={14} color={secondary} />
+        </TouchableOpacity>
+      ) : (
+        <View style={[style.address, style.ghost]} />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 20 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  share: {
+    width: 44,
+    height: 44,
+    marginStart: 'auto',
+    marginEnd: -12,
+    marginVertical: -8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  total: { lineHeight: 40, fontWeight: '700', color: t.accent },
+  todayLine: { height: 24, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  today: { fontSize: 12, lineHeight: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  address: {
+    alignSelf: 'flex-start',
+    height: 28,
+    minWidth: 112,
+    marginTop: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 10,
+    borderRadius: 14,
+    backgroundColor: t.fill,
+  },
+  ghost: { opacity: 0.6 },
+  addressText: { fontSize: 12, lineHeight: 16, color: t.accentSub, fontVariant: ['tabular-nums'] },
+}));

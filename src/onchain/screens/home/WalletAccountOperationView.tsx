@@ -1,0 +1,72 @@
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import Landmark from 'lucide-react-native/icons/landmark';
+import Repeat from 'lucide-react-native/icons/repeat';
+import Send from 'lucide-react-native/icons/send';
+import Wallet from 'lucide-react-native/icons/wallet';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { showActions } from '@/component/sheet/showActions';
+import { useWalletAccountInfo } from '../../ownWallet';
+import { useBrand } from '../../views/brand';
+
+/** Between the user's two accounts, either way. */
+const moveCoins = (walletAddress: string) =>
+  showActions($st('onchain_move_title'), [
+    {
+      key: 'in',
+      title: $st('onchain_move_in'),
+      icon: Wallet,
+      run: () => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress }),
+    },
+    {
+      key: 'out',
+      title: $st('onchain_move_out'),
+      icon: Landmark,
+      run: () => navigate('WalletWithdrawSelectCoinPage', { isFromTrelm: true }),
+    },
+  ]);
+
+/** What can be done with the wallet, a tap away. */
+export const WalletAccountOperationView = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amber, amberGround: backgroundColor } = useBrand();
+  const walletAddress = useWalletAccountInfo().data?.address;
+  const actions = [
+    ['onchain_swap', Repeat, () => navigate('WalletAccountSwapPage')],
+    ['onchain_deposit', ArrowDownToLine, () => navigate('WalletDepositPage', { walletAddress })],
+    ['onchain_send', Send, () => navigate('WalletWithdrawSelectCoinPage')],
+    ['onchain_move', ArrowLeftRight, () => walletAddress && moveCoins(walletAddress)],
+  ] as const;
+  return (
+    <View style={style.row}>
+      {actions.map(([title, Icon, open]) => (
+        <TouchableOpacity
+          key={title}
+          onPress={open}
+          disabled={!walletAddress}
+          style={[style.action, !walletAddress && style.off]}
+        >
+          <View style={[style.disc, { backgroundColor }]}>
+            <Icon size={22} color={amber} />
+          </View>
+          <Text numberOfLines={2} style={style.title}>
+            {st(title)}
+          </Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 8, paddingBottom: 20 },
+  action: { flexGrow: 1, flexBasis: 72, alignItems: 'center', gap: 8, paddingHorizontal: 4 },
+  off: { opacity: 0.4 },
+  disc: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+}));

@@ -1,0 +1,44 @@
+import { useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import type { WalletMainTabRouterName } from '../../routes';
+import { PhoneKeyBanner } from './PhoneKeyBanner';
+import { WalletAccountAsset } from './WalletAccountAsset';
+import { WalletAccountOperationView } from './WalletAccountOperationView';
+import { WalletCoinListPage } from './WalletCoinListPage';
+import { WalletHistoryListPage } from './WalletHistoryListPage';
+
+const isTab = (name: unknown): name is WalletMainTabRouterName => name === 'COIN_LIST' || name === 'HISTORY';
+
+/** What the user has on the chain, and what they have done with it. */
+export default function WalletAccountPage() {
+  const st = useStr();
+  const { params } = useRoute();
+  const [shown, setShown] = useState<WalletMainTabRouterName>('COIN_LIST');
+  // Whoever comes back to one of them finds it open, whichever was open before.
+  const [asked, setAsked] = useState<typeof params>();
+  if (params !== asked) {
+    setAsked(params);
+    const tab = params && 'naviTab' in params ? params.naviTab : undefined;
+    if (isTab(tab)) setShown(tab);
+  }
+  const header = (
+    <View>
+      <WalletAccountAsset />
+      <WalletAccountOperationView />
+      <PhoneKeyBanner />
+      <PageTabs
+        tabs={[
+          { key: 'COIN_LIST', title: st('onchain_tokens') },
+          { key: 'HISTORY', title: st('onchain_history') },
+        ]}
+        shown={shown}
+        onShow={setShown}
+      />
+    </View>
+  );
+  const List = shown === 'COIN_LIST' ? WalletCoinListPage : WalletHistoryListPage;
+  return <List key={shown} header={header} />;
+}

@@ -1,0 +1,88 @@
+import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import { type ReactElement, useState } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { usePagedList } from '@/component/list/usePagedList';
+import { SortMethod } from '@/market/selection/sorting';
+import { SortItemView } from '@/market/views/SortItemView';
+import { WalletAccountService } from '../../requests';
+import { type WalletBalance, WALLET_FIXED_TOKEN_LIST } from '../../terms';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { CoinListContext, CoinSortKey, DEFAULT_SORT_METHOD, nextSorting } from './coinSorting';
+import { FundingHint } from './FundingHint';
+import { useHomeList } from './useHomeList';
+import { WalletCoinItem } from './WalletCoinItem';
+
+const coins: ListKind<WalletBalance> = {
+  keyOf: ({ token_address }) => token_address,
+  Row: WalletCoinItem,
+  none: 'onchain_tokens_none',
+};
+
+const titles: Record<CoinSortKey, PlainMessageId> = {
+  value: 'onchain_sort_value',
+  price: 'onchain_sort_price',
+  pnl: 'onchain_sort_pnl',
+  cost: 'onchain_sort_cost',
+};
+
+/** Whether there is nothing but what every wallet lists, and none of that. */
+export const isUnfunded = (balances: readonly WalletBalance[]): boolean =>
+  balances.every(
+    ({ token_address, balance }) => WALLET_FIXED_TOKEN_LIST.includes(token_address) && Number(balance) === 0,
+  );
+
+/** The tokens of the user's wallet. */
+export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
+  const list = useHomeList(
+    usePagedList(WalletAccountService.getAssetBalanceList(sorting.key, sorting.method)),
+  );
+  const { listData } = list;
+  return (
+    <CoinListContext value={sorting}>
+      <WalletList
+        kind={coins}
+        list={list}
+        header={
+          <>
+            {header}
+            {listData && isUnfunded(listData) && <FundingHint />}
+            <View style={style.tools}>
+              {Object.values(CoinSortKey).map((key) => (
+                <SortItemView
+                  key={key}
+                  title={st(titles[key])}
+                  method={key === sorting.key ? sorting.method : SortMethod.unknown}
+                  onPress={() => setSorting(nextSorting(sorting, key))}
+                />
+              ))}
+              <TouchableOpacity onPress={() => navigate('WalletCoinManagementPage')} style={style.manage}>
+                <SlidersHorizontal size={14} color={secondary} />
+                <Text style={style.manageText}>{st('trade_wallet_custom_coin')}</Text>
+              </TouchableOpacity>
+            </View>
+          </>
+        }
+      />
+    </CoinListContext>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tools: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 16,
+    paddingHorizontal: 16,
+  },
+  manage: { minHeight: 44, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  manageText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,54 @@
+import type { ReactElement } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { usePagedList } from '@/component/list/usePagedList';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { WalletAccountService } from '../../requests';
+import type { HistoryRecord } from '../../terms';
+import { WalletHistoryItem } from '../../views/WalletHistoryItem';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { useHomeList } from './useHomeList';
+
+/** With its day above it, where that begins. */
+const DatedRow = ({ item, before }: { item: HistoryRecord; before?: HistoryRecord }) => {
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const day = year_day(item.create_time);
+  return (
+    <View>
+      {day !== (before && year_day(before.create_time)) && (
+        <Text role="heading" style={style.day}>
+          {day}
+        </Text>
+      )}
+      <WalletHistoryItem record={item} />
+    </View>
+  );
+};
+
+const history: ListKind<HistoryRecord> = {
+  keyOf: ({ tx_id }) => tx_id,
+  Row: DatedRow,
+  none: 'onchain_history_none',
+};
+
+/** What the wallet has sent, received, swapped and allowed, the latest first. */
+export const WalletHistoryListPage = ({ header }: { header: ReactElement }) => (
+  <WalletList
+    kind={history}
+    list={useHomeList(usePagedList(WalletAccountService.getAssetHistoryList()))}
+    header={header}
+  />
+);
+
+const styles = createStyles((t) => ({
+  day: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    paddingBottom: 4,
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.secondary,
+  },
+}));

@@ -1,0 +1,115 @@
+import { screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { lendBiometrics } from '@/account/deviceKeys/lendBiometrics';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { Constants } from '@/platform/constants';
+import { ETH_ADDRESS } from '../../terms';
+import WalletCoinManagementPage from '../coins/WalletCoinManagementPage';
+import TrelmTabRouter from './TrelmTabRouter';
+
+const copy = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
+const eth = {
+  token_address: ETH_ADDRESS,
+  symbol: 'ETH',
+  name: 'Ethereum',
+  decimals: 18,
+  is_show_alert: false,
+};
+const held = [
+  { ...eth, balance: '2', price: '3000', price_24h: '1', value: '6000' },
+  { ...eth, token_address: copy, balance: '900', is_show_alert: true },
+];
+
+const { isAndroid, os, os_api, brand } = Constants;
+let balances: object[];
+const asked: string[] = [];
+beforeEach(() => {
+  balances = held;
+  asked.length = 0;
+  lendForTests('http://localhost');
+  const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
+  dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
+  vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
+    asked.push(`${url.split('/').pop()} ${JSON.stringify(data)}`);
+    const tokens = held.map(({ token_address, symbol, name }) => ({
+      address: token_address,
+      symbol,
+      name,
+      hidden: false,
+    }));
+    const answers: Record<string, object> = {
+      wallet_info: { address: copy, total_usd: '6000' },
+      balances: { balances },
+      managed_tokens: { tokens },
+    };
+    return of(answers[url.split('/').pop() ?? ''] ?? {}) as never;
+  });
+});
+afterEach(() => {
+  Object.assign(Constants, { isAndroid, os, os_api, brand });
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+const open = (name = 'TrelmMain') =>
+  openPageForTests({ Home: () => 'Home', TrelmMain: TrelmTabRouter, WalletCoinManagementPage }, name);
+
+test('a copy of a token shows its own contract, and no figure that nobody knows', async () => {
+  const user = await open();
+  const [real, fake] = await screen.findAllByRole('button', { name: /^ETH/ });
+  if (!real || !fake) throw new Error('There are no tokens.');
+  expect(real.textContent).toContain('$6,000.00');
+  expect(fake.textContent).toContain('0x12...6ab1');
+  expect(fake.textContent).toContain('--');
+  expect(fake.textContent).not.toContain('$0');
+  expect(screen.queryByText(/Your wallet is empty/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Price' }));
+  await user.click(screen.getByRole('button', { name: 'Price' }));
+  const orders = asked.filter((one) => one.startsWith('balances')).map((one) => /orderby.*/.exec(one)?.[0]);
+  expect(orders).toEqual([
+    expect.stringContaining('"value","direction":"desc"'),
+    expect.stringContaining('"price","direction":"desc"'),
+    expect.stringContaining('"price","direction":"asc"'),
+  ]);
+});
+
+test('an empty wallet says how it is filled', async () => {
+  balances = [{ ...eth, balance: '0' }];
+  await open();
+  expect(await screen.findByText(/Your wallet is empty/)).toBeTruthy();
+});
+
+test('a phone that could confirm is asked to', async () => {
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  Object.assign(Constants, { isAndroid: true, os_api: 30, brand: 'Xiaomi' });
+  const user = await open();
+  await user.click(await screen.findByText('Turn on'));
+  expect(await screen.findByRole('dialog', { name: 'Let this phone confirm' })).toBeTruthy();
+});
+
+test('a phone that can guard no key has no wallet', async () => {
+  Object.assign(Constants, { isAndroid: true, os: 'android', os_api: 27 });
+  await open();
+  expect(await screen.findByText(/can't guard the wallet's key/)).toBeTruthy();
+  expect(asked.filter((one) => one.startsWith('balances'))).toEqual([]);
+});
+
+test('only what was changed is saved, once', async () => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
+  const user = await open('WalletCoinManagementPage');
+  const [real, fake] = await screen.findAllByRole('switch', { name: 'Show ETH' });
+  if (!real || !fake) throw new Error('There are no tokens.');
+  await user.click(real);
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+  await user.click(fake);
+  await user.dblClick(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(post).toHaveBeenCalledOnce());
+  expect(post.mock.calls[0]?.[0].data).toEqual({ tokens: [{ token_address: copy, hidden: true }] });
+});

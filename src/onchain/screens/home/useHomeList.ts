@@ -1,0 +1,17 @@
+import { useMemo } from 'react';
+import type { Paged } from '@/component/list/usePagedList';
+import { queries } from '@/network/query/queries';
+import { WalletAccountService } from '../../requests';
+
+/** A list of the wallet's first page: whoever reads it again wants the figures above it anew, too. */
+export const useHomeList = <Item>(list: Paged<Item>): Paged<Item> =>
+  useMemo(
+    () => ({
+      ...list,
+      refresh: () => {
+        list.refresh();
+        void queries.refresh(WalletAccountService.getWalletInfo().key);
+      },
+    }),
+    [list],
+  );

@@ -1,0 +1,23 @@
+import { useEffect } from 'react';
+import { merge, throttleTime } from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { refreshWallet } from '../../refreshWallet';
+
+/** A swap moves two balances and a transaction: they are read again together. */
+const together = 500;
+
+/** Keeps what is shown of the wallet true while the wallet is open. */
+export const useWalletNews = () => {
+  useEffect(() => {
+    const news = merge(
+      accountWebSocket.getDataObservable('trelm_balance'),
+      accountWebSocket.getDataObservable('trelm_transaction'),
+      streamMissed$,
+    );
+    const listening = news
+      .pipe(throttleTime(together, undefined, { leading: false, trailing: true }))
+      .subscribe(() => void refreshWallet());
+    return () => listening.unsubscribe();
+  }, []);
+};

@@ -1,0 +1,28 @@
+import { useMemo } from 'react';
+import type { ShownList } from '@/component/list/useLookOn';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+
+interface Options {
+  enabled?: boolean;
+  /** Asks again after so many milliseconds, while the list is shown. */
+  pollEvery?: number;
+}
+
+/** A list that the service gives as a whole, in the form in which lists are shown. */
+export const useWholeList = <Item>(
+  question: Question<readonly Item[]>,
+  { enabled, pollEvery }: Options = {},
+): ShownList<Item> => {
+  const { data: listData, error, isLoading, refetch } = useQuery({ ...question, enabled, pollEvery });
+  return useMemo(
+    () => ({
+      listData,
+      error: error ?? undefined,
+      // What is asked again by itself is no news.
+      refreshing: isLoading,
+      refresh: () => void refetch(),
+    }),
+    [listData, error, isLoading, refetch],
+  );
+};

@@ -1,0 +1,81 @@
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SearchField } from '@/component/form/SearchField';
+import type { KeptWords } from '../keptWords';
+
+interface Props {
+  hint: string;
+  text: string;
+  onChange: (text: string) => void;
+  /** What was searched for here before. */
+  kept: KeptWords;
+}
+
+/** Finds what is listed below it, and offers what was searched for before. */
+export const CoinSearchHeader = ({ hint, text, onChange, kept }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const words = kept.use();
+  const [isOpen, setOpen] = useState(false);
+  const close = () => {
+    kept.add(text);
+    onChange('');
+    setOpen(false);
+  };
+  return (
+    <View>
+      <SearchField
+        hint={hint}
+        text={text}
+        onChange={onChange}
+        isOpen={isOpen}
+        onOpen={() => setOpen(true)}
+        onCancel={close}
+      />
+      {isOpen && text === '' && words.length > 0 && (
+        <>
+          <View style={style.line}>
+            <Text style={style.title}>{st('onchain_recent_searches')}</Text>
+            <TouchableOpacity
+              aria-label={st('onchain_forget_searches')}
+              onPress={kept.clear}
+              style={style.clear}
+            >
+              <Trash2 size={18} color={secondary} />
+            </TouchableOpacity>
+          </View>
+          <View style={style.words}>
+            {words.map((word) => (
+              <TouchableOpacity key={word} onPress={() => onChange(word)} style={style.word}>
+                <Text numberOfLines={1} style={style.wordText}>
+                  {word}
+                </Text>
+              </TouchableOpacity>
+            ))}
+          </View>
+        </>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { height: 44, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
+  title: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  words: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  word: {
+    height: 34,
+    maxWidth: '100%',
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderRadius: 4,
+    backgroundColor: t.fill,
+  },
+  wordText: { fontSize: 14, lineHeight: 20, color: t.accent },
+}));

@@ -1,0 +1,12 @@
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TagView } from '@/component/text/TagView';
+
+/** Says of a token that many trade it now. */
+export const HotTag3 = ({ level }: { level: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return level >= 1 ? <TagView style={style.tag}>{st('onchain_hot')}</TagView> : null;
+};
+
+const styles = createStyles((t) => ({ tag: { color: t.error, backgroundColor: `${t.error}1f` } }));

@@ -1,0 +1,35 @@
+import Info from 'lucide-react-native/icons/info';
+import { Text, View, type ViewProps } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+interface Props extends ViewProps {
+  message: string;
+  /** It is dangerous, and not only worth knowing. */
+  isRedHighlight?: boolean;
+}
+
+/** The one warning that a sheet or a page gives. */
+export const WarningHintView = ({ message, isRedHighlight = false, style, ...view }: Props) => {
+  const own = useStyle(styles);
+  const { error, colorWarning } = useTheme();
+  const color = isRedHighlight ? error : colorWarning;
+  return (
+    <View role="alert" {...view} style={[own.box, isRedHighlight && own.danger, style]}>
+      <Info size={16} color={color} style={own.icon} />
+      <Text style={[own.text, { color }]}>{message}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    flexDirection: 'row',
+    gap: 8,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: 'rgba(204, 99, 0, 0.12)',
+  },
+  danger: { backgroundColor: `${t.error}1f` },
+  icon: { marginTop: 1 },
+  text: { flex: 1, fontSize: 12, lineHeight: 18 },
+}));

@@ -1,0 +1,12 @@
+import { useTheme } from '@/base/theme/styles';
+
+/** The wallet's own colour, by which one knows where one is: for tags, marks and what is chosen, never for buttons. */
+export const useBrand = () => {
+  const { isDark } = useTheme();
+  return {
+    /** As text and icons. */
+    amber: isDark ? '#F2A05C' : '#A6530F',
+    /** Under them. */
+    amberGround: 'rgba(223, 125, 33, 0.15)',
+  };
+};
