@@ -4,9 +4,14 @@ import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 
 import { expect, test, vi } from 'vitest';
 import { useKeptOffset } from './useKeptOffset';
 
-test('a list goes back to its place whenever its page is shown again, and to the start when the user was there', () => {
-  const scrollToOffset = vi.fn();
-  const list = { current: { scrollToOffset } as Partial<FlashListRef<string>> as FlashListRef<string> };
+test('a list goes back to its place whenever its page is shown again, and to the start when the user was there', async () => {
+  let [offset, end] = [0, 3000];
+  const scrollToOffset = vi.fn((to: { offset: number }) => {
+    offset = Math.min(to.offset, end);
+  });
+  const getAbsoluteLastScrollOffset = () => offset;
+  const known: Partial<FlashListRef<string>> = { scrollToOffset, getAbsoluteLastScrollOffset };
+  const list = { current: known as FlashListRef<string> };
   const { onLayout, onScroll } = renderHook(() => useKeptOffset(list)).result.current;
   const resize = (height: number) => onLayout({ nativeEvent: { layout: { height } } } as LayoutChangeEvent);
   const scroll = (y: number, height = 600) =>
@@ -20,8 +25,13 @@ test('a list goes back to its place whenever its page is shown again, and to the
   resize(0);
   scroll(0);
   expect(scrollToOffset).not.toHaveBeenCalled();
+  // The rows are not measured yet: there is no way so far down.
+  end = 1600;
   resize(600);
-  expect(scrollToOffset).toHaveBeenLastCalledWith({ offset: 3000, animated: false });
+  scroll(1600);
+  end = 3000;
+  await vi.waitFor(() => expect(offset).toBe(3000));
+  await new Promise(requestAnimationFrame);
   scroll(0);
   resize(0);
   resize(600);

@@ -17,6 +17,8 @@ export const queries = {
   /** What is known, without asking. */
   read: <Answer>({ key }: Question<Answer>): Answer | undefined =>
     client.getQueryData<Answered<Answer>>(keyOf(key))?.answer,
+  /** Some answer is on its way. */
+  isAsking: () => client.isFetching() > 0,
   /** After a change: asks again what is shown now, and all else when it is next wanted. */
   refresh: (key: Question<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
   /** The same for lists that grow page by page: each begins again with its first, which stays until the new one is there. */

@@ -8,10 +8,11 @@ import { forcedShortcuts } from './shortcutKeys';
 /** By key, whether the user has left a shortcut where it was put; so it is until they take it out. */
 type Visible = Readonly<Record<string, boolean>>;
 
-/**
- * The shortcuts that are put forward and that the user hasn't taken out. Each user of the phone has taken out others, and
- * finds it so when they come back.
- */
+/** Whoever has saved a choice has taken out what isn't in it, on whichever phone. */
+export const visibleIn = (chosen: readonly string[]): Visible =>
+  Object.fromEntries(forcedShortcuts.map((key) => [key, chosen.includes(key)]));
+
+/** The shortcuts that are put forward and that the user hasn't taken out. Each user of the phone has taken out others. */
 export const useHomeQuickForcePushKeys = () => {
   const userId = useAccountInfoUserId() ?? '';
   const place = `${LocalStorageKey.HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE}${userId}`;

@@ -8,6 +8,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
+import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { usualShortcuts } from './shortcutKeys';
 
 export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
@@ -23,10 +24,8 @@ export const askShortcuts = (): Observable<string[] | undefined> =>
 /** The phone knows each user's choice, to show it at once. What guests choose stands nowhere else. */
 const placeOf = (userId = '') => `${LocalStorageKey.KEY_HOME_SHORTCUTS}${userId}`;
 
-const keep = (userId: string | undefined, keys: readonly string[] | undefined) => {
-  if (keys) StorageUtils.setString(placeOf(userId), keys.join());
-  else StorageUtils.remove(placeOf(userId));
-};
+const keep = (userId: string | undefined, keys: readonly string[]) =>
+  StorageUtils.setString(placeOf(userId), keys.join());
 
 const key = ['shortcuts'];
 
@@ -40,9 +39,17 @@ export const takeSaved = (userId: string | undefined, keys: readonly string[]) =
 export const useOwnShortcuts = (): readonly string[] | undefined => {
   const userId = useAccountInfoUserId();
   const kept = useStoredText(placeOf(userId));
+  const { editKeys } = useHomeQuickForcePushKeys();
   const { isLoading } = useQuery({
     key,
-    ask: () => askShortcuts().pipe(tap((keys) => keep(userId, keys))),
+    ask: () =>
+      askShortcuts().pipe(
+        tap((keys) => {
+          if (keys) editKeys(visibleIn(keys));
+          // Whoever has chosen none waits no longer for theirs than others.
+          keep(userId, keys ?? usualShortcuts);
+        }),
+      ),
     freshFor: 300_000,
     enabled: userId !== undefined,
   });

@@ -7,9 +7,8 @@ import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/trade_api/requests';
-import { useHomeQuickForcePushKeys } from './forcedShortcuts';
+import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
 import { askShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
-import { forcedShortcuts } from './shortcutKeys';
 
 interface QuickAccess {
   /** The user's shortcuts in their order, each by its key. */
@@ -46,7 +45,7 @@ export const usePostHomeQuickAccessData = () => {
       },
       tell: (end) => {
         if (end.end === 'accepted') {
-          editKeys(Object.fromEntries(forcedShortcuts.map((key) => [key, tags.includes(key)])));
+          editKeys(visibleIn(tags));
           takeSaved(userId, tags);
           onSaved?.();
         } else setError(end.end !== 'stopped');

@@ -19,9 +19,9 @@ export interface LockFundBot extends RankedBot {
   latest: readonly TradeProfit[];
 }
 
-const toProfit = ({ profit, timestamp }: Data): TradeProfit => ({
+const toProfit = ({ profit, time }: Data): TradeProfit => ({
   profit: figureTextOf(profit),
-  time: numberOf(timestamp),
+  time: numberOf(time),
 });
 
 export const lockFunds: Question<LockFundBot[]> = {

@@ -44,7 +44,9 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     setRefreshing(false);
   };
   const toTabs = (animated: boolean) => {
-    if (feed) void list.current?.scrollToIndex({ index: 0, animated });
+    const offset = list.current?.getFirstItemOffset();
+    // By its index the list would not lead there while no rows are below.
+    if (feed && offset !== undefined) list.current?.scrollToOffset({ offset, animated });
   };
   const obey = useEffectEvent((type: EventType) => {
     if (type === EventType.setIndex || type === EventType.tabIndex) toTabs(true);
@@ -66,8 +68,19 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
   useEffect(() => startTab(tab), [tab]);
 
   const { height } = useWindowDimensions();
-  // Below few rows there is room, so that the tabs can stay where they are while other rows come.
-  const isShort = feed !== undefined && (feed.items?.length ?? 0) < few;
+  // Below few rows there is as much room as lets the tabs stay where they are while other rows come.
+  const count = feed?.items?.length ?? 0;
+  const shownRows = `${tab}/${count}`;
+  const [rest, setRest] = useState({ below: '', height });
+  const measureRest = () => {
+    const last = feed && count < few ? list.current?.getLayout(count) : undefined;
+    if (!last || !list.current) return;
+    const room = Math.max(0, Math.round(list.current.getWindowSize().height - last.y - last.height));
+    setRest((was) =>
+      was.below === shownRows && was.height === room ? was : { below: shownRows, height: room },
+    );
+  };
+  const room = rest.below === shownRows ? rest.height : height;
   const { refreshControl } = usePullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (
     <HomePageContext value={{ offsetY }}>
@@ -90,12 +103,13 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
         }
         ListHeaderComponentStyle={{ paddingBottom: 16 }}
         ListFooterComponent={
-          <View style={{ minHeight: isShort ? height : 24 }}>
+          <View style={{ minHeight: feed && count < few ? Math.max(room, 24) : 24 }}>
             {feed?.footer}
             {isEndNear && Feed && <Feed onFeed={setFeed} />}
           </View>
         }
         onEndReached={feed?.items?.length ? feed.loadMore : undefined}
+        onCommitLayoutEffect={measureRest}
         onLayout={onLayout}
         onScroll={(event: NativeSyntheticEvent<NativeScrollEvent>) => {
           onScroll(event);

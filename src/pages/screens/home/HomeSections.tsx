@@ -1,8 +1,11 @@
-import { Activity, type ComponentType, use, useEffect, useState } from 'react';
+import { Activity, type ComponentType, use, useEffect, useEffectEvent, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { useInterval } from '@/component/hooks/timing';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
+import { queries } from '@/network/query/queries';
 import { HomePageContext } from './HomePageContext';
 import { HomeTop } from './HomeTop';
 import { type Heights, keepHeights, readHeights } from './keptHeights';
@@ -32,7 +35,7 @@ const UserPlace = () => (
 
 const header = { key: 'top', View: HomeTop, height: 48 };
 const userTop = { key: 'user', View: UserPlace, height: 412 };
-const guestTop = { key: 'guest', View: GuestTop.View, height: 372 };
+const guestTop = { key: 'guest', View: GuestTop.View, height: 366 };
 /** These stand without a gap above them. */
 const closeKeys = new Set([header.key, userTop.key, guestTop.key]);
 
@@ -48,35 +51,51 @@ interface PlaceProps {
   isNear: boolean;
   height: number;
   hasGap: boolean;
+  /** Hears the height that the section takes by itself, once that is known. */
   onMeasure: (height: number) => void;
 }
 
 const gap = 24;
-/** What is not as high as it was by then has less to show. */
+/** What is not as high as it was by then has less to show, unless the line is slow. */
 const patience = 4000;
+
+/** True for good once a section that has begun had time for its answers. */
+const useIsSettled = (hasBegun: boolean) => {
+  const [isSettled, setSettled] = useState(false);
+  // Behind another page nothing is asked.
+  const isWaiting = usePageActive() && hasBegun && !isSettled;
+  useInterval(
+    () => {
+      if (!queries.isAsking()) setSettled(true);
+    },
+    isWaiting ? patience : undefined,
+  );
+  return isSettled;
+};
 
 /** A section comes when the user gets near. Far away it keeps its place and its state, and nothing in it goes on. */
 const SectionPlace = ({ View: Section, isNear, height, hasGap, onMeasure }: PlaceProps) => {
   const [wasNear, setWasNear] = useState(isNear);
   if (isNear && !wasNear) setWasNear(true);
-  const [isSettled, setSettled] = useState(false);
+  const isSettled = useIsSettled(wasNear);
+  // What stands there while answers are on their way says nothing of the place that they will take.
+  const [own, setOwn] = useState<number>();
+  const tell = useEffectEvent(onMeasure);
   useEffect(() => {
-    if (!wasNear) return undefined;
-    const timer = setTimeout(() => setSettled(true), patience);
-    return () => clearTimeout(timer);
-  }, [wasNear]);
+    if (isSettled && own !== undefined) tell(own);
+  }, [isSettled, own]);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     // A page behind another one has no size in browsers.
-    if (isNear && layout.width) onMeasure(layout.height);
+    if (isNear && layout.width) setOwn(layout.height);
   };
+  const kept = isNear && isSettled ? 0 : height;
   return (
-    <View
-      onLayout={measure}
-      style={[hasGap && height > 0 && { marginTop: gap }, !(isNear && isSettled) && { minHeight: height }]}
-    >
+    <View style={[hasGap && Math.max(kept, own ?? 0) > 0 && { marginTop: gap }, { minHeight: kept }]}>
       {wasNear && (
         <Activity mode={isNear ? 'visible' : 'hidden'}>
-          <Section />
+          <View onLayout={measure}>
+            <Section />
+          </View>
         </Activity>
       )}
     </View>

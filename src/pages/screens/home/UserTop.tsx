@@ -1,3 +1,4 @@
+import { BotsLine } from '@/bot/views/BotsLine';
 import { HomeBalance } from '@/wallet/views/HomeBalance';
 import { HomeShortcuts } from '../shortcuts/HomeShortcuts';
 
@@ -6,6 +7,7 @@ export default function UserTop() {
   return (
     <HomeBalance>
       <HomeShortcuts />
+      <BotsLine />
     </HomeBalance>
   );
 }

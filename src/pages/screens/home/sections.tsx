@@ -23,8 +23,13 @@ export interface HomeSection {
   height: number;
 }
 
-/** `key`: what all questions of a section begin with. */
-const askAnew = (key: string) => async () => (await import('@/network/query/queries')).queries.refresh([key]);
+/** `keys`: what all questions of a section begin with. */
+const askAnew =
+  (...keys: readonly string[]) =>
+  async () => {
+    const { queries } = await import('@/network/query/queries');
+    await Promise.all(keys.map((key) => queries.refresh([key])));
+  };
 
 const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
   name: 'home',
@@ -119,7 +124,13 @@ export const homeSections: readonly HomeSection[] = [
     refresh: askAnew('messages'),
     height: 0,
   },
-  { key: 'offers', View: Offers.View, refresh: askAnew('offers'), height: 0 },
+  {
+    key: 'offers',
+    View: Offers.View,
+    // Newcomers are offered a product, too, and what a file of the exchange says.
+    refresh: askAnew('offers', 'configuration file', 'earnProducts'),
+    height: 0,
+  },
   {
     key: 'markets',
     View: Markets.View,

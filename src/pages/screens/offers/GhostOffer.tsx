@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { GhostCard } from '@/component/view/GhostCard';
 
-/** Stands where offers will be. */
+/** Stands where offers will be, and the marks that count them. */
 export const GhostOffer = () => (
-  <View style={{ paddingHorizontal: 16 }}>
-    <GhostCard height={116} />
+  <View style={{ paddingHorizontal: 16, paddingBottom: 12 }}>
+    <GhostCard height={104} />
   </View>
 );

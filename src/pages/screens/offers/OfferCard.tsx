@@ -25,7 +25,13 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
   const said = (
     <>
       <View style={style.words}>
-        {offer ? <Text style={style.title}>{title}</Text> : <View style={style.ghost} />}
+        {offer ? (
+          <Text style={style.title}>{title}</Text>
+        ) : (
+          <View style={style.coming}>
+            <View style={style.ghost} />
+          </View>
+        )}
         {content !== undefined && <Text style={style.text}>{content}</Text>}
       </View>
       {end ??
@@ -57,6 +63,8 @@ const styles = createStyles((t) => ({
   offer: { flexGrow: 1, minHeight: 104, flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
   words: { flex: 1, gap: 4 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  // Two lines of each, as most offers have.
+  coming: { height: 84 },
   ghost: { width: '72%', height: 20, borderRadius: 4, backgroundColor: t.divider },
   text: { fontSize: 13, lineHeight: 18, color: t.secondary },
   picture: { width: 96, height: 72, borderRadius: 8 },

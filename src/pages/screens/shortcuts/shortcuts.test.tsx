@@ -61,8 +61,7 @@ test('a user finds their own shortcuts again, also on another phone; who comes b
   act(signOut);
   for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
   act(signIn);
-  // What is put forward comes once on each phone.
-  await waitFor(() => expect(atHome()).toEqual([...arranged, 'Meme coins']));
+  await waitFor(() => expect(atHome()).toEqual(arranged));
 });
 
 test('what the server has refused is told, and stays as it was', async () => {

@@ -23,11 +23,11 @@ export default function HomeNewCoins() {
   const list = useHomeNewCoinList(isLive);
   const coins = [...list.coming.slice(0, coming), ...list.listed].slice(0, rows);
   const hasCoins = coins.length > 0;
-  const { isLoading } = list;
+  const { isLoading, error } = list;
   useEffect(() => {
     if (hasCoins || isLoading) report('homepage_new_listing_expose');
   }, [hasCoins, isLoading]);
-  if (!hasCoins && !isLoading) return list.error ? <LoadFailed onRetry={() => void list.refetch()} /> : null;
+  if (!hasCoins && !isLoading && !error) return null;
   return (
     <View>
       <SectionTitle
@@ -37,11 +37,14 @@ export default function HomeNewCoins() {
           navigate('NewCoinList');
         }}
       />
-      {isLoading ? (
-        <GhostRows count={rows} rowHeight={rowHeight} />
-      ) : (
-        coins.map((coin) => <CoinListItem key={`${coin.base}/${coin.quote}`} coin={coin} isLive={isLive} />)
+      {isLoading && <GhostRows count={rows} rowHeight={rowHeight} />}
+      {!isLoading && !hasCoins && (
+        <View style={{ height: rows * rowHeight, justifyContent: 'center' }}>
+          <LoadFailed onRetry={() => void list.refetch()} />
+        </View>
       )}
+      {!isLoading &&
+        coins.map((coin) => <CoinListItem key={`${coin.base}/${coin.quote}`} coin={coin} isLive={isLive} />)}
     </View>
   );
 }

@@ -5,11 +5,12 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { signedIn } from '../../../sandbox/core/signedIn';
-import { startSandbox } from '../../../sandbox/startSandbox';
-import { HomeBalance } from './HomeBalance';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { BotsTotal } from './BotsTotal';
+import { BotsLine } from '../../views/BotsLine';
 
-test('the home page counts the bots that their list shows', async () => {
+test('the home page tells as many bots, and as much money in them, as their list does', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -26,7 +27,18 @@ test('the home page counts the bots that their list shows', async () => {
       reduce((sum, { orders }) => sum + orders.length, 0),
     ),
   );
-  await openPageForTests({ Start: () => 'Start', Home: () => <HomeBalance>{null}</HomeBalance> }, 'Home');
+  const Both = () => (
+    <>
+      <BotsLine />
+      <BotsTotal />
+    </>
+  );
+  await openPageForTests({ Start: () => 'Start', Both }, 'Both');
   await screen.findByText((_, part) => part?.textContent === `Bots ${listed}`);
   expect(listed).toBeGreaterThan(0);
+  const worths = await screen.findAllByText(/^\$[\d,]+\.\d\d$/);
+  expect(worths.map(({ textContent }) => textContent)).toEqual([
+    worths[0]?.textContent,
+    worths[0]?.textContent,
+  ]);
 });

@@ -1,0 +1,58 @@
+import { Text } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { botsTotal } from '@/bot/list/botsTotal';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useQuery } from '@/network/query/useQuery';
+import { botCounts, countBots } from '@/trade_api/bots/botCounts';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { botGroups } from '@/wallet/balances/balanceRecords';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+
+const openBots = () =>
+  navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'botOrderList' } } });
+
+/** What works for the user, in one line: as many and as much as their list says. */
+export const BotsLine = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  const { valueText } = useAmountTexts();
+  const isActive = usePageActive();
+  const locale = useLocale();
+  const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
+  const hasSome = groups.some(({ type, count }) => botGroups.has(type) && count);
+  const enabled = isActive && hasSome;
+  const { data: counts } = useQuery({ ...botCounts('running'), enabled, pollEvery: 15_000 });
+  const { data: total } = useQuery({ ...botsTotal(locale), enabled, pollEvery: 60_000 });
+  const count = counts && countBots(counts);
+  if (!hasSome || count === 0) return null;
+  return (
+    <TouchableOpacity onPress={openBots} style={style.bots}>
+      <Text style={style.title}>
+        {st('bc_bot')} <Text style={style.count}>{count ?? '--'}</Text>
+      </Text>
+      <Text style={style.value}>{valueText(total?.value)}</Text>
+      <ForwardArrow size={16} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bots: {
+    minHeight: 48,
+    marginTop: 20,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgInfo,
+  },
+  title: { marginEnd: 'auto', fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  count: { fontWeight: '400', color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+}));
