@@ -1,14 +1,161 @@
-import type { End } from '@/component/change/tellEnd';
+import {
+  catchError,
+  defer,
+  EMPTY,
+  EmptyError,
+  finalize,
+  map,
+  type Observable,
+  switchMap,
+  throwError,
+} from 'rxjs';
+import { lockedText } from '@/account/errors/lockedText';
+import { isLocked } from '@/account/errors/parseChanceError';
+import { askForProof } from '@/account/verification/askForProof';
+import { $st } from '@/base/texts/translate';
+import { ask as askUser } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { unreadableReply } from '@/network/request/reply';
+import { acquireKeyResolver, dataOf } from '@/trade_api/keyResolver';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { type Fields, hosts } from '@/trade_api/requests';
+import { codeOf, WalletParseErrorUtils } from '../errors';
+import { refreshWallet } from '../refreshWallet';
 import type { Choices, OperationKind } from './choices';
+import { operationKinds, type Taken } from './operationKinds';
 
-interface Running {
-  /** Warnings above the confirm button. One that is dangerous keeps it off. */
-  warnings?: readonly { message: string; isDangerous?: boolean }[];
+/** What takes one operation at a time, for `useBusy`. */
+export const operationInWork = 'onchain';
+
+export interface OperationWarning {
+  message: string;
+  /** Keeps the user from confirming. */
+  isDangerous?: boolean;
 }
 
-/** Shows what was chosen, has the user confirm and prove it, and sends it once. */
+interface Running {
+  /** Stand above the confirm button. */
+  warnings?: readonly OperationWarning[];
+}
+
+/** As much as the sheet of each kind needs; warnings make it scroll. */
+const heights: Record<OperationKind, number> = {
+  swap: 650,
+  approve: 540,
+  send: 610,
+  toExchange: 460,
+  speedUp: 460,
+  cancel: 460,
+};
+
+const confirm = <Kind extends OperationKind>(
+  kind: Kind,
+  choice: Choices[Kind],
+  warnings: readonly OperationWarning[],
+) =>
+  askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) =>
+    lazySheet(() => import('../screens/operation/OperationSheet'), {
+      kind,
+      choice,
+      warnings,
+      onConfirm: answer(true),
+      onCancel: leave,
+    }),
+  );
+
+const usedId = '40010500';
+
+/** Sends an operation, after its proof where it needs one. It ends without a value when the user leaves the proof. */
+const send = <Kind extends OperationKind>(
+  kind: Kind,
+  choice: Choices[Kind],
+  id: string,
+): Observable<Taken> => {
+  const { path, Session, body, tx_id: knownId, find }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  const said = body(choice, id);
+  const known = knownId?.(choice);
+  const post = (data: Fields): Observable<Data> =>
+    acquireKeyResolver()
+      .requestSigner.getSignRequestV2<Data>(
+        'POST',
+        `${hosts().walletAccountHost}/wallet/v1/${path}`,
+        data,
+        // What is changed by its own id gets no other one.
+        known ?? id,
+      )
+      .pipe(map(dataOf));
+  const sent = Session
+    ? askForProof(Session, (session, { deviceInfo }) =>
+        session.start(said, deviceInfo, ({ txn_id }) => post({ ...said, txn_id })),
+      )
+    : defer(() => {
+        ProgressHud.show();
+        return post(said);
+      }).pipe(finalize(ProgressHud.dismiss));
+  return sent.pipe(
+    map((reply) => {
+      const tx_id = known ?? textOf(reply.tx_id);
+      if (tx_id === undefined) throw unreadableReply(reply);
+      return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
+    }),
+    // The service has had it before: that one counts.
+    catchError((error: unknown) =>
+      codeOf(error) === usedId
+        ? find(choice, id).pipe(switchMap((taken) => (taken ? [taken] : throwError(() => error))))
+        : throwError(() => error),
+    ),
+  );
+};
+
+/** The wallet's service and the network have their own words; the proof's refusals have those of the account. */
+const tellRefusal = (error: unknown) => {
+  if (isLocked(error)) toast(lockedText($st, error), 6000);
+  else if (/^(4001|E)/.test(codeOf(error))) toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
+  else showErrorToast(error);
+};
+
+/**
+ * The one road for whatever the wallet signs: shows what was chosen, has the user confirm and prove it, and sends it once. All
+ * three read the one record that the page showed at the tap; what moves afterwards needs a new tap.
+ *
+ *     const { end } = await runOperation('send', { token, to_address, amount, fees });
+ */
 export const runOperation = async <Kind extends OperationKind>(
-  _kind: Kind,
-  _choice: Choices[Kind],
-  _running: Running = {},
-): Promise<End<{ tx_id: string }>> => ({ end: 'stopped', done: 0 });
+  kind: Kind,
+  choice: Choices[Kind],
+  { warnings = [] }: Running = {},
+): Promise<End<{ tx_id: string }>> => {
+  const { find, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  const tell = (end: End<Taken>) => {
+    if (end.end === 'refused') tellRefusal(end.error);
+    else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
+    else tellEnd()(end);
+    if (end.end !== 'stopped') void refreshWallet();
+    if (end.end === 'accepted') report(choice, end.reply);
+  };
+  return change({
+    thing: operationInWork,
+    what: kind,
+    choice,
+    sameBy,
+    steps: async (frozen, { ask, send: sendOnce }) => {
+      await ask(confirm(kind, frozen, warnings));
+      try {
+        return await sendOnce(
+          (id) => defer(() => send(kind, frozen, id)),
+          ({ id }) => find(frozen, id),
+        );
+      } catch (error) {
+        // Whoever leaves the proof has changed their mind, which is no refusal.
+        if (error instanceof EmptyError) await ask(EMPTY);
+        throw error;
+      }
+    },
+    tell,
+  });
+};

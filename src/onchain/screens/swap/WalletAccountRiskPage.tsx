@@ -1,1 +1,185 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import Ban from 'lucide-react-native/icons/ban';
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Code from 'lucide-react-native/icons/code';
+import Coins from 'lucide-react-native/icons/coins';
+import Droplets from 'lucide-react-native/icons/droplets';
+import History from 'lucide-react-native/icons/history';
+import Info from 'lucide-react-native/icons/info';
+import KeyRound from 'lucide-react-native/icons/key-round';
+import type { LucideIcon } from 'lucide-react-native';
+import Lock from 'lucide-react-native/icons/lock';
+import Percent from 'lucide-react-native/icons/percent';
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import Users from 'lucide-react-native/icons/users';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import type { StackParams } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SingleAlert } from '@/component/alert/Alert';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Page } from '@/component/view/Page';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { useFigures } from '../../amounts';
+import { WalletAccountService } from '../../requests';
+import {
+  countFindings,
+  getMultipleValue,
+  type TokenCheck,
+  tokenChecks,
+  type TokenRiskLevel,
+} from '../../swap/tokenRisks';
+import type { TokenSecurity } from '../../terms';
+
+const faces = {
+  honeypot: { Icon: Lock, title: 'onchain_risk_honeypot', tip: 'onchain_risk_honeypot_tip' },
+  liquidity: { Icon: Droplets, title: 'onchain_risk_liquidity', tip: 'onchain_risk_liquidity_tip' },
+  buy_tax: { Icon: Percent, title: 'onchain_risk_buy_tax', tip: 'onchain_risk_tax_tip' },
+  sell_tax: { Icon: Percent, title: 'onchain_risk_sell_tax', tip: 'onchain_risk_tax_tip' },
+  open_source: { Icon: Code, title: 'onchain_risk_open_source', tip: 'onchain_risk_open_source_tip' },
+  renounced: { Icon: KeyRound, title: 'onchain_risk_renounced', tip: 'onchain_risk_renounced_tip' },
+  mintable: { Icon: Coins, title: 'onchain_risk_mintable', tip: 'onchain_risk_mintable_tip' },
+  blacklist: { Icon: Ban, title: 'onchain_risk_blacklist', tip: 'onchain_risk_blacklist_tip' },
+  top_10: { Icon: Users, title: 'onchain_risk_top_10', tip: 'onchain_risk_top_10_tip' },
+} as const satisfies Record<TokenCheck, { Icon: LucideIcon; title: PlainMessageId; tip: PlainMessageId }>;
+
+const results: Record<TokenRiskLevel, LucideIcon> = {
+  Safe: CircleCheck,
+  Warning: CircleAlert,
+  Danger: CircleX,
+  Unknown: CircleHelp,
+};
+
+const useLevelColors = (): Record<TokenRiskLevel, string> => {
+  const { green, colorWarning, error, secondary } = useTheme();
+  return { Safe: green, Warning: colorWarning, Danger: error, Unknown: secondary };
+};
+
+interface RowProps {
+  Icon: LucideIcon;
+  title: PlainMessageId;
+  tip: PlainMessageId;
+  level: TokenRiskLevel;
+  /** In the colours of what was found. */
+  children: ReactNode;
+}
+
+const Row = ({ Icon, title, tip, level, children }: RowProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const Result = results[level];
+  return (
+    <View style={style.row}>
+      <Icon size={16} color={theme.accentSub} />
+      <View style={style.name}>
+        <Text style={style.title}>{st(title)}</Text>
+        <TouchableOpacity
+          aria-label={st('onchain_risk_explain', { check: st(title) })}
+          hitSlop={15}
+          onPress={() => SingleAlert({ theme, content: st(tip), enterText: st('got_it_title') }).subscribe()}
+        >
+          <Info size={14} color={theme.secondary} />
+        </TouchableOpacity>
+      </View>
+      {children}
+      <Result size={16} color={useLevelColors()[level]} />
+    </View>
+  );
+};
+
+/** What the token's maker has done before. */
+const MakerRow = ({ history }: { history: TokenSecurity['creator_history'] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const colors = useLevelColors();
+  const result = getMultipleValue(history);
+  const facts = result === 'Unknown' ? [] : Object.values(result);
+  const isBad = facts.some(({ riskLevel }) => riskLevel === 'Warning');
+  const level = facts.length === 0 ? 'Unknown' : isBad ? 'Warning' : 'Safe';
+  return (
+    <Row Icon={History} title="onchain_risk_maker" tip="onchain_risk_maker_tip" level={level}>
+      {facts.length === 0 && (
+        <Text style={[style.value, { color: colors.Unknown }]}>{st('onchain_risk_unknown')}</Text>
+      )}
+      {facts.map(({ value, riskLevel }) => (
+        <Text key={value} style={[style.value, { color: colors[riskLevel] }]}>
+          {value}
+        </Text>
+      ))}
+    </Row>
+  );
+};
+
+const Checks = ({ facts }: { facts: TokenSecurity }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const colors = useLevelColors();
+  const findings = countFindings(facts);
+  const Shield = findings ? ShieldAlert : ShieldCheck;
+  const { accent } = useTheme();
+  const color = findings ? colors.Danger : accent;
+  return (
+    <View style={style.page}>
+      <View style={style.head}>
+        <Shield size={20} color={color} />
+        <View style={style.words}>
+          <Text style={[style.headline, { color }]}>{st('onchain_risk_found', { count: findings })}</Text>
+          {findings === 0 && <Text style={style.sub}>{st('onchain_risk_none_sub')}</Text>}
+        </View>
+      </View>
+      {(Object.keys(tokenChecks) as TokenCheck[]).map((check) => {
+        const { level, value } = tokenChecks[check](facts);
+        return (
+          <Row key={check} {...faces[check]} level={level}>
+            <Text style={[style.value, { color: colors[level] }]}>
+              {'text' in value ? st(value.text) : figures.percent(value.percent, {})}
+            </Text>
+          </Row>
+        );
+      })}
+      <MakerRow history={facts.creator_history} />
+    </View>
+  );
+};
+
+/** What is known of a token's traps. */
+export default function WalletAccountRiskPage() {
+  const st = useStr();
+  const { params } = useRoute<RouteProp<StackParams, 'WalletAccountRiskPage'>>();
+  const { data, isFetching, refetch } = useQuery(
+    WalletAccountService.getTokenSecurityInfo(params.token_address),
+  );
+  return (
+    <Page title={st('onchain_risk')}>
+      {data ? <Checks facts={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { paddingHorizontal: 18 },
+  head: { flexDirection: 'row', gap: 10, paddingVertical: 20 },
+  words: { flex: 1, gap: 4 },
+  headline: { fontSize: 17, lineHeight: 22, fontWeight: '700' },
+  sub: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 8,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+  },
+  name: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },
+  value: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}));

@@ -1,1 +1,164 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
+import Settings2 from 'lucide-react-native/icons/settings-2';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import type { StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { GhostRows } from '@/component/list/GhostRows';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useQuery } from '@/network/query/useQuery';
+import { WalletAccountService } from '../../requests';
+import { type SwapSettings, usualSettings } from '../../swap/settings';
+import { boughtOf, worthOf } from '../../swap/swapFacts';
+import { useSwap } from '../../swap/useSwap';
+import { useSwapTokens } from '../../swap/useSwapTokens';
+import type { WalletToken } from '../../terms';
+import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
+import { ChangeSideButton } from './ChangeSideButton';
+import { CoinCard, CoinCardHeight, type Direction } from './CoinCard';
+import { LastSwap } from './LastSwap';
+import { PaidAmount, ReceivedAmount } from './SwapAmounts';
+import { SwapButton } from './SwapButton';
+import { SwapFacts } from './SwapFacts';
+import { SwapHints } from './SwapHints';
+import { useSwapAmount } from './useSwapAmount';
+
+const chooseCoin = (direction: Direction, onCoinSelected: (token: WalletToken) => void) =>
+  openLazySheet(() => import('./CoinSelectSheet'), { direction, onCoinSelected }, '85%');
+
+const Swap = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
+  useInterceptWalletBiometricAuth(useIsFocused(), false, 'WalletAccountSwapPage');
+  const { in_token, out_token, choose, turn, isUncountable } = useSwapTokens(params);
+  const [settings, setSettings] = useState<SwapSettings>(usualSettings);
+  const { amount, setAmount, payPart, isFinding } = useSwapAmount();
+  const [lastSwap, setLastSwap] = useState<string>();
+  const swap = useSwap({ in_token, out_token, amount, settings });
+  const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
+  const outBalance = useQuery({
+    ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
+    enabled: out_token !== undefined,
+  });
+  const bought = out_token ? boughtOf(facts?.quote, out_token).amount : 'NaN';
+
+  // An amount of one token means nothing for another one.
+  const select = (direction: Direction) =>
+    chooseCoin(direction, (token) => {
+      choose(direction === 'From' ? 'in_token' : 'out_token', token);
+      if (direction === 'From' || token.token_address === in_token?.token_address) setAmount('');
+    });
+  const openSettings = () =>
+    openLazySheet(
+      () => import('./WalletSwapSettingSheet'),
+      {
+        settings,
+        gasLimit: facts?.quote?.gas_limit,
+        autoSlippage: recommendedSlippage,
+        onConfirmPress: setSettings,
+      },
+      520,
+    );
+
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={st('onchain_swap_title')}
+        end={
+          <TouchableOpacity
+            aria-label={st('onchain_swap_settings')}
+            onPress={openSettings}
+            style={style.settings}
+          >
+            <Settings2 size={20} color={accent} />
+          </TouchableOpacity>
+        }
+      />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        <View style={style.cards}>
+          <CoinCard
+            direction="From"
+            coin={in_token}
+            onChooseCoin={() => select('From')}
+            worth={worthOf(amount || 'NaN', in_token?.price)}
+            balance={balance}
+            onAmountPress={(part) =>
+              payPart(part, {
+                in_token,
+                out_token,
+                balance,
+                gasPrice,
+                slippage: facts?.slippage,
+                gasType: settings.gasType,
+              })
+            }
+          >
+            <PaidAmount
+              amount={amount}
+              decimals={in_token?.decimals}
+              isBusy={isFinding}
+              onChange={setAmount}
+            />
+          </CoinCard>
+          <ChangeSideButton
+            onPress={() => {
+              turn();
+              setAmount('');
+            }}
+            style={style.turn}
+          />
+          <CoinCard
+            direction="To"
+            coin={out_token}
+            onChooseCoin={() => select('To')}
+            worth={worthOf(bought, out_token?.price)}
+            balance={outBalance.data}
+          >
+            <ReceivedAmount amount={amount ? bought : undefined} isLoading={route.loading} />
+          </CoinCard>
+        </View>
+        <SwapHints swap={swap} isUncountable={isUncountable} />
+        {route.loading && <GhostRows count={5} hasIcons={false} isInset rowHeight={40} />}
+        {facts?.quote && (
+          <SwapFacts facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
+        )}
+        {!amount && lastSwap !== undefined && <LastSwap tx_id={lastSwap} />}
+      </ScrollView>
+      <SwapButton
+        swap={swap}
+        isAuto={settings.newSlippage === undefined}
+        onChooseCoin={() => select(in_token ? 'To' : 'From')}
+        onSwapped={(tx_id) => {
+          setLastSwap(tx_id);
+          setAmount('');
+        }}
+      />
+    </View>
+  );
+};
+
+/** Exchanges one token of the chain for another. */
+export default function WalletAccountSwapPage() {
+  const st = useStr();
+  const userId = useAccountInfoUserId();
+  return userId ? (
+    <Swap key={userId} />
+  ) : (
+    <SignedInPage title={st('onchain_swap_title')}>{null}</SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  settings: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  cards: { gap: 4 },
+  turn: { position: 'absolute', top: CoinCardHeight - 13, start: '50%', marginStart: -15, zIndex: 5 },
+}));

@@ -1,0 +1,169 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { now } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import type { ChosenFees, Choices } from '../../operations/choices';
+import { runOperation } from '../../operations/runOperation';
+import { ETH_ADDRESS, toHistoryRecord, toRouteQuote, toToken } from '../../terms';
+
+const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '2500' });
+const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });
+const friend = `0x${'2'.repeat(40)}`;
+const gas = { base_fee: '20000000000', priority_fee: '1000000000', gas_limit: '21000' };
+const fees: ChosenFees = { ...gas, type: 'medium', fee: '0.000441' };
+const record = toHistoryRecord({
+  tx_id: '77',
+  tx_type: 'transfer_out',
+  status: 'pending',
+  transfer_out: { token: eth, amount: '0.5', to_address: friend },
+  gas,
+});
+const sending = (amount: string): Choices['send'] => ({ token: usdc, to_address: friend, amount, fees });
+
+const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
+const post = vi.fn<(options: { url: string; data?: Record<string, unknown> }) => unknown>();
+/** What the service knows under the id that the app gave an operation. */
+let found: object | undefined;
+const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  lendForTests('http://127.0.0.1:9');
+  found = undefined;
+  openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
+  post.mockReset().mockReturnValue(of({ code: 0, data: { tx_id: '5' } }));
+  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
+  vi.spyOn(Network, 'post').mockImplementation((options) => post(options as never) as never);
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    if (!url.includes('history_detail')) return of({}) as never;
+    return (found ? of(found) : throwError(() => ({ code: 40011100 }))) as never;
+  });
+  render(
+    <>
+      <SheetHost />
+      <OverlayHost />
+    </>,
+  );
+});
+afterEach(() => {
+  act(loseSheets);
+  vi.useRealTimers();
+});
+
+const confirm = async () => fireEvent.click(await screen.findByRole('button', { name: 'Confirm' }));
+const sent = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
+
+test('what is shown is what the proof is about and what is sent, whatever the page does meanwhile', async () => {
+  const choice = sending('25000000');
+  const end = runOperation('send', choice);
+  choice.amount = '99000000';
+  choice.to_address = `0x${'3'.repeat(40)}`;
+  await screen.findByText('25 USDC');
+  expect(document.body.textContent).toContain('222222');
+  await confirm();
+  expect(await end).toMatchObject({ end: 'accepted', reply: { tx_id: '5' } });
+  const { usage, biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
+  expect(usage).toBe('trelm_transfer');
+  expect(biz_params).toEqual({
+    client_order_id: expect.any(String),
+    token_address: usdc.token_address,
+    to_address: friend,
+    amount: '25000000',
+    ...gas,
+  });
+  expect(sent()).toEqual([['transfer', { ...(biz_params as object), txn_id: 't1' }]]);
+});
+
+test.each<[string, () => Promise<unknown>, string, object]>([
+  [
+    'a move to the exchange names no address',
+    () => runOperation('toExchange', { token: eth, amount: '1000000000000000000', fees }),
+    'transfer',
+    {
+      to_type: 'velkor_deposit',
+      client_order_id: expect.any(String),
+      token_address: ETH_ADDRESS,
+      amount: '1000000000000000000',
+      ...gas,
+    },
+  ],
+  [
+    'a speed-up names the transaction and both fees',
+    () => runOperation('speedUp', { record, fees }),
+    'accelerate_tx',
+    { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
+  ],
+  [
+    'so does a cancellation',
+    () => runOperation('cancel', { record, fees }),
+    'cancel_tx',
+    { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
+  ],
+])('%s, and needs no proof', async (_, run, path, data) => {
+  const end = run();
+  await confirm();
+  expect(await end).toMatchObject({ end: 'accepted' });
+  expect(openTransaction).not.toHaveBeenCalled();
+  expect(sent()).toEqual([[path, data]]);
+});
+
+test.each<[string, unknown, boolean, string, number]>([
+  ['whose answer is lost, but that the history has', lost, true, 'accepted', 500],
+  ['whose answer is lost, and that nobody knows of', lost, false, 'unknown', 12_000],
+  ['whose id the service has had before', throwError(() => ({ code: 40010500 })), true, 'accepted', 0],
+  ['that the service refuses', of({ code: 40010400 }), false, 'refused', 0],
+])('an operation %s is sent once', async (amount, answer, isFound, how, time) => {
+  post.mockImplementation(() => {
+    if (isFound) found = { tx_id: '8' };
+    return answer;
+  });
+  const end = runOperation('send', sending(String(amount.length)));
+  await confirm();
+  await vi.waitFor(() => expect(post).toHaveBeenCalled());
+  await act(() => vi.advanceTimersByTimeAsync(time));
+  expect(await end).toMatchObject({ end: how, ...(how === 'accepted' && { reply: { tx_id: '8' } }) });
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+const swapping = (expire_time: number): Choices['swap'] => ({
+  in_token: eth,
+  out_token: usdc,
+  quote: toRouteQuote({
+    in_token: ETH_ADDRESS,
+    out_token: usdc.token_address,
+    in_amount: '100000000000000000',
+    out_amount: '250000000',
+    min_out_amount: '248750000',
+    slippage: '0.5',
+    gas_limit: '150000',
+    contract_address: friend,
+    expire_time,
+  }),
+  fees,
+  is_auto: true,
+});
+const isOff = async () =>
+  (await screen.findByRole('button', { name: 'Confirm' })).getAttribute('aria-disabled') === 'true';
+
+test('a swap shows the least that comes back, and can be confirmed until its quote runs out', async () => {
+  void runOperation('swap', swapping(now() + 10_000));
+  await screen.findByText('248.75 USDC');
+  expect(await isOff()).toBe(false);
+  await act(() => vi.advanceTimersByTimeAsync(10_500));
+  expect(screen.getByRole('alert').textContent).toContain('run out');
+  expect(await isOff()).toBe(true);
+});
+
+test.each([
+  ['what is dangerous', swapping(now() + 600_000), [{ message: 'Nobody can sell it', isDangerous: true }]],
+  ['an unknown amount', { ...swapping(now() + 600_000), out_token: { ...usdc, decimals: undefined } }, []],
+])('%s can not be confirmed', async (_, choice, warnings) => {
+  void runOperation('swap', choice, { warnings });
+  expect(await isOff()).toBe(true);
+});

@@ -1,0 +1,118 @@
+import Wallet from 'lucide-react-native/icons/wallet';
+import type { ReactNode } from 'react';
+import { Text, useWindowDimensions, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { isKnown, useFigures } from '../../amounts';
+import type { SwapAmountButtonType } from '../../swap/swapAmounts';
+import type { WalletToken } from '../../terms';
+import { useBrand } from '../../views/brand';
+import { CoinSelector } from './CoinSelector';
+
+/** Which card it is: that of the paid token, or that of the bought one. */
+export type Direction = 'From' | 'To';
+
+/** By it, the button between the cards finds its place. */
+export const CoinCardHeight = 126;
+
+interface Props {
+  direction: Direction;
+  coin?: WalletToken;
+  onChooseCoin: () => void;
+  /** The amount: a field, or a figure. */
+  children: ReactNode;
+  /** What the amount is worth, in dollars. */
+  worth?: string;
+  /** In whole tokens. */
+  balance?: string;
+  /** Pays a part of the balance. */
+  onAmountPress?: (part: SwapAmountButtonType) => void;
+}
+
+const parts = [
+  ['Quarter', 'onchain_swap_quarter'],
+  ['Half', 'onchain_swap_half'],
+  ['All', 'onchain_swap_all'],
+] as const satisfies readonly (readonly [SwapAmountButtonType, string])[];
+
+/** A token of a swap, with how much of it there is, and how much goes or comes. */
+export const CoinCard = (props: Props) => {
+  const { direction, coin, onChooseCoin, children, worth = 'NaN', balance, onAmountPress } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { amber } = useBrand();
+  const { width } = useWindowDimensions();
+  const figures = useFigures();
+  return (
+    <View style={style.card}>
+      <View style={style.line}>
+        <Text maxFontSizeMultiplier={1.2} style={style.label}>
+          {st(direction === 'From' ? 'onchain_swap_pay' : 'onchain_swap_get')}
+        </Text>
+        {coin && (
+          <View
+            role="img"
+            aria-label={st('onchain_swap_balance', { amount: figures.amount(balance) })}
+            style={style.balance}
+          >
+            <Wallet size={12} color={secondary} />
+            <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.label}>
+              {figures.amount(balance)}
+            </Text>
+          </View>
+        )}
+      </View>
+      <View style={style.middle}>
+        <CoinSelector coin={coin} onPress={onChooseCoin} />
+        <View style={style.amount}>{children}</View>
+      </View>
+      <View style={style.line}>
+        {onAmountPress &&
+          coin &&
+          parts.map(([part, title]) => (
+            <TouchableOpacity
+              key={part}
+              disabled={!isKnown(balance)}
+              hitSlop={{ top: 8, bottom: 8 }}
+              onPress={() => onAmountPress(part)}
+              style={style.part}
+            >
+              <Text maxFontSizeMultiplier={1.2} style={[style.partText, { color: amber }]}>
+                {st(title)}
+              </Text>
+            </TouchableOpacity>
+          ))}
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={1.2}
+          style={[style.label, style.worth, { maxWidth: width - 160 }]}
+        >
+          {isKnown(worth) ? figures.money(worth) : ''}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    height: CoinCardHeight,
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bgInfo,
+  },
+  line: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  balance: { flexShrink: 1, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  middle: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  amount: { flex: 1 },
+  part: { height: 28, minWidth: 36, alignItems: 'flex-start', justifyContent: 'center' },
+  partText: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  worth: { marginStart: 'auto', textAlign: 'right' },
+}));

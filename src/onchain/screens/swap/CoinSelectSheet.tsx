@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SearchField } from '@/component/form/SearchField';
+import { GhostRows } from '@/component/list/GhostRows';
+import { usePagedList } from '@/component/list/usePagedList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { SortMethod } from '@/market/selection/sorting';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useFigures } from '../../amounts';
+import { WalletAccountService } from '../../requests';
+import type { WalletBalance, WalletToken } from '../../terms';
+import { isFoundBy, useTokenSearch } from '../../tokenSearch';
+import { Change } from '../../views/Change';
+import { TokenName } from '../../views/TokenName';
+import type { Direction } from './CoinCard';
+
+interface ItemProps {
+  token: WalletToken;
+  /** Of what the wallet has of it. */
+  held?: WalletBalance;
+  onPress: () => void;
+}
+
+const CoinSelectItem = ({ token, held, onPress }: ItemProps) => {
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { valueText, hide } = useAmountTexts();
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      <TokenName token={token} />
+      <View style={style.end}>
+        <Text numberOfLines={1} style={style.figure}>
+          {held ? hide(figures.amount(held.balance)) : figures.price(token.price)}
+        </Text>
+        {held ? (
+          <Text style={style.detail}>{valueText(held.value)}</Text>
+        ) : (
+          <Change percent={token.price_24h} />
+        )}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  direction: Direction;
+  onCoinSelected: (token: WalletToken) => void;
+  onDone: () => void;
+}
+
+/** Chooses a token of a swap: one that the wallet has, a well-known one, or any by its name or contract. */
+export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: Props) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const [isSearching, setSearching] = useState(false);
+  const mine = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
+  const found = useTokenSearch(text);
+  const held = (mine.listData ?? []).filter((token) => isFoundBy(token, text));
+  const heldAddresses = new Set(held.map(({ token_address }) => token_address));
+  const others = (found.data ?? []).filter(({ token_address }) => !heldAddresses.has(token_address));
+  const isWaiting = found.isWaiting || (!mine.listData && mine.refreshing);
+  const choose = (token: WalletToken) => {
+    onDone();
+    onCoinSelected(token);
+  };
+  const retry = () => {
+    mine.refresh();
+    void found.refetch();
+  };
+  return (
+    <SheetFrame
+      title={
+        <View>
+          <SheetTitle
+            title={st(direction === 'From' ? 'onchain_swap_choose_paid' : 'onchain_swap_choose_bought')}
+            onClose={onDone}
+          />
+          <SearchField
+            hint={st('trade_wallet_coin_search')}
+            text={text}
+            onChange={setText}
+            isOpen={isSearching}
+            onOpen={() => setSearching(true)}
+            onCancel={() => {
+              setText('');
+              setSearching(false);
+            }}
+          />
+        </View>
+      }
+      contentContainerStyle={style.content}
+    >
+      {held.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
+      {held.map((token) => (
+        <CoinSelectItem key={token.token_address} token={token} held={token} onPress={() => choose(token)} />
+      ))}
+      {others.length > 0 && (
+        <Text style={style.section}>{st(text ? 'onchain_swap_found' : 'onchain_swap_popular')}</Text>
+      )}
+      {others.map((token) => (
+        <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
+      ))}
+      {isWaiting && others.length === 0 && <GhostRows count={held.length ? 3 : 6} />}
+      {!isWaiting && found.isError && (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          showImage={false}
+          buttonText={st('common_try_again')}
+          onPress={retry}
+        />
+      )}
+      {!isWaiting && !found.isError && held.length + others.length === 0 && (
+        <EmptyComponent text={st('onchain_search_none')} />
+      )}
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { paddingBottom: 24 },
+  section: { paddingHorizontal: 16, paddingTop: 16, fontSize: 12, lineHeight: 16, color: t.secondary },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+  },
+  end: { maxWidth: '45%', alignItems: 'flex-end', gap: 2 },
+  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,51 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AddressUtils } from '../../address';
+import { isEth } from '../../swap/swapFacts';
+import type { WalletToken } from '../../terms';
+import { WalletIconCoin } from '../../views/WalletIconCoin';
+
+interface Props {
+  coin?: WalletToken;
+  onPress: () => void;
+}
+
+/** Names a token, and leads to the others. Only its contract tells a token from its copies. */
+export const CoinSelector = ({ coin, onPress }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      {coin ? (
+        <>
+          <WalletIconCoin token={coin} size={36} />
+          <View style={style.words}>
+            <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.symbol}>
+              {coin.symbol || '--'}
+            </Text>
+            <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={style.net}>
+              {isEth(coin) ? 'Ethereum' : AddressUtils.toDisplayString(coin.token_address)}
+            </Text>
+          </View>
+        </>
+      ) : (
+        <Text maxFontSizeMultiplier={1.2} style={style.choose}>
+          {st('trade_wallet_account_swap_select_one_coin')}
+        </Text>
+      )}
+      <ChevronDown size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  words: { maxWidth: 73 },
+  symbol: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  net: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  choose: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

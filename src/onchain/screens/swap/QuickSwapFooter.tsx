@@ -1,0 +1,109 @@
+import Settings2 from 'lucide-react-native/icons/settings-2';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { toast } from '@/component/toast/toast';
+import { useQuery } from '@/network/query/useQuery';
+import { WalletParseErrorUtils } from '../../errors';
+import { WalletAccountService } from '../../requests';
+import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '../../swap/quickSetting';
+import { recallQuickSwap } from '../../swap/quickSwap';
+import { type SwapSettings, usualSettings } from '../../swap/settings';
+import { eth } from '../../swap/useSwapTokens';
+import { GAS_COIN, type WalletToken } from '../../terms';
+import { forWalletUsers } from '../../views/forWalletUsers';
+
+/** Buys a token for a preset amount of ETH, or sells a preset part of it: one tap, and the look at what is confirmed. */
+export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const quickSetting = useQuickSetting();
+  const [settings, setSettings] = useState<SwapSettings>(usualSettings);
+  const [preparing, setPreparing] = useState<'buy' | 'sell'>();
+  const { data: autoSlippage } = useQuery({
+    ...WalletAccountService.getRecommendSlippage(token.token_address),
+    enabled: useAccountInfoUserId() !== undefined,
+  });
+
+  const trade = (way: 'buy' | 'sell') =>
+    forWalletUsers(async () => {
+      const isBuy = way === 'buy';
+      const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
+      setPreparing(way);
+      try {
+        await recallQuickSwap({ fromCoin, toCoin, isBuy, settings, quickSetting });
+      } catch (error) {
+        toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
+      } finally {
+        setPreparing(undefined);
+      }
+    });
+  const openSettings = () =>
+    openLazySheet(
+      () => import('./QuickSwapSettingSheet'),
+      {
+        settings,
+        quickSetting,
+        autoSlippage,
+        onConfirmPress: (nextSettings: SwapSettings, nextQuickSetting: QuickSwapSetting) => {
+          setSettings(nextSettings);
+          keepQuickSetting(nextQuickSetting);
+        },
+      },
+      580,
+    );
+
+  return (
+    <View style={style.row}>
+      <VButton
+        type={VButtonType.primary}
+        text={
+          preparing === 'buy'
+            ? st('common_loading')
+            : st('onchain_quick_buy', { amount: $num(quickSetting.buyAmount), coin: GAS_COIN })
+        }
+        loading={preparing === 'buy'}
+        disabled={preparing === 'sell'}
+        onPress={trade('buy')}
+        style={[style.button, preparing !== 'sell' && style.buy]}
+        textStyle={style.text}
+      />
+      <VButton
+        type={VButtonType.primary}
+        text={
+          preparing === 'sell'
+            ? st('common_loading')
+            : st('onchain_quick_sell', { share: $num(quickSetting.sellPercent) })
+        }
+        loading={preparing === 'sell'}
+        disabled={preparing === 'buy'}
+        onPress={trade('sell')}
+        style={[style.button, preparing !== 'buy' && style.sell]}
+        textStyle={style.text}
+      />
+      <TouchableOpacity
+        aria-label={st('onchain_quick_settings')}
+        onPress={openSettings}
+        style={style.settings}
+      >
+        <Settings2 size={20} color={accent} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  button: { flex: 1, minHeight: 44, borderRadius: 22, paddingHorizontal: 8 },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+  text: { fontSize: 14, fontWeight: '700' },
+  settings: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

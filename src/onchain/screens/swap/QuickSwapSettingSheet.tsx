@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { FloatingLabelProps } from '@/component/form/FloatingLabel';
+import { NumberInput } from '@/component/form/NumberInput';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { isQuickSettingSound, type QuickSwapSetting } from '../../swap/quickSetting';
+import type { SwapSettings } from '../../swap/settings';
+import { GAS_COIN, MIN_DISPLAY_DECIMALS } from '../../terms';
+import { areSettingsSound, SettingFields } from './SettingFields';
+
+interface Props {
+  settings: SwapSettings;
+  quickSetting: QuickSwapSetting;
+  autoSlippage?: string;
+  onConfirmPress: (settings: SwapSettings, quickSetting: QuickSwapSetting) => void;
+  onDone: () => void;
+}
+
+const label: Pick<FloatingLabelProps, 'restingTop' | 'fontSizes'> = { restingTop: 13, fontSizes: [11, 14] };
+
+/** How much one tap buys and sells, and how. */
+export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlippage, ...props }: Props) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [settings, setSettings] = useState(props.settings);
+  const [quickSetting, setQuickSetting] = useState(props.quickSetting);
+  const confirm = () => {
+    onDone();
+    onConfirmPress(settings, quickSetting);
+  };
+  return (
+    <SheetFrame
+      title={st('onchain_quick_settings')}
+      onClose={onDone}
+      actions={[
+        {
+          text: st('onchain_swap_save'),
+          disabled: !areSettingsSound(settings) || !isQuickSettingSound(quickSetting),
+          onPress: confirm,
+        },
+      ]}
+    >
+      <View style={style.presets}>
+        <NumberInput
+          label={{ ...label, text: st('onchain_quick_buy_amount') }}
+          value={quickSetting.buyAmount}
+          precision={MIN_DISPLAY_DECIMALS}
+          onTextChanged={(buyAmount) => setQuickSetting({ ...quickSetting, buyAmount })}
+          rightText={GAS_COIN}
+          style={style.field}
+          inputStyle={style.text}
+        />
+        <NumberInput
+          label={{ ...label, text: st('onchain_quick_sell_share') }}
+          value={quickSetting.sellPercent}
+          precision={2}
+          maxValue={100}
+          onTextChanged={(sellPercent) => setQuickSetting({ ...quickSetting, sellPercent })}
+          rightText="%"
+          style={style.field}
+          inputStyle={style.text}
+        />
+      </View>
+      <SettingFields settings={settings} autoSlippage={autoSlippage} onChange={setSettings} />
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles(() => ({
+  presets: { flexDirection: 'row', gap: 12, paddingTop: 8, paddingBottom: 20 },
+  field: { flex: 1, height: 46, borderRadius: 8 },
+  text: { fontSize: 14 },
+}));

@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TipButton } from '@/component/form/TipButton';
+import { isSlippageAllowed, type SwapSettings } from '../../swap/settings';
+import { FeeChoice } from '../../views/FeeChoice';
+import { SlippageChoice } from './SlippageChoice';
+
+/** What a swap usually takes, by which speeds are compared before there is a quote. */
+const usualGas = '180000';
+
+interface Props {
+  settings: SwapSettings;
+  /** Of the quote, if there is one. */
+  gasLimit?: string;
+  /** The recommended slippage. */
+  autoSlippage?: string;
+  onChange: (settings: SwapSettings) => void;
+}
+
+export const areSettingsSound = ({ newSlippage }: SwapSettings): boolean =>
+  newSlippage === undefined || isSlippageAllowed(newSlippage);
+
+/** How a swap is made, whoever asks for it. */
+export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <View style={style.fields}>
+      <SlippageChoice
+        slippage={settings.newSlippage}
+        recommended={autoSlippage}
+        onChange={(newSlippage) => onChange({ ...settings, newSlippage })}
+      />
+      <View>
+        <View style={style.titleLine}>
+          <Text style={style.title}>{st(gasLimit ? 'onchain_swap_fee' : 'onchain_swap_usual_fee')}</Text>
+          <TipButton theme={theme} tip={st('onchain_swap_fee_tip')} />
+        </View>
+        <FeeChoice
+          gasLimit={gasLimit ?? usualGas}
+          chosen={settings.gasType}
+          onChoose={({ type }) => onChange({ ...settings, gasType: type })}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 24 },
+  titleLine: { height: 40, flexDirection: 'row', alignItems: 'center' },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,111 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { Translate } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { NumberInput } from '@/component/form/NumberInput';
+import { TipButton } from '@/component/form/TipButton';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isSlippageAllowed, MAX_SLIPPAGE, MIN_SLIPPAGE, NORMAL_SLIPPAGE } from '../../swap/settings';
+import { useBrand } from '../../views/brand';
+import { WarningHintView } from '../../views/WarningHintView';
+
+interface Props {
+  /** In percent; nothing while the recommended one is taken, and an empty text while another one is typed. */
+  slippage?: string;
+  recommended?: string;
+  onChange: (slippage: string | undefined) => void;
+}
+
+const presets = ['1', '3'];
+
+const hintOf = (st: Translate, { slippage, recommended }: Props) => {
+  if (!slippage) return undefined;
+  if (!isSlippageAllowed(slippage))
+    return st('onchain_slippage_bounds', { min: MIN_SLIPPAGE, max: MAX_SLIPPAGE });
+  const percent = new SafeDecimal(slippage);
+  if (percent.lessThan(recommended ?? 'NaN')) return st('trade_wallet_swap_try_higher_slippage');
+  if (percent.greaterThan(NORMAL_SLIPPAGE))
+    return st('trade_wallet_slippage_too_high', { slippage: `${slippage}%` });
+  return undefined;
+};
+
+/** By how much the price of a swap may move until the network has made it. */
+export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { amber, amberGround } = useBrand();
+  const chosen = { borderColor: amber, backgroundColor: amberGround };
+  const isOwn = slippage !== undefined && !presets.includes(slippage);
+  const hint = hintOf(st, { slippage, recommended, onChange });
+  const choices = [
+    { value: undefined, title: st('onchain_slippage_auto') },
+    ...presets.map((value) => ({ value, title: `${$num(value)}%` })),
+  ];
+  return (
+    <View style={style.view}>
+      <View style={style.titleLine}>
+        <Text style={style.title}>{st('onchain_swap_slippage')}</Text>
+        <TipButton theme={theme} tip={st('onchain_slippage_tip')} />
+        {slippage === undefined && recommended !== undefined && (
+          <Text style={style.recommended}>{`${$num(recommended)}%`}</Text>
+        )}
+      </View>
+      <View style={style.row}>
+        <View role="radiogroup" aria-label={st('onchain_swap_slippage')} style={style.choices}>
+          {choices.map(({ value, title }) => {
+            const isChosen = value === slippage;
+            return (
+              <TouchableOpacity
+                key={title}
+                role="radio"
+                aria-checked={isChosen}
+                onPress={() => onChange(value)}
+                style={[style.choice, isChosen && chosen]}
+              >
+                <Text numberOfLines={1} style={[style.choiceText, isChosen && { color: amber }]}>
+                  {title}
+                </Text>
+              </TouchableOpacity>
+            );
+          })}
+        </View>
+        <NumberInput
+          aria-label={st('onchain_slippage_own')}
+          placeholder={st('onchain_slippage_other')}
+          value={isOwn ? slippage : ''}
+          precision={2}
+          onTextChanged={onChange}
+          rightText="%"
+          style={[style.own, isOwn && { borderColor: amber }]}
+          inputStyle={style.ownText}
+        />
+      </View>
+      {hint !== undefined && (
+        <WarningHintView message={hint} isRedHighlight={!isSlippageAllowed(slippage ?? '')} />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  view: { gap: 8 },
+  titleLine: { height: 32, flexDirection: 'row', alignItems: 'center' },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  recommended: { marginStart: 'auto', fontSize: 14, lineHeight: 20, color: t.secondary },
+  row: { flexDirection: 'row', gap: 8 },
+  choices: { flex: 1, flexDirection: 'row', gap: 8 },
+  choice: {
+    flex: 1,
+    height: 46,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.frame,
+  },
+  choiceText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  own: { width: 104, height: 46, borderRadius: 8 },
+  ownText: { fontSize: 14 },
+}));

@@ -1,0 +1,80 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { NumberInput } from '@/component/form/NumberInput';
+import { useFigures } from '../../amounts';
+import { typedPlaces } from '../../swap/swapAmounts';
+
+/** Long amounts are set smaller, so that they can be read whole. */
+const sizeFor = (text: string) => {
+  if (text.length <= 9) return 24;
+  return text.length <= 13 ? 18 : 14;
+};
+
+interface PaidProps {
+  amount: string;
+  /** Of its token. */
+  decimals?: number;
+  /** It is being worked out. */
+  isBusy: boolean;
+  onChange: (amount: string) => void;
+}
+
+/** What is paid. Only this amount is typed. */
+export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  if (isBusy) return <ActivityIndicator size="small" color={secondary} style={style.busy} />;
+  return (
+    <NumberInput
+      aria-label={st('onchain_swap_amount')}
+      placeholder="0"
+      value={amount}
+      precision={typedPlaces(decimals)}
+      onTextChanged={onChange}
+      style={style.field}
+      inputStyle={[style.input, { fontSize: sizeFor(amount) }]}
+    />
+  );
+};
+
+interface ReceivedProps {
+  /** Nothing while nothing is paid. */
+  amount?: string;
+  isLoading: boolean;
+}
+
+/** What comes for it, as the last quote has it. */
+export const ReceivedAmount = ({ amount, isLoading }: ReceivedProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const text = amount === undefined ? '0' : figures.amount(amount);
+  if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
+  return (
+    <Text
+      role="status"
+      numberOfLines={1}
+      maxFontSizeMultiplier={1.2}
+      style={[style.received, { fontSize: sizeFor(text) }, amount === undefined && style.none]}
+    >
+      {text}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  busy: { alignSelf: 'flex-end' },
+  field: { height: 44, borderWidth: 0, paddingHorizontal: 0 },
+  input: { textAlign: 'right', fontWeight: '600' },
+  received: {
+    lineHeight: 32,
+    textAlign: 'right',
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  none: { color: t.secondary },
+  ghost: { width: 96, height: 24, alignSelf: 'flex-end', borderRadius: 4, backgroundColor: t.fill },
+}));

@@ -1,0 +1,75 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { PageFoot } from '@/component/view/PageFoot';
+import { now } from '@/network/clock/now';
+import { operationInWork, runOperation } from '../../operations/runOperation';
+import { allowSwap } from '../../swap/approval';
+import { swapChoice } from '../../swap/swapFacts';
+import type { useSwap } from '../../swap/useSwap';
+import { warningsOf } from '../../swap/warnings';
+
+interface Props {
+  swap: ReturnType<typeof useSwap>;
+  isAuto: boolean;
+  onChooseCoin: () => void;
+  onSwapped: (tx_id: string) => void;
+}
+
+/** The next step of a swap: what is missing, the approval of the paid token, or the swap itself. */
+export const SwapButton = ({ swap, isAuto, onChooseCoin, onSwapped }: Props) => {
+  const { $st: st, $num } = useTranslators();
+  const isBusy = useBusy(operationInWork);
+  const { facts, route, isUnknown, isApproved, approvalFees } = swap;
+
+  const send = async () => {
+    const choice = facts && swapChoice(facts, isAuto);
+    if (!choice) return;
+    // The phone may have slept over it.
+    if (choice.quote.expire_time <= now()) {
+      route.refresh();
+      return;
+    }
+    const end = await runOperation('swap', choice, { warnings: warningsOf(facts, $st) });
+    if (end.end === 'accepted') onSwapped(end.reply.tx_id);
+  };
+
+  const isForbidden = facts !== undefined && warningsOf(facts, st).some(({ isDangerous }) => isDangerous);
+  const step = (): { text: string; onPress?: () => void; loading?: boolean } => {
+    if (!facts) return { text: st('trade_wallet_account_swap_select_one_coin'), onPress: onChooseCoin };
+    const { in_token, out_token, amount, approval } = facts;
+    if (!amount) return { text: st('onchain_swap_enter_amount') };
+    if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
+    if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
+    if (!route.asked) return { text: st('onchain_swap_title') };
+    if (approval?.approve_status === 'pending') return { text: st('onchain_swap_allowing'), loading: true };
+    if (approval && !isApproved)
+      return {
+        text: st('onchain_swap_allow', { token: in_token.symbol }),
+        loading: !approvalFees,
+        onPress: () => void allowSwap(facts, approvalFees),
+      };
+    if (isUnknown && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
+    return {
+      text: st('onchain_swap_button', {
+        amount: $num(amount),
+        token: in_token.symbol,
+        bought: out_token.symbol,
+      }),
+      onPress: () => void send(),
+    };
+  };
+  const { text, onPress, loading = false } = step();
+  return (
+    <PageFoot>
+      <VButton
+        type={VButtonType.primary}
+        text={text}
+        loading={loading || isBusy}
+        disabled={(!onPress && !loading) || (isForbidden && !swap.isFailed)}
+        onPress={onPress}
+      />
+    </PageFoot>
+  );
+};

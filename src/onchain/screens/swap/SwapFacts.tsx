@@ -1,0 +1,118 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TipButton } from '@/component/form/TipButton';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isKnown, useFigures } from '../../amounts';
+import { shortFee } from '../../operations/chosenFees';
+import { countFindings } from '../../swap/tokenRisks';
+import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '../../swap/swapFacts';
+import { GAS_COIN } from '../../terms';
+
+interface RowProps {
+  title: string;
+  value: string;
+  tip?: string;
+  color?: string;
+  onPress?: () => void;
+}
+
+const Row = ({ title, value, tip, color, onPress }: RowProps) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const content = (
+    <>
+      <Text style={style.title}>{title}</Text>
+      {tip !== undefined && <TipButton theme={theme} tip={tip} />}
+      <Text numberOfLines={2} style={[style.value, color !== undefined && { color }]}>
+        {value}
+      </Text>
+      {onPress && <ForwardArrow size={16} color={theme.secondary} />}
+    </>
+  );
+  if (!onPress) return <View style={style.row}>{content}</View>;
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      {content}
+    </TouchableOpacity>
+  );
+};
+
+// In percent: from where on one is told that the swap itself moves the price, and warned of it.
+const toldImpact = 0.1;
+const notableImpact = 3;
+
+interface Props {
+  facts: Facts;
+  isAuto: boolean;
+  onSettings: () => void;
+}
+
+/** What a swap brings and costs, as the last quote has it. */
+export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error, colorWarning } = useTheme();
+  const figures = useFigures();
+  const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
+  const bought = boughtOf(quote, out_token);
+  const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
+  const feeWorth = worthOf(fees?.fee ?? 'NaN', ethPrice);
+  const impact = quote?.price_impact_percent ?? 'NaN';
+  const findings = security && countFindings(security);
+  const judged = judgedToken(facts);
+  const fee = `${figures.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
+  const feeText = isKnown(feeWorth) ? `${fee} (${figures.money(feeWorth)})` : fee;
+  const slippageText = figures.percent(slippage, {});
+  return (
+    <View style={style.facts}>
+      <Row
+        title={st('onchain_swap_rate')}
+        value={`1 ${in_token.symbol} ≈ ${figures.amount(rate)} ${out_token.symbol}`}
+      />
+      <Row
+        title={st('onchain_swap_least')}
+        tip={st('onchain_swap_least_tip')}
+        value={`${figures.amount(bought.least)} ${out_token.symbol}`}
+      />
+      {Number(impact) >= toldImpact && (
+        <Row
+          title={st('onchain_swap_impact')}
+          tip={st('onchain_swap_impact_tip')}
+          value={figures.percent(impact, {})}
+          color={Number(impact) > notableImpact ? error : undefined}
+        />
+      )}
+      <Row title={st('onchain_swap_fee')} tip={st('onchain_swap_fee_tip')} value={feeText} />
+      <Row
+        title={st('onchain_swap_slippage')}
+        value={isAuto ? st('onchain_slippage_auto_value', { slippage: slippageText }) : slippageText}
+        onPress={onSettings}
+      />
+      <Row
+        title={st('onchain_swap_checks', { token: judged.symbol })}
+        value={findings === undefined ? '--' : st('onchain_swap_findings', { count: findings })}
+        color={findings ? colorWarning : undefined}
+        onPress={() => navigate('WalletAccountRiskPage', { token_address: judged.token_address })}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  facts: { paddingHorizontal: 4 },
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 4, paddingVertical: 4 },
+  title: { flexShrink: 0, maxWidth: '55%', fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

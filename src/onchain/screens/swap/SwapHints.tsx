@@ -1,0 +1,19 @@
+import { useStr } from '@/base/texts/translate';
+import type { useSwap } from '../../swap/useSwap';
+import { warningsOf } from '../../swap/warnings';
+import { WarningHintView } from '../../views/WarningHintView';
+
+interface Props {
+  swap: ReturnType<typeof useSwap>;
+  isUncountable: boolean;
+}
+
+/** What to know before the amount is swapped. */
+export const SwapHints = ({ swap: { facts, route }, isUncountable }: Props) => {
+  const st = useStr();
+  if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_swap_uncountable')} />;
+  if (!facts || !route.asked || route.loading) return null;
+  return warningsOf(facts, st).map(({ message, isDangerous }) => (
+    <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
+  ));
+};

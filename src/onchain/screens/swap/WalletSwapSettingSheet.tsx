@@ -1,0 +1,32 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { SwapSettings } from '../../swap/settings';
+import { areSettingsSound, SettingFields } from './SettingFields';
+
+interface Props {
+  settings: SwapSettings;
+  gasLimit?: string;
+  autoSlippage?: string;
+  onConfirmPress: (settings: SwapSettings) => void;
+  onDone: () => void;
+}
+
+/** How the next swap is made. */
+export default function WalletSwapSettingSheet({ onConfirmPress, onDone, ...props }: Props) {
+  const st = useStr();
+  const [settings, setSettings] = useState(props.settings);
+  const confirm = () => {
+    onDone();
+    onConfirmPress(settings);
+  };
+  return (
+    <SheetFrame
+      title={st('onchain_swap_settings')}
+      onClose={onDone}
+      actions={[{ text: st('onchain_swap_save'), disabled: !areSettingsSound(settings), onPress: confirm }]}
+    >
+      <SettingFields {...props} settings={settings} onChange={setSettings} />
+    </SheetFrame>
+  );
+}

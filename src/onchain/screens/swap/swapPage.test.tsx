@@ -1,0 +1,126 @@
+import { screen, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { now } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import * as operations from '../../operations/runOperation';
+import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '../../terms';
+import { QuickSwapFooter } from './QuickSwapFooter';
+import WalletAccountSwapPage from './WalletAccountSwapPage';
+
+const usdt = WALLET_FIXED_TOKEN_LIST[1] ?? '';
+const router = `0x${'5a'.repeat(20)}`;
+const tokens = [
+  { token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '3000' },
+  { token_address: usdt, symbol: 'USDT', decimals: 6, price: '1' },
+];
+const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
+
+let approve_status: string;
+let isRouteRefused: boolean;
+let run: MockInstance<typeof operations.runOperation>;
+beforeEach(() => {
+  approve_status = 'unapproved';
+  isRouteRefused = false;
+  run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
+  lendForTests('http://localhost');
+  const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
+  dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
+  const answers: Record<string, (data: Record<string, unknown>) => object> = {
+    token_prices: () => ({ tokens }),
+    token_balance: () => ({ balance: '2' }),
+    gas_price: () => ({ eth_usd_price: '3000', options: [{ type: 'medium', ...fees, wait_seconds: 12 }] }),
+    recommend_slippage: () => ({ slippage: '0.5' }),
+    token_security: () => ({ is_honeypot: false, is_open_source: true, is_liquidity_sufficient: true }),
+    approve_status: () => ({ approve_status, contract_address: router, allowance: '0' }),
+    simulate_approve: () => ({ gas_limit: '46000' }),
+    swap_route: (asked) => ({
+      ...asked,
+      out_amount: '1500',
+      min_out_amount: '1400',
+      gas_limit: '150000',
+      contract_address: router,
+      expire_time: now() + 30_000,
+    }),
+  };
+  const answer = ({ url, data }: { url: string; data?: unknown }) => {
+    const name = url.split('/').pop() ?? '';
+    if (name === 'swap_route' && isRouteRefused) return throwError(() => ({ code: 40011200 }));
+    return of(answers[name]?.((data ?? {}) as Record<string, unknown>) ?? {}) as never;
+  };
+  vi.spyOn(Network, 'get').mockImplementation(answer);
+  vi.spyOn(Network, 'post').mockImplementation(answer);
+});
+afterEach(() => {
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+const open = () => openPageForTests({ Home: () => 'Home', WalletAccountSwapPage }, 'WalletAccountSwapPage');
+const amountField = () => screen.findByRole('textbox', { name: 'Amount to pay' });
+
+test('what is swapped is what the page showed', async () => {
+  const user = await open();
+  await user.type(await amountField(), '.5');
+  await user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
+  expect(run).toHaveBeenCalledExactlyOnceWith(
+    'swap',
+    expect.objectContaining({
+      in_token: expect.objectContaining({ token_address: ETH_ADDRESS }),
+      quote: expect.objectContaining({
+        in_amount: `5${'0'.repeat(17)}`,
+        out_token: usdt,
+        min_out_amount: '1400',
+        slippage: '0.5',
+      }),
+      fees: { type: 'medium', ...fees, gas_limit: '150000', fee: '0.0003' },
+      is_auto: true,
+    }),
+    expect.anything(),
+  );
+});
+
+test('a token is approved for this swap alone before it is swapped', async () => {
+  const user = await open();
+  await amountField();
+  await user.click(screen.getByRole('button', { name: 'Exchange the two tokens' }));
+  await waitFor(() => expect(screen.getByRole('button', { name: '50%' })).toHaveProperty('disabled', false));
+  await user.click(screen.getByRole('button', { name: '50%' }));
+  await user.click(await screen.findByRole('button', { name: 'Allow USDT' }));
+  expect(run).toHaveBeenCalledExactlyOnceWith(
+    'approve',
+    expect.objectContaining({ spender_address: router, amount: '1000000' }),
+    expect.anything(),
+  );
+});
+
+test('of ETH, something stays for the fees', async () => {
+  isRouteRefused = true;
+  const user = await open();
+  await amountField();
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Max' })).toHaveProperty('disabled', false));
+  await waitFor(async () => {
+    await user.click(screen.getByRole('button', { name: 'Max' }));
+    expect(await amountField()).toHaveProperty('value', '1.995');
+  });
+});
+
+test('a quick sale shows what it would bring, and warns of what it costs', async () => {
+  approve_status = 'approved';
+  const token = toToken({ token_address: usdt, symbol: 'USDT', decimals: 6 });
+  const user = await openPageForTests(
+    { Home: () => 'Home', Token: () => <QuickSwapFooter token={token} /> },
+    'Token',
+  );
+  await user.click(await screen.findByRole('button', { name: 'Sell 50%' }));
+  await waitFor(() => expect(run).toHaveBeenCalledOnce());
+  expect(run).toHaveBeenCalledWith(
+    'swap',
+    expect.objectContaining({ quote: expect.objectContaining({ in_token: usdt, in_amount: '1000000' }) }),
+    { warnings: [{ message: expect.stringContaining('network fee is more') }] },
+  );
+});

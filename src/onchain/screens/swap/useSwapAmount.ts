@@ -1,0 +1,65 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { $stn } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import { isKnown, toWalletNormalPrice } from '../../amounts';
+import { WalletParseErrorUtils } from '../../errors';
+import type { GasOptionType, GasPrice, WalletToken } from '../../terms';
+import { findMostEth } from '../../swap/mostEth';
+import { shareOf, type SwapAmountButtonType, wholeOf } from '../../swap/swapAmounts';
+import { isEth } from '../../swap/swapFacts';
+
+export interface Paying {
+  in_token?: WalletToken;
+  out_token?: WalletToken;
+  balance?: string;
+  slippage?: string;
+  gasPrice?: GasPrice;
+  gasType: GasOptionType;
+}
+
+/** The amount that is paid: typed, or a part of the balance. */
+export const useSwapAmount = () => {
+  const { isFocused } = useNavigation();
+  const [amount, setAmount] = useState('');
+  const [isFinding, setFinding] = useState(false);
+  // What was found out for an earlier choice must not overwrite a later one.
+  const choices = useRef(0);
+  const change = (next: string) => {
+    choices.current += 1;
+    setFinding(false);
+    setAmount(next);
+  };
+
+  const tell = (text: string) => {
+    if (isFocused()) toast(text, 4000);
+  };
+  const payMostEth = async (wanted: Parameters<typeof findMostEth>[0]) => {
+    choices.current += 1;
+    const choice = choices.current;
+    setFinding(true);
+    try {
+      const { most, kept } = await findMostEth(wanted);
+      if (choice !== choices.current) return;
+      change(most);
+      const coin = wanted.in_token.symbol;
+      if (most === '0') tell($st('trade_wallet_swap_gas_fee_over_eth_balance'));
+      else tell($st('trade_wallet_preserve_gas_amount', { gas: $stn(toWalletNormalPrice(kept)), coin }));
+    } catch (error) {
+      if (choice !== choices.current) return;
+      setFinding(false);
+      tell(WalletParseErrorUtils.getErrorMessage(error, $st));
+    }
+  };
+
+  const payPart = (part: SwapAmountButtonType, paying: Paying) => {
+    const { in_token, out_token, balance, gasPrice: price, slippage, gasType } = paying;
+    if (!in_token || !isKnown(balance) || in_token.decimals === undefined) return;
+    if (part !== 'All') change(shareOf(balance, part === 'Half' ? 50 : 25, in_token.decimals));
+    else if (!out_token || !price) return;
+    else if (isEth(in_token)) void payMostEth({ in_token, out_token, balance, slippage, price, gasType });
+    else change(wholeOf(balance));
+  };
+  return { amount, setAmount: change, payPart, isFinding };
+};

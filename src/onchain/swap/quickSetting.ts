@@ -1,0 +1,39 @@
+import { parseStored } from '@/network/store/json';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { useStoredText } from '@/network/store/useStoredText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+
+/** What one tap trades. */
+export interface QuickSwapSetting {
+  /** In ETH. */
+  buyAmount: string;
+  /** Of what the user has, in percent. */
+  sellPercent: string;
+}
+
+const DefaultBuyAmount = '0.01';
+const DefaultSellPercent = '50';
+const key = 'KEY_TRELM_QUICK_TRADE_SETTING';
+
+const isAmount = (value: unknown): value is string =>
+  typeof value === 'string' && /^\d+(\.\d+)?$/.test(value) && new SafeDecimal(value).greaterThan(0);
+const isShare = (value: unknown): value is string =>
+  isAmount(value) && new SafeDecimal(value).lessThanOrEqualTo(100);
+
+export const isQuickSettingSound = ({ buyAmount, sellPercent }: QuickSwapSetting): boolean =>
+  isAmount(buyAmount) && isShare(sellPercent);
+
+const readSetting = (text: string | undefined): QuickSwapSetting => {
+  const stored = parseStored<unknown>(text);
+  const { buyAmount, sellPercent } = isRecord(stored) ? stored : {};
+  return {
+    buyAmount: isAmount(buyAmount) ? buyAmount : DefaultBuyAmount,
+    sellPercent: isShare(sellPercent) ? sellPercent : DefaultSellPercent,
+  };
+};
+
+/** The user's own setting, which this device keeps. */
+export const useQuickSetting = (): QuickSwapSetting => readSetting(useStoredText(key));
+
+export const keepQuickSetting = (setting: QuickSwapSetting) => StorageUtils.setObject(key, setting);

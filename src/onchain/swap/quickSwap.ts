@@ -1,0 +1,107 @@
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { feesOf } from '../operations/chosenFees';
+import { runOperation } from '../operations/runOperation';
+import { WalletAccountService } from '../requests';
+import { ETH_ADDRESS, type WalletToken } from '../terms';
+import { allowSwap, approvalGas } from './approval';
+import type { QuickSwapSetting } from './quickSetting';
+import type { SwapSettings } from './settings';
+import { soldOf } from './swapAmounts';
+import { isApproved, isEth, judgedToken, swapChoice, type SwapFacts } from './swapFacts';
+import { askedFor, swapQuote } from './swapQuote';
+import { warningsOf } from './warnings';
+
+interface QuickSwap {
+  fromCoin: WalletToken;
+  toCoin: WalletToken;
+  isBuy: boolean;
+  settings: SwapSettings;
+  quickSetting: QuickSwapSetting;
+}
+
+/** An answer, or why there is none. */
+const settle = async <Answer>(question: Question<Answer>) => {
+  try {
+    return { data: await queries.fetch(question) };
+  } catch (error) {
+    return { error };
+  }
+};
+
+/** Gathers what a swap page would show over time. Only what nothing can be said without makes it fail. */
+const gather = async (swap: QuickSwap): Promise<SwapFacts> => {
+  const { fromCoin, toCoin, settings } = swap;
+  const addresses = [fromCoin.token_address, toCoin.token_address];
+  const judged = judgedToken({ in_token: fromCoin, out_token: toCoin }).token_address;
+  const [tokens, balance, ethBalance, recommendedSlippage, price, security] = await Promise.all([
+    queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
+    queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
+    queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
+    queries.fetch(WalletAccountService.getRecommendSlippage(judged)),
+    queries.fetch(WalletAccountService.getGasPrice()),
+    settle(WalletAccountService.getTokenSecurityInfo(judged)),
+  ]);
+  const latest = (token: WalletToken) =>
+    tokens.find(({ token_address }) => token_address === token.token_address) ?? token;
+  const pair = { in_token: latest(fromCoin), out_token: latest(toCoin) };
+  const { in_token } = pair;
+  const amount = swap.isBuy
+    ? swap.quickSetting.buyAmount
+    : soldOf(balance, swap.quickSetting.sellPercent, in_token.decimals);
+  const slippage = settings.newSlippage ?? recommendedSlippage;
+  const asked = askedFor(pair, amount, slippage);
+  const [quote, approval] = await Promise.all([
+    asked && settle(swapQuote(asked)),
+    asked && !isEth(in_token)
+      ? queries.fetch(WalletAccountService.queryApproveStatus(asked.in_token, asked.in_amount))
+      : undefined,
+  ]);
+  return {
+    ...pair,
+    amount,
+    balance,
+    ethBalance,
+    quote: quote?.data,
+    quoteError: quote?.error,
+    fees: feesOf(price, settings.gasType, quote?.data?.gas_limit),
+    ethPrice: price.eth_usd_price,
+    approval,
+    security: security.data,
+    isSecurityFailed: security.data === undefined,
+    slippage,
+    recommendedSlippage,
+  };
+};
+
+/** Why nothing could be asked for. */
+const whyNone = ({ amount }: SwapFacts): string =>
+  $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
+
+/** Shows what one tap trades, and swaps it once the user has confirmed it. */
+export const recallQuickSwap = async (swap: QuickSwap): Promise<void> => {
+  const { settings } = swap;
+  const facts = await gather(swap);
+  if (facts.approval?.approve_status === 'pending') {
+    toast($st('onchain_swap_allowing'), 4000);
+    return;
+  }
+  if (!isApproved(facts) && facts.approval) {
+    const [price, gas] = await Promise.all([
+      queries.fetch(WalletAccountService.getGasPrice()),
+      queries.fetch(approvalGas(facts.in_token.token_address, facts.approval.contract_address)),
+    ]);
+    await allowSwap(facts, feesOf(price, settings.gasType, gas));
+    return;
+  }
+  const warnings = warningsOf(facts, $st);
+  const choice = swapChoice(facts, settings.newSlippage === undefined);
+  if (choice) {
+    await runOperation('swap', choice, { warnings });
+    return;
+  }
+  const isAsked = facts.quote !== undefined || facts.quoteError !== undefined;
+  toast(warnings[0]?.message ?? (isAsked ? $st('onchain_error') : whyNone(facts)), 4000);
+};

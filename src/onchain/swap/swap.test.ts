@@ -1,0 +1,143 @@
+import { beforeAll, expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { ETH_ADDRESS, toRouteQuote, toToken, toTokenSecurity, type WalletToken } from '../terms';
+import { mostEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
+import type { SwapFacts } from './swapFacts';
+import { askedFor } from './swapQuote';
+import { countFindings, getMultipleValue } from './tokenRisks';
+import { warningsOf } from './warnings';
+
+beforeAll(() => loadTexts());
+
+const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '3000' });
+const coin = toToken({ token_address: `0x${'12'.repeat(20)}`, symbol: 'FROG', decimals: 6, price: '2' });
+
+test('parts of a balance are never more than there is', () => {
+  expect(shareOf('1.000003', 25, 6)).toBe('0.25');
+  expect(shareOf('1.000003', 50, 6)).toBe('0.500001');
+  expect(shareOf('7', 50, 0)).toBe('3');
+  expect(wholeOf('1.234567899')).toBe('1.23456789');
+  expect(mostEthOf('1', '0.001')).toBe('0.994');
+  expect(mostEthOf('0.004', '0')).toBe('0');
+
+  expect(soldOf('1.23456789', '100', 6)).toBe('1.23456789');
+  expect(soldOf('1.23456789', '50', 6)).toBe('0.617283');
+});
+
+test('a quote is asked for in smallest units, and only when all is known', () => {
+  const unitsOf = (amount: string, in_token: WalletToken, slippage?: string) =>
+    askedFor({ in_token, out_token: in_token === eth ? coin : eth }, amount, slippage)?.in_amount;
+  expect(unitsOf('1.5', eth, '0.5')).toBe(`15${'0'.repeat(17)}`);
+  expect(unitsOf('0.000001', coin, '0.5')).toBe('1');
+  expect(unitsOf('3', { ...coin, decimals: 0 }, '0.5')).toBe('3');
+  expect(unitsOf('0.5', { ...coin, decimals: 0 }, '0.5')).toBeUndefined();
+  expect(unitsOf('', eth, '0.5')).toBeUndefined();
+  expect(unitsOf('1', eth)).toBeUndefined();
+  expect(unitsOf('1', { ...coin, decimals: undefined }, '0.5')).toBeUndefined();
+});
+
+const sound = {
+  is_honeypot: false,
+  is_open_source: true,
+  is_liquidity_sufficient: true,
+  buy_tax_percent: '0',
+  sell_tax_percent: '0',
+};
+const quote = toRouteQuote({ out_amount: '1500000000', min_out_amount: '1400000000', gas_limit: '150000' });
+const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '150000', fee: '0.001' } as const;
+const facts: SwapFacts = {
+  in_token: eth,
+  out_token: coin,
+  amount: '1',
+  balance: '2',
+  ethBalance: '2',
+  quote,
+  fees,
+  ethPrice: '3000',
+  security: toTokenSecurity(sound),
+  isSecurityFailed: false,
+  slippage: '0.5',
+  recommendedSlippage: '0.5',
+};
+const approval = { approve_status: 'approved', contract_address: '', allowance: '' } as const;
+const selling = {
+  ...facts,
+  in_token: coin,
+  out_token: eth,
+  approval,
+  quote: { ...quote, out_amount: `1${'0'.repeat(18)}` },
+};
+
+test.each<[string, SwapFacts, string[], boolean]>([
+  ['nothing', facts, [], false],
+  ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
+  [
+    'a trap',
+    { ...facts, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
+    ['not sold again'],
+    true,
+  ],
+  [
+    'a trap that can be sold after all',
+    { ...selling, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
+    [],
+    false,
+  ],
+  [
+    'a tax on selling',
+    { ...selling, security: toTokenSecurity({ ...sound, sell_tax_percent: '12' }) },
+    ['12% of this trade'],
+    false,
+  ],
+  ['a refusal', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
+  [
+    'a refusal before the approval',
+    {
+      ...selling,
+      approval: { ...approval, approve_status: 'unapproved' },
+      quoteError: { code: 40010900 },
+    },
+    [],
+    false,
+  ],
+  ['no ETH left for the fee', { ...facts, amount: '1.9995' }, ['Keep 0.001 ETH'], true],
+  [
+    'no ETH left, and no quote to tell the fee',
+    { ...facts, amount: '2', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
+    ['Keep 0.005 ETH'],
+    true,
+  ],
+  ['too small a balance', { ...facts, amount: '3' }, ['balance'], true],
+  ['no ETH for the fee', { ...selling, ethBalance: '0' }, ['too little ETH'], true],
+  [
+    'what forbids, behind what only warns',
+    { ...facts, amount: '3', security: toTokenSecurity({ ...sound, is_open_source: false }) },
+    ["isn't public", 'balance'],
+    true,
+  ],
+  ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
+  ['a fee above the worth', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
+])('before a swap, one is warned of %s', (_, given, texts, isForbidden) => {
+  const warnings = warningsOf(given, $st);
+  expect(warnings.map(({ message }) => message)).toEqual(texts.map((text) => expect.stringContaining(text)));
+  expect(warnings.some(({ isDangerous }) => isDangerous)).toBe(isForbidden);
+});
+
+test("a maker's history counts from ten on, and none is unknown", () => {
+  const safe = (value: string) => ({ riskLevel: 'Safe', value });
+  const warning = (value: string) => ({ riskLevel: 'Warning', value });
+  expect(getMultipleValue(undefined)).toBe('Unknown');
+  expect(getMultipleValue([{ key: 'rugged', value: undefined }])).toBe('Unknown');
+  expect(getMultipleValue([{ key: 'rugged', value: 12 }])).toEqual({
+    launched: safe('--L'),
+    rugged: warning('12R'),
+    deploys: safe('--D'),
+  });
+  const makes = (value: unknown) => getMultipleValue([{ key: 'deploys', value }]);
+  expect(makes('9')).toMatchObject({ deploys: safe('9D') });
+  expect(makes('10')).toMatchObject({ deploys: warning('10D') });
+  expect(countFindings(toTokenSecurity({ ...sound, creator_history: [{ key: 'rugged', value: 12 }] }))).toBe(
+    1,
+  );
+});

@@ -1,0 +1,60 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { convertWeiToEth, isKnown } from '../amounts';
+import type { ChosenFees, Choices } from '../operations/choices';
+import { type Approval, ETH_ADDRESS, type RouteQuote, type TokenSecurity, type WalletToken } from '../terms';
+
+/** Two different tokens, of which one is paid for the other. */
+export interface SwapPair {
+  in_token: WalletToken;
+  out_token: WalletToken;
+}
+
+/** All that decides whether a swap is sound. What is missing isn't known yet, or can't be. */
+export interface SwapFacts extends SwapPair {
+  /** What is paid, in whole tokens. */
+  amount: string;
+  /** Of the token that is paid, in whole tokens. */
+  balance?: string;
+  ethBalance?: string;
+  quote?: RouteQuote;
+  quoteError?: unknown;
+  fees?: ChosenFees;
+  /** Dollars. */
+  ethPrice?: string;
+  /** Whether the router may take what is paid. ETH needs no approval. */
+  approval?: Approval;
+  /** Of the token that `judgedToken` names. */
+  security?: TokenSecurity;
+  /** Nobody can tell what the token is like. */
+  isSecurityFailed: boolean;
+  /** In percent, as it is taken, and as it is recommended. */
+  slippage?: string;
+  recommendedSlippage?: string;
+}
+
+export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): boolean =>
+  token_address === ETH_ADDRESS;
+
+/** Which one could be a trap: the one that is bought, or the one that is sold for ETH. */
+export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
+  isEth(out_token) ? in_token : out_token;
+
+export const isApproved = ({ in_token, approval }: Pick<SwapFacts, 'in_token' | 'approval'>): boolean =>
+  isEth(in_token) || approval?.approve_status === 'approved';
+
+/** What is bought, in whole tokens: as the quote promises, and at least. */
+export const boughtOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
+  amount: convertWeiToEth(quote?.out_amount ?? 'NaN', decimals),
+  least: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
+});
+
+/** What an amount is worth in dollars; "NaN" where nobody knows. */
+export const worthOf = (amount: string, price: string | undefined): string =>
+  new SafeDecimal(amount).times(price ?? 'NaN').toFixed();
+
+/** The swap as it is shown now; nothing while it isn't known what it costs, or whether that can be paid. */
+export const swapChoice = (facts: SwapFacts, is_auto: boolean): Choices['swap'] | undefined => {
+  const { in_token, out_token, quote, fees, balance, ethBalance } = facts;
+  if (!quote || !fees || !isKnown(balance) || !isKnown(ethBalance)) return undefined;
+  return { in_token, out_token, quote, fees, is_auto };
+};

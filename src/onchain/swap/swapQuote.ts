@@ -1,0 +1,76 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { convertEthToWei } from '../amounts';
+import { WalletAccountService } from '../requests';
+import type { RouteQuote } from '../terms';
+import type { SwapPair } from './swapFacts';
+import { useRested } from './useRested';
+
+/** Seconds after which a quote is asked for anew, while it is looked at. It holds somewhat longer. */
+export const COUNT_DOWN = 12;
+/** Milliseconds without a key, after which an amount is asked for. */
+const pause = 500;
+
+type Asked = Parameters<typeof WalletAccountService.postSwapRoute>[0];
+
+const isAnswerTo = (asked: Asked, quote: RouteQuote): boolean =>
+  quote.in_token === asked.in_token &&
+  quote.out_token === asked.out_token &&
+  quote.in_amount === asked.in_amount &&
+  new SafeDecimal(quote.slippage).equals(asked.slippage) &&
+  [quote.out_amount, quote.min_out_amount, quote.gas_limit].every((units) => /^\d+$/.test(units));
+
+/** What a swap would bring. An answer to another question is none. */
+export const swapQuote = (asked: Asked): Question<RouteQuote> => {
+  const { key, ask } = WalletAccountService.postSwapRoute(asked);
+  return {
+    key,
+    ask: () =>
+      ask().pipe(
+        map((quote) => {
+          if (!isAnswerTo(asked, quote)) throw new Error($st('onchain_error'));
+          return quote;
+        }),
+      ),
+  };
+};
+
+/**
+ * What the service is asked; nothing while something of it is missing. Without the decimals of both tokens, neither amount can
+ * be trusted.
+ */
+export const askedFor = (
+  { in_token, out_token }: Partial<SwapPair>,
+  amount: string,
+  slippage: string | undefined,
+): Asked | undefined => {
+  if (!slippage || in_token?.decimals === undefined || out_token?.decimals === undefined) return undefined;
+  const in_amount = convertEthToWei(amount, in_token.decimals);
+  if (!new SafeDecimal(in_amount).greaterThan(0)) return undefined;
+  return { in_token: in_token.token_address, out_token: out_token.token_address, in_amount, slippage };
+};
+
+const nothing: Asked = { in_token: '', out_token: '', in_amount: '', slippage: '' };
+
+/** The quote for what is chosen at the moment, and never the one for something else. */
+export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
+  const asked = askedFor(pair, amount, slippage);
+  const isRested = useRested(JSON.stringify(asked), pause);
+  const { data, error, isFetching, refetch } = useQuery({
+    ...swapQuote(asked ?? nothing),
+    enabled: asked !== undefined && isRested,
+    pollEvery: COUNT_DOWN * 1000,
+  });
+  const isFailed = isRested && Boolean(error);
+  return {
+    /** What is asked for, once the amount stands. */
+    asked: isRested ? asked : undefined,
+    routeInfo: isRested && !isFailed ? data : undefined,
+    error: isFailed ? error : undefined,
+    loading: asked !== undefined && (!isRested || (isFetching && (!data || isFailed))),
+    refresh: () => void refetch(),
+  };
+};

@@ -1,0 +1,84 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { named } from '@/network/named';
+import { textOf } from '@/trade_api/orders/fields';
+import { isKnown } from '../amounts';
+import type { TokenSecurity } from '../terms';
+
+/** What a check of a token has found. What nobody knows is no good news, and no finding either. */
+export const TokenRiskLevel = named('Safe', 'Warning', 'Danger', 'Unknown');
+export type TokenRiskLevel = keyof typeof TokenRiskLevel;
+
+interface HistoryFact {
+  riskLevel: TokenRiskLevel;
+  value: string;
+}
+
+/** Of the wallet that made the token: what it is called by, and whether much of it is bad. */
+const historyFacts = { launched: ['L', false], rugged: ['R', true], deploys: ['D', true] } as const;
+type HistoryKey = keyof typeof historyFacts;
+const many = 10;
+
+/** What else the token's maker has done: tokens launched, tokens left worthless, contracts made. */
+export const getMultipleValue = (
+  list: TokenSecurity['creator_history'] | undefined,
+): 'Unknown' | Record<HistoryKey, HistoryFact> => {
+  const told = (key: HistoryKey) => textOf(list?.find((one) => one.key === key)?.value);
+  const fact = (key: HistoryKey): HistoryFact => {
+    const [unit, isBad] = historyFacts[key];
+    const text = told(key);
+    const isMany = isBad && Number(text ?? 0) >= many;
+    return { riskLevel: isMany ? 'Warning' : 'Safe', value: `${text ?? '--'}${unit}` };
+  };
+  if (!told('launched') && !told('rugged') && !told('deploys')) return 'Unknown';
+  return { launched: fact('launched'), rugged: fact('rugged'), deploys: fact('deploys') };
+};
+
+export interface Judged {
+  level: TokenRiskLevel;
+  /** A text of ours, or a figure in percent. */
+  value: { text: PlainMessageId } | { percent: string };
+}
+
+const unknown: Judged = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
+const yesNo = (isSo: boolean | undefined, bad: boolean, level: TokenRiskLevel): Judged =>
+  isSo === undefined
+    ? unknown
+    : {
+        level: isSo === bad ? level : 'Safe',
+        value: { text: isSo ? 'onchain_risk_yes' : 'onchain_risk_no' },
+      };
+const limited = (percent: string, warning: number, danger: number): Judged => {
+  if (!isKnown(percent)) return unknown;
+  const size = Number(percent);
+  const bad = size > danger ? 'Danger' : 'Warning';
+  return { level: size > warning ? bad : 'Safe', value: { percent } };
+};
+
+// In percent.
+export const notableTax = 5;
+export const highTax = 20;
+
+/** What is checked of every token, the weightiest first. */
+export const tokenChecks = {
+  honeypot: (facts) => yesNo(facts.is_honeypot, true, 'Danger'),
+  liquidity: (facts) => yesNo(facts.is_liquidity_sufficient, false, 'Warning'),
+  buy_tax: (facts) => limited(facts.buy_tax_percent, notableTax, highTax),
+  sell_tax: (facts) => limited(facts.sell_tax_percent, notableTax, highTax),
+  open_source: (facts) => yesNo(facts.is_open_source, false, 'Warning'),
+  renounced: (facts) => yesNo(facts.is_renounced, false, 'Warning'),
+  mintable: (facts) => yesNo(facts.is_mintable, true, 'Warning'),
+  blacklist: (facts) => yesNo(facts.is_blacklisting, true, 'Warning'),
+  top_10: (facts) => limited(facts.top_10_percent, 30, 60),
+} as const satisfies Record<string, (facts: TokenSecurity) => Judged>;
+export type TokenCheck = keyof typeof tokenChecks;
+
+const isFinding = (level: TokenRiskLevel) => level === 'Warning' || level === 'Danger';
+
+/** How many checks speak against a token. */
+export const countFindings = (facts: TokenSecurity): number => {
+  const history = getMultipleValue(facts.creator_history);
+  const isMakerBad =
+    history !== 'Unknown' && Object.values(history).some(({ riskLevel }) => isFinding(riskLevel));
+  const bad = Object.values(tokenChecks).filter((check) => isFinding(check(facts).level));
+  return bad.length + (isMakerBad ? 1 : 0);
+};

@@ -1,0 +1,104 @@
+import { useQuery } from '@/network/query/useQuery';
+import { isKnown } from '../amounts';
+import { codeOf } from '../errors';
+import { useGasPrice } from '../fees';
+import { feesOf } from '../operations/chosenFees';
+import { useEthBalanceData } from '../ownWallet';
+import { WalletAccountService } from '../requests';
+import type { WalletToken } from '../terms';
+import { approvalGas } from './approval';
+import type { SwapSettings } from './settings';
+import { isApproved, isEth, judgedToken, type SwapFacts } from './swapFacts';
+import { useSwapRouteInfo } from './swapQuote';
+import { tooLittleEth } from './warnings';
+
+interface Chosen {
+  in_token?: WalletToken;
+  out_token?: WalletToken;
+  /** In whole tokens, as typed. */
+  amount: string;
+  settings: SwapSettings;
+}
+
+/** Milliseconds after which a waiting approval is asked for again. */
+const approvalPause = 4000;
+
+/** Follows all that decides about the swap that is being chosen. */
+export const useSwap = ({ in_token, out_token, amount, settings }: Chosen) => {
+  const pair = in_token && out_token && { in_token, out_token };
+  const judged = pair && judgedToken(pair).token_address;
+  const paid = in_token?.token_address ?? '';
+
+  const balance = useQuery({
+    ...WalletAccountService.getTokenBalanceInfo(paid),
+    enabled: paid !== '',
+  });
+  const ethBalance = useEthBalanceData();
+  const gasPrice = useGasPrice();
+  const recommended = useQuery({
+    ...WalletAccountService.getRecommendSlippage(judged ?? ''),
+    enabled: judged !== undefined,
+  });
+  const security = useQuery({
+    ...WalletAccountService.getTokenSecurityInfo(judged ?? ''),
+    enabled: judged !== undefined,
+  });
+  const slippage = settings.newSlippage ?? recommended.data;
+  const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
+  const quote = route.routeInfo;
+
+  const needsApproval = in_token !== undefined && !isEth(in_token);
+  const approval = useQuery({
+    ...WalletAccountService.queryApproveStatus(paid, route.asked?.in_amount ?? ''),
+    enabled: needsApproval && route.asked !== undefined,
+    pollEvery: (last) => (last?.approve_status === 'pending' ? approvalPause : undefined),
+  });
+  const isUnapproved = needsApproval && approval.data?.approve_status === 'unapproved';
+  const gas = useQuery({
+    ...approvalGas(paid, approval.data?.contract_address ?? ''),
+    enabled: isUnapproved,
+  });
+
+  const needed = [balance, ethBalance, gasPrice, recommended, security, approval, gas];
+  const facts: SwapFacts | undefined = pair && {
+    ...pair,
+    amount,
+    balance: balance.data,
+    ethBalance: ethBalance.data,
+    quote,
+    quoteError: route.error,
+    fees: feesOf(gasPrice.data, settings.gasType, quote?.gas_limit),
+    ethPrice: gasPrice.data?.eth_usd_price,
+    approval: approval.data,
+    security: security.data,
+    isSecurityFailed: !security.data && !security.isFetching && security.isError,
+    slippage,
+    recommendedSlippage: recommended.data,
+  };
+  return {
+    facts,
+    route,
+    recommendedSlippage: recommended.data,
+    gasPrice: gasPrice.data,
+    balance: balance.data,
+    /** What the network takes to approve the paid token; nothing while that isn't known. */
+    approvalFees: feesOf(gasPrice.data, settings.gasType, gas.data),
+    /** Something is missing still that a tap would need. */
+    isUnknown:
+      !facts?.quote ||
+      !facts.fees ||
+      !isKnown(facts.balance) ||
+      !isKnown(facts.ethBalance) ||
+      (needsApproval && !approval.data) ||
+      (!security.data && !facts.isSecurityFailed),
+    isApproved: facts !== undefined && isApproved(facts),
+    /** Something could not be found out, and may be by another try. */
+    isFailed:
+      needed.some(({ isError, isFetching }) => isError && !isFetching) ||
+      (route.error !== undefined && codeOf(route.error) !== tooLittleEth),
+    retry: () => {
+      for (const { isError, refetch } of needed) if (isError) void refetch();
+      if (route.error) route.refresh();
+    },
+  };
+};

@@ -1,0 +1,104 @@
+import { $stn } from '@/base/texts/numbers';
+import type { Translate } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isKnown, toWalletNormalPrice } from '../amounts';
+import { codeOf, WalletParseErrorUtils } from '../errors';
+import { NORMAL_SLIPPAGE } from './settings';
+import { boughtOf, isApproved, isEth, judgedToken, type SwapFacts, worthOf } from './swapFacts';
+import { gasReserve } from './swapAmounts';
+import { highTax, notableTax } from './tokenRisks';
+
+export interface SwapWarning {
+  message: string;
+  /** The swap can't be made, or would lose what is paid. */
+  isDangerous?: boolean;
+}
+
+/** What the service says where ETH is paid, and doesn't suffice for amount and fee. Which of them it is, we tell ourselves. */
+export const tooLittleEth = '40011200';
+
+/** In percent: any movement of the price makes such a swap fail. */
+const lowSlippage = 0.1;
+
+const percentText = (percent: string) => `${$stn(percent)}%`;
+
+/** What the token's contract keeps of this trade, in percent. */
+const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
+  (judgedToken({ in_token, out_token }) === in_token
+    ? security?.sell_tax_percent
+    : security?.buy_tax_percent) ?? 'NaN';
+
+const isMore = (value: string | undefined, limit: string | number | undefined): boolean =>
+  new SafeDecimal(value ?? 'NaN').greaterThan(limit ?? 'NaN');
+
+/** Whether amount and fee can be paid, each with what is said where it can't. */
+const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
+  const isShort = isMore(amount, balance);
+  const needed = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();
+  const leavesNoFee = isEth(in_token) && (isMore(needed, balance) || codeOf(quoteError) === tooLittleEth);
+  return [
+    !isShort &&
+      leavesNoFee && {
+        message: st('trade_wallet_withdraw_quantity_too_low_for_gas', {
+          amount: $stn(toWalletNormalPrice(fees?.fee ?? gasReserve)),
+        }),
+        isDangerous: true,
+      },
+    isShort && { message: st('trade_wallet_error_40010400_insufficient_balance'), isDangerous: true },
+    isMore(fees?.fee, ethBalance) && {
+      message: st('trade_wallet_swap_gas_fee_over_eth_balance'),
+      isDangerous: true,
+    },
+  ];
+};
+
+/** Everything that speaks against a swap, the weightiest first. */
+const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
+  const { slippage = 'NaN', recommendedSlippage } = facts;
+  const isBought = judgedToken(facts) === out_token;
+  const tax = taxOf(facts);
+  const feeWorth = worthOf(fees?.fee ?? 'NaN', ethPrice);
+  const bought = worthOf(boughtOf(quote, out_token).amount, out_token.price);
+  const isQuoteRefused = quoteError !== undefined && isApproved(facts) && codeOf(quoteError) !== tooLittleEth;
+  return [
+    isSecurityFailed && { message: st('onchain_swap_unjudged'), isDangerous: true },
+    isBought &&
+      security?.is_honeypot === true && {
+        message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),
+        isDangerous: true,
+      },
+    security?.is_liquidity_sufficient === false && {
+      message: st('trade_wallet_token_insufficient_liquidity'),
+    },
+    isMore(tax, highTax) && { message: st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) }) },
+    security?.is_open_source === false && { message: st('trade_wallet_not_opensource_contract') },
+    isQuoteRefused && {
+      message: WalletParseErrorUtils.getErrorMessage(quoteError, st),
+      isDangerous: true,
+    },
+    ...shortages(facts, st),
+    isMore(recommendedSlippage, slippage) && { message: st('trade_wallet_swap_try_higher_slippage') },
+    isMore(tax, notableTax) && { message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }) },
+    isKnown(bought) &&
+      isMore(feeWorth, bought) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
+    new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
+    isMore(slippage, NORMAL_SLIPPAGE) && {
+      message: st('trade_wallet_slippage_too_high', { slippage: percentText(slippage) }),
+    },
+    isBought &&
+      security !== undefined &&
+      security.is_honeypot === undefined && {
+        message: st('onchain_swap_unknown_trap', { token: out_token.symbol }),
+      },
+  ];
+};
+
+/** The one thing to know before a swap; with it, what forbids the swap, where that is something else. */
+export const warningsOf = (facts: SwapFacts, st: Translate): SwapWarning[] => {
+  const all = findAll(facts, st).filter((warning) => warning !== false);
+  const first = all[0];
+  const forbidding = all.find(({ isDangerous }) => isDangerous);
+  return [...new Set([first, forbidding])].filter((warning) => warning !== undefined);
+};
