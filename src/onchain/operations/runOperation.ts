@@ -45,7 +45,7 @@ interface Running {
 
 /** As much as the sheet of each kind needs; warnings make it scroll. */
 const heights: Record<OperationKind, number> = {
-  swap: 650,
+  swap: 620,
   approve: 540,
   send: 610,
   toExchange: 460,

@@ -32,7 +32,7 @@ export const GasOptionSwitcher = ({ source, selected, onSelect }: Props) => {
   const { accent, accentSub } = useTheme();
   const { amber } = useBrand();
   return (
-    <View role="radiogroup" style={style.row}>
+    <View role="radiogroup" aria-label={st('onchain_network_fee')} style={style.row}>
       {source.map((option) => {
         const isSelected = option.type === selected?.type;
         const color = isSelected ? amber : accent;

@@ -1,1 +1,157 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { ScrollView, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
+import { AddressUtils, checksumAddress } from '../../address';
+import { isKnown, useFigures } from '../../amounts';
+import { backToWalletHistory } from '../../backTo';
+import { operationInWork } from '../../operations/runOperation';
+import { WalletReportUtils } from '../../reports';
+import { WalletAccountService } from '../../requests';
+import type { HistoryRecord, HistoryTxStatus } from '../../terms';
+import { convertHistoryItem } from '../../views/historyFace';
+import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
+import { HistoryHead } from './HistoryHead';
+import { replaceTransaction } from './replaceTransaction';
+
+const isWaiting = (status: HistoryTxStatus | undefined) => status === 'pending' || status === 'cancelling';
+/** Half a block. */
+const whileWaiting = 6000;
+
+const addressRow = (title: string, address: string | undefined): DetailRow =>
+  address
+    ? { title, content: AddressUtils.toDisplayString(address), copied: checksumAddress(address) }
+    : { title, content: '--' };
+
+const useDetailRows = (record: HistoryRecord): DetailRow[] => {
+  const st = useStr();
+  const figures = useFigures();
+  const { tx_type, tx_hash, status, wallet_address, transfer_in, transfer_out, gas } = record;
+  const fee = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
+  const ends = {
+    transfer_in: () => [
+      addressRow(st('trade_wallet_history_action_receive'), wallet_address),
+      addressRow(st('transfer_from_account'), transfer_in?.from_address),
+    ],
+    transfer_out: () => [
+      addressRow(st('trade_wallet_history_action_send'), wallet_address),
+      addressRow(st('approve_to_account'), transfer_out?.to_address),
+    ],
+    swap: () => [],
+    approve: () => [],
+  }[tx_type]();
+  const openExplorer = () => {
+    const coinName = convertHistoryItem(record).target?.symbol ?? '';
+    const url = getBlockExplorerUrl({ coinName, protocol: 'ERC20', address: wallet_address, txId: tx_hash });
+    if (url) navigate('webview', { url });
+  };
+  const states: Partial<Record<HistoryTxStatus, string>> = {
+    pending: st('trade_wallet_history_status_processing'),
+    cancelling: st('trade_wallet_history_status_cancelling'),
+  };
+  return [
+    ...ends,
+    ...(isKnown(fee)
+      ? [{ title: st('trade_wallet_history_wallet_fee'), content: figures.dollars(fee) }]
+      : []),
+    tx_hash
+      ? {
+          title: st('trade_wallet_history_id'),
+          content: AddressUtils.toDisplayString(tx_hash),
+          onLink: openExplorer,
+        }
+      : { title: st('trade_wallet_history_id'), content: states[status] ?? '--' },
+  ];
+};
+
+const Detail = ({ record }: { record: HistoryRecord }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const rows = useDetailRows(record);
+  const isBusy = useBusy(operationInWork);
+  const { status, tx_type, tx_id, tx_hash } = record;
+  useEffectOnce(() => WalletReportUtils.reportMainHistoryDetail(status, tx_type, tx_id, tx_hash));
+  const replace = async (opType: 'speedUp' | 'cancel') => {
+    if (await replaceTransaction(opType, record)) goBack();
+  };
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <HistoryHead record={record} />
+        {rows.map((row, index) => (
+          <HistoryDetailRow key={row.title} row={row} isLast={index === rows.length - 1} />
+        ))}
+      </ScrollView>
+      {status === 'pending' && tx_type !== 'transfer_in' && (
+        <PageFoot>
+          <View style={style.actions}>
+            <VButton
+              text={st('onchain_cancel')}
+              disabled={isBusy}
+              onPress={() => void replace('cancel')}
+              style={style.action}
+            />
+            <VButton
+              type={VButtonType.primary}
+              text={st('onchain_speed_up')}
+              disabled={isBusy}
+              onPress={() => void replace('speedUp')}
+              style={style.action}
+            />
+          </View>
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+const titles = {
+  transfer_in: 'onchain_received',
+  transfer_out: 'onchain_sent',
+  swap: 'onchain_swapped',
+  approve: 'onchain_approved',
+} as const;
+
+/** All that is known of one of the wallet's transactions. */
+export default function WalletHistoryDetailPage() {
+  const st = useStr();
+  const { tx_id = '' } = useParams('WalletHistoryDetailPage') ?? {};
+  const { data, isLoading, refetch } = useQuery({
+    ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
+    enabled: tx_id !== '',
+    pollEvery: (last) => (isWaiting(last?.status) ? whileWaiting : undefined),
+  });
+  return (
+    <SignedInPage title={data ? st(titles[data.tx_type]) : st('onchain_transaction')}>
+      {data ? (
+        <Detail record={data} />
+      ) : tx_id ? (
+        <PageToCome isLoading={isLoading} onRetry={refetch} />
+      ) : (
+        <EmptyComponent
+          text={st('onchain_transaction_none')}
+          buttonText={st('onchain_transaction_all')}
+          onPress={backToWalletHistory}
+          style={{ paddingTop: 96 }}
+        />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles(() => ({
+  content: { paddingHorizontal: 16, paddingBottom: 24 },
+  actions: { flexDirection: 'row', gap: 12 },
+  action: { flex: 1 },
+}));

@@ -1,1 +1,238 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import Landmark from 'lucide-react-native/icons/landmark';
+import ScanLine from 'lucide-react-native/icons/scan-line';
+import { ScrollView, Text, View } from 'react-native';
+import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { extractAddress } from '@/component/link/extractAddress';
+import { usePagedList } from '@/component/list/usePagedList';
+import { appSheet } from '@/component/sheet/appSheet';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { AmountField } from '@/wallet/views/AmountField';
+import { useFigures } from '../../amounts';
+import { backToWalletHistory } from '../../backTo';
+import { operationInWork, runOperation } from '../../operations/runOperation';
+import { WalletAccountService } from '../../requests';
+import type { WalletBalance } from '../../terms';
+import { useBrand } from '../../views/brand';
+import { FeeChoice } from '../../views/FeeChoice';
+import { TokenName } from '../../views/TokenName';
+import { WarningHintView } from '../../views/WarningHintView';
+import { useSendForm } from './useSendForm';
+import { useWalletTransactionPendingSheet } from './useWalletTransactionPendingSheet';
+import { WalletSendActionBar } from './WalletSendActionBar';
+
+const scanAddress = (onRead: (address: string) => void) =>
+  navigate('RQScanner', {
+    title: $st('qr_scanner_title'),
+    from: QRScannerType.withdraw,
+    onResult: (text) => {
+      const address = extractAddress(text).trim();
+      if (address) onRead(address);
+    },
+  });
+
+/** Whether a transaction of the user's own still waits for the network. */
+const useHasWaiting = (): boolean =>
+  usePagedList(WalletAccountService.getAssetHistoryList()).listData?.some(
+    ({ status, tx_type }) => status === 'pending' && tx_type !== 'transfer_in',
+  ) ?? false;
+
+const ToExchange = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amber, amberGround } = useBrand();
+  return (
+    <View style={style.exchange}>
+      <View style={[style.disc, { backgroundColor: amberGround }]}>
+        <Landmark size={20} color={amber} />
+      </View>
+      <View style={style.words}>
+        <Text style={style.label}>{st('onchain_send_to')}</Text>
+        <Text style={style.name}>{st('onchain_send_exchange')}</Text>
+      </View>
+    </View>
+  );
+};
+
+const Form = ({ token, isToExchange }: { token: WalletBalance; isToExchange: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const figures = useFigures();
+  const form = useSendForm(token, isToExchange);
+  const isBusy = useBusy(operationInWork);
+  const hasWaiting = useHasWaiting();
+  const presentPending = useWalletTransactionPendingSheet();
+  const { chosen, problems, warnings } = form;
+
+  const send = async (choice: NonNullable<typeof chosen>) => {
+    const { end } = await (isToExchange
+      ? runOperation('toExchange', choice, { warnings })
+      : runOperation('send', choice, { warnings }));
+    // Where nobody knows, the history is the place to look, and not a form that would send it again.
+    if (end === 'accepted' || end === 'unknown') backToWalletHistory();
+  };
+  const submit = () => {
+    if (!chosen) return;
+    if (!hasWaiting) {
+      void send(chosen);
+      return;
+    }
+    presentPending({
+      onConfirmPress: () => {
+        appSheet.dismissAll();
+        backToWalletHistory();
+      },
+      onCancelPress: () => {
+        appSheet.dismissAll();
+        void send(chosen);
+      },
+    });
+  };
+
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        <View style={style.token}>
+          <TokenName token={token} />
+          <View style={style.held}>
+            <Text style={style.label}>{st('onchain_send_available')}</Text>
+            <Text numberOfLines={1} style={style.balance}>
+              {figures.amount(form.balance)}
+            </Text>
+          </View>
+        </View>
+        {isToExchange ? (
+          <ToExchange />
+        ) : (
+          <FormField
+            label={st('onchain_send_address')}
+            value={form.address}
+            onChange={form.enterAddress}
+            // Who pastes one is told at once, who types one when they have finished.
+            error={form.address.trim().length >= 42 ? problems.address : undefined}
+            problem={problems.address}
+            button={
+              <TouchableOpacity
+                aria-label={st('onchain_send_scan')}
+                onPress={() => scanAddress(form.enterAddress)}
+                style={style.icon}
+              >
+                <ScanLine size={24} color={accent} />
+              </TouchableOpacity>
+            }
+          />
+        )}
+        {token.decimals === undefined ? (
+          <WarningHintView message={st('onchain_send_no_decimals')} isRedHighlight />
+        ) : (
+          <AmountField
+            label={st('onchain_send_amount')}
+            value={form.text}
+            onChange={form.enterAmount}
+            coin={
+              // Anybody can make a token, and call it as they like.
+              <Text numberOfLines={1} style={style.unit}>
+                {token.symbol}
+              </Text>
+            }
+            most={form.most}
+            problem={problems.amount}
+          />
+        )}
+        {form.hasNoWay && (
+          <EmptyComponent
+            text={st('onchain_send_no_way')}
+            showImage={false}
+            buttonText={st('common_try_again')}
+            onPress={() => void form.retryWay()}
+          />
+        )}
+        <View style={style.fees}>
+          <Text style={style.heading}>{st('onchain_network_fee')}</Text>
+          <FeeChoice
+            gasLimit={form.gasLimit}
+            chosen={form.speed}
+            onChoose={({ type }) => form.setSpeed(type)}
+          />
+        </View>
+        {warnings.map(({ message, isDangerous }) => (
+          <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
+        ))}
+      </ScrollView>
+      <WalletSendActionBar
+        token={token}
+        caption={st('onchain_send_leaves')}
+        value={form.amount === undefined ? '--' : `${figures.exact(form.amount)} ${token.symbol}`}
+        submitText={st(isToExchange ? 'onchain_send_move' : 'onchain_send_submit')}
+        isDisabled={!chosen}
+        isBusy={isBusy}
+        onSubmit={submit}
+      />
+    </>
+  );
+};
+
+/** Sends a token to an address, or to the user's account at the exchange. */
+export default function WalletWithdrawPage() {
+  const st = useStr();
+  const { currentCoin, isFromTrelm } = useParams('WalletWithdrawPage') ?? {};
+  const isToExchange = isFromTrelm === true;
+  return (
+    <SignedInPage
+      title={
+        isToExchange
+          ? st('trade_wallet_account_transfer_from_trelm')
+          : st('onchain_send_title', { coin: currentCoin?.symbol ?? '' })
+      }
+    >
+      {currentCoin?.token_address ? (
+        <Form token={currentCoin} isToExchange={isToExchange} />
+      ) : (
+        <EmptyComponent
+          text={st('onchain_send_nothing')}
+          buttonText={st('onchain_send_choose')}
+          onPress={() => navigate('WalletWithdrawSelectCoinPage', { isFromTrelm })}
+          style={{ paddingTop: 96 }}
+        />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  token: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  held: { maxWidth: '48%', alignItems: 'flex-end', gap: 2 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  balance: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  exchange: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  unit: { maxWidth: 96, fontSize: 14, lineHeight: 20, color: t.secondary },
+  fees: { gap: 8 },
+  heading: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

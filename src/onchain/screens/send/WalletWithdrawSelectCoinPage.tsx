@@ -1,1 +1,47 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { PageToCome } from '@/component/view/PageToCome';
+import { IdentityFirst } from '@/wallet/views/IdentityFirst';
+import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
+import { WalletWithdrawSelectCoinView } from '../../views/WalletWithdrawSelectCoinView';
+import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
+import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
+
+const Tokens = () => {
+  const { isFromTrelm, targetAddress } = useParams('WalletWithdrawSelectCoinPage') ?? {};
+  const isToExchange = isFromTrelm === true;
+  const isFocused = usePageFocused();
+  const isHeld = useDepositKycIntercept('withdraw', isFocused && isToExchange);
+  useInterceptWalletBiometricAuth(isFocused, isHeld, 'WalletWithdrawSelectCoinPage', isToExchange);
+  const { data: coins, isLoading, refetch } = useExchangeCoins(isToExchange);
+  if (isHeld) return <IdentityFirst />;
+  if (isToExchange && !coins) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  return (
+    <WalletWithdrawSelectCoinView
+      isOffered={
+        isToExchange ? ({ token_address }) => exchangeCoinOf(coins, token_address) !== undefined : undefined
+      }
+      onSelectCoin={(currentCoin) =>
+        navigate('WalletWithdrawPage', { currentCoin, isFromTrelm, targetAddress })
+      }
+    />
+  );
+};
+
+/** Chooses what leaves the wallet: for an address, or for the user's account at the exchange. */
+export default function WalletWithdrawSelectCoinPage() {
+  const st = useStr();
+  const { isFromTrelm } = useParams('WalletWithdrawSelectCoinPage') ?? {};
+  return (
+    <SignedInPage
+      title={st(
+        isFromTrelm === true ? 'trade_wallet_account_transfer_from_trelm' : 'onchain_send_select_title',
+      )}
+    >
+      <Tokens />
+    </SignedInPage>
+  );
+}

@@ -1,52 +1,16 @@
 import Headset from 'lucide-react-native/icons/headset';
 import History from 'lucide-react-native/icons/history';
-import { type ReactNode, useEffect } from 'react';
-import { Text, View } from 'react-native';
-import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
-import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
-import { useAccountInfo } from '@/account/state/accountHooks';
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Drawing } from '@/component/view/Drawing';
 import { MaintenanceLocation } from '../../notices/maintenance';
+import { IdentityFirst } from '../../views/IdentityFirst';
+import { useDepositKycIntercept } from '../../views/useDepositKycIntercept';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
-
-/** Whether the user must verify their identity before coins may come in. What isn't known yet holds nobody. */
-const useDepositKycIntercept = (): boolean => {
-  const account = useAccountInfo();
-  const kycData = useKycData();
-  const isMissing = !kycData;
-  useEffect(() => {
-    if (isMissing) refreshKycData({ origin: 'deposit' });
-  }, [isMissing]);
-  return kycData !== undefined && !enableDW_Trade(account, kycData);
-};
-
-/** What the user must do first. */
-const IdentityFirst = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const level = enableDWTradeNeedKYCLevel(useAccountInfo(), useKycData());
-  return (
-    <View style={style.first}>
-      <View style={style.firstDrawing}>
-        <Drawing name="person" />
-      </View>
-      <Text role="heading" style={style.firstTitle}>
-        {st('deposit_identity_title')}
-      </Text>
-      <Text style={style.firstText}>{st('KYC_permission_failed', { level })}</Text>
-      <MainButton
-        title={st('account_kyc_go_certify')}
-        onPress={() => navigate('KYC_LEVEL_ONE_APPLY', { shouldLevel: level })}
-      />
-    </View>
-  );
-};
 
 interface Props {
   title: string;
@@ -59,7 +23,7 @@ interface Props {
 
 const Content = ({ coin, children }: Pick<Props, 'coin' | 'children'>) => {
   const maintenance = useMaintenanceView(MaintenanceLocation.deposit, coin);
-  if (useDepositKycIntercept()) return <IdentityFirst />;
+  if (useDepositKycIntercept('deposit')) return <IdentityFirst />;
   return (
     <>
       {maintenance}
@@ -102,11 +66,7 @@ export const DepositFrame = ({ title, coin, hasSupport = false, children }: Prop
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 6 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
-  firstDrawing: { alignItems: 'center' },
-  firstTitle: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  firstText: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
 }));

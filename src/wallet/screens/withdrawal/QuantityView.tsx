@@ -10,17 +10,20 @@ import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { AmountField } from '../../views/AmountField';
 import { BalancesNotice } from '../../views/BalancesNotice';
 import { InternalAccountBadge } from './InternalAccountBadge';
+import { ToWallet } from './ToWallet';
 import type { WithdrawForm } from './useWithdrawForm';
 
 interface Props {
   coin: WalletCoin;
   form: WithdrawForm;
+  /** The place is settled: the user's own wallet on the chain. */
+  isToWallet: boolean;
   onScan: () => void;
   onBook: () => void;
 }
 
 /** Where the coins go, and how many. */
-export const QuantityView = ({ coin, form, onScan, onBook }: Props) => {
+export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
@@ -32,7 +35,9 @@ export const QuantityView = ({ coin, form, onScan, onBook }: Props) => {
   );
   return (
     <View style={style.fields}>
-      {to.uid === undefined ? (
+      {isToWallet ? (
+        <ToWallet coin={coin} address={to.address} problems={problems} />
+      ) : to.uid === undefined ? (
         <>
           <FormField
             label={st('withdraw_address')}

@@ -44,17 +44,22 @@ import { type Destination, useWithdrawForm } from './useWithdrawForm';
 import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 import { WithdrawGate } from './WithdrawGate';
 
+/** On which users have a wallet of their own. */
+const walletChain = 'ERC20';
+
 const travelRuleSheet = <TravelRuleSheet />;
 
 interface FormProps {
   rows: WalletCoin[];
   coin: WalletCoin;
   start: Partial<Destination>;
+  /** The coins go into the user's own wallet on the chain, and nowhere else. */
+  isToWallet: boolean;
   onChooseCoin: (coin: string) => void;
   onChooseChain: (currency: string) => void;
 }
 
-const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => {
+const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: FormProps) => {
   const { $st: st, $num } = useTranslators();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
@@ -112,7 +117,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
     if (end === 'stopped') return;
     refreshRemainingQuota();
     // Nothing is left that a second tap could send again.
-    if (end !== 'refused') form.clear();
+    if (end !== 'refused') form.clear(isToWallet);
   };
 
   return (
@@ -120,7 +125,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
         {maintenance}
         <ChosenCoin coin={coin} onPress={changeCoin} />
-        {!isInternal && (
+        {!isInternal && !isToWallet && (
           <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
         {!coin.withdraw_enabled && (
@@ -130,7 +135,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
           />
         )}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
-        <QuantityView coin={coin} form={form} onScan={scan} onBook={openBook} />
+        <QuantityView coin={coin} form={form} isToWallet={isToWallet} onScan={scan} onBook={openBook} />
         <ParamsList
           data={[
             {
@@ -186,10 +191,13 @@ const Content = ({
   currency,
   targetAddress,
   memo,
+  isFromTrelm,
 }: NonNullable<ParamsOf<'withdraw'>>) => {
   const st = useStr();
-  const { data: rows, isLoading, refetch } = useQuery(chainCoins);
+  const { data: all, isLoading, refetch } = useQuery(chainCoins);
   const [chosen, setChosen] = useState<{ coin?: string; currency?: string }>({ currency });
+  const isToWallet = isFromTrelm === true && targetAddress !== undefined;
+  const rows = isToWallet ? all?.filter(({ protocol }) => protocol.toUpperCase() === walletChain) : all;
   if (!rows) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const exact = rows.find((row) => row.currency === chosen.currency);
   const ofCoin = rows.filter(({ coinName }) => coinName === (chosen.coin ?? firstCoin));
@@ -200,6 +208,7 @@ const Content = ({
       rows={rows}
       coin={coin}
       start={{ address: targetAddress ?? '', memo: memo ?? '' }}
+      isToWallet={isToWallet}
       onChooseCoin={(next) => setChosen({ coin: next })}
       onChooseChain={(next) => setChosen({ currency: next })}
     />

@@ -56,6 +56,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
     return st('withdraw_address_wrong', { coin: coin.display_name, network: coin.protocolDisplay });
   };
   const problems = {
+    /** Coins may only go to addresses that the user trusts, and this isn't one of them yet. */
+    isUntrusted: !isInternal && address !== '' && !isTrusted(address),
     address: addressProblem(),
     amount: checkQuantityValid({ text: amount, coin, available, isInternal }, st),
   };
@@ -100,8 +102,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) =
     enterMemo: (memo: string) => setTo({ ...to, memo }),
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
-    clear: () => {
-      setTo(nowhere);
+    clear: (keepsPlace = false) => {
+      if (!keepsPlace) setTo(nowhere);
       setAmount('');
     },
   };

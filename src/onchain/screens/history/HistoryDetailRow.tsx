@@ -1,0 +1,56 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import ExternalLink from 'lucide-react-native/icons/external-link';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast, toastError } from '@/component/toast/toast';
+
+export interface DetailRow {
+  title: string;
+  content: string;
+  /** What its button copies: all of what the row shortens. */
+  copied?: string;
+  /** Shows it in the chain's public records. */
+  onLink?: () => void;
+}
+
+/** One fact about a transaction, and what can be done with it. */
+export const HistoryDetailRow = ({ row, isLast }: { row: DetailRow; isLast: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { title, content, copied, onLink } = row;
+  return (
+    <View style={[style.row, !isLast && style.divided]}>
+      <View style={style.words}>
+        <Text style={style.title}>{title}</Text>
+        <Text style={style.content}>{content}</Text>
+      </View>
+      {copied !== undefined && (
+        <TouchableOpacity
+          aria-label={st('onchain_copy', { name: title })}
+          onPress={() => void setStringAsync(copied).then(() => toast(st('copy_success')), toastError)}
+          style={style.button}
+        >
+          <Copy size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
+      {onLink && (
+        <TouchableOpacity aria-label={st('onchain_see_on_chain')} onPress={onLink} style={style.button}>
+          <ExternalLink size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', paddingVertical: 12 },
+  divided: { borderBottomWidth: 1, borderColor: t.divider },
+  words: { flex: 1, gap: 4 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  content: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  button: { width: 44, height: 44, marginVertical: -4, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,94 @@
+import Ban from 'lucide-react-native/icons/ban';
+import Check from 'lucide-react-native/icons/check';
+import Clock from 'lucide-react-native/icons/clock-3';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useFigures } from '../../amounts';
+import type { HistoryRecord, HistoryTxStatus } from '../../terms';
+import { useBrand } from '../../views/brand';
+import { convertHistoryItem } from '../../views/historyFace';
+import { WalletIconCoin, WalletIconCoinDual } from '../../views/WalletIconCoin';
+
+interface State {
+  Icon: typeof Check;
+  name: PlainMessageId;
+  /** What that means for the user's coins. */
+  text?: PlainMessageId;
+}
+
+const states: Record<HistoryTxStatus, State> = {
+  pending: { Icon: Clock, name: 'onchain_pending', text: 'onchain_pending_text' },
+  cancelling: { Icon: Clock, name: 'onchain_cancelling', text: 'onchain_cancelling_text' },
+  success: { Icon: Check, name: 'onchain_complete' },
+  failed: { Icon: TriangleAlert, name: 'onchain_failed', text: 'onchain_failed_text' },
+  cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },
+};
+
+const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '' } as const;
+
+/** What moved, and how far that has come. */
+export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error, secondary, accent } = useTheme();
+  const { amber } = useBrand();
+  const figures = useFigures();
+  const { year_minute } = useDateFormatter();
+  const { target, source, amount, status, tx_type } = convertHistoryItem(record);
+  const { Icon, name, text } = states[status];
+  const color = { pending: amber, cancelling: amber, success: accent, failed: error, cancelled: secondary }[
+    status
+  ];
+  const isOff = status === 'failed' || status === 'cancelled';
+  // What a swap gave has all the decimals of its token, which nobody reads.
+  const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
+  const sum = `${signs[tx_type]}${figure} ${target?.symbol ?? ''}`;
+  return (
+    <View style={style.head}>
+      {target &&
+        (source ? (
+          <WalletIconCoinDual source={source} target={target} />
+        ) : (
+          <WalletIconCoin token={target} size={44} />
+        ))}
+      <Text selectable style={[style.amount, sum.length > 16 && style.long, isOff && style.off]}>
+        {sum}
+      </Text>
+      {source && (
+        <Text style={style.paid}>
+          {st('onchain_paid_for', { amount: `${figures.exact(record.swap?.in_amount)} ${source.symbol}` })}
+        </Text>
+      )}
+      <View style={style.state}>
+        <Icon size={16} color={color} />
+        <Text style={[style.stateName, { color }]}>{st(name)}</Text>
+        <Text style={style.time}>{year_minute(record.create_time)}</Text>
+      </View>
+      {text && <Text style={style.text}>{st(text)}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { alignItems: 'center', gap: 4, paddingTop: 16, paddingBottom: 20 },
+  amount: {
+    marginTop: 12,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    wordBreak: 'break-word',
+    fontVariant: ['tabular-nums'],
+  },
+  long: { fontSize: 20, lineHeight: 28 },
+  off: { color: t.secondary, textDecorationLine: 'line-through' },
+  paid: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  state: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  stateName: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  time: { marginStart: 4, fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { maxWidth: 300, fontSize: 12, lineHeight: 18, color: t.secondary, textAlign: 'center' },
+}));

@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButtonType } from '@/component/button/VButton';
+import { TipButton } from '@/component/form/TipButton';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ChosenFees } from '../../operations/choices';
+import { useChosenFees } from '../../operations/chosenFees';
+import type { GasOptionType } from '../../terms';
+import { FeeChoice } from '../../views/FeeChoice';
+
+interface Props {
+  tx_id: string;
+  gasLimit: string;
+  opType: 'speedUp' | 'cancel';
+  onConfirmPress: (fees: ChosenFees) => void;
+  onCancelPress: () => void;
+}
+
+const titles = { speedUp: 'onchain_speed_up', cancel: 'onchain_cancel' } as const;
+
+/** Chooses the fees with which a waiting transaction is replaced: only higher ones are offered. */
+export const WalletOperationFeeSheet = (props: Props) => {
+  const { tx_id, gasLimit, opType, onConfirmPress, onCancelPress } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const [type, setType] = useState<GasOptionType>('medium');
+  const fees = useChosenFees(type, gasLimit, tx_id);
+  return (
+    <SheetFrame
+      title={st(titles[opType])}
+      actions={[
+        { text: st('button_cancel'), type: VButtonType.default, onPress: onCancelPress },
+        { text: st('onchain_go_on'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
+      ]}
+    >
+      <View style={style.title}>
+        <Text style={style.titleText}>{st('onchain_new_fee')}</Text>
+        <TipButton theme={useTheme()} tip={st('onchain_new_fee_tip')} />
+      </View>
+      <FeeChoice
+        gasLimit={gasLimit}
+        chosen={type}
+        onChoose={(chosen) => setType(chosen.type)}
+        tx_id={tx_id}
+      />
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: { height: 32, flexDirection: 'row', alignItems: 'center' },
+  titleText: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,61 @@
+import { screen } from '@testing-library/react';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { Network } from '@/network/request/Network';
+import { ETH_ADDRESS } from '../../terms';
+import WalletHistoryDetailPage from './WalletHistoryDetailPage';
+
+const own = `0x${'a'.repeat(40)}`;
+const other = `0x${'b'.repeat(40)}`;
+const token = { token_address: ETH_ADDRESS, symbol: 'ETH' };
+const gas = {
+  base_fee: '1',
+  priority_fee: '1',
+  gas_limit: '21000',
+  fee_amount: '0.001',
+  eth_usd_price: '2500',
+};
+const sent = { tx_type: 'transfer_out', transfer_out: { token, amount: '0.5', to_address: other }, gas };
+const received = { tx_type: 'transfer_in', transfer_in: { token, amount: '2', from_address: other } };
+
+beforeEach(() => signInForTests('http://127.0.0.1:9', {}));
+
+const ways = ['Cancel it', 'Speed up'];
+const hash = `0x${'c'.repeat(64)}`;
+
+test.each([
+  [
+    'waits',
+    { ...sent, status: 'pending' },
+    [
+      '-0.5 ETH',
+      'Sent from0xaa...aaaa',
+      'To0xbb...bbbb',
+      'Network fee$2.50',
+      'Transaction IDWaiting for the network',
+    ],
+    ways,
+  ],
+  ['has failed', { ...sent, status: 'failed', tx_hash: hash }, ['Transaction ID0xcc...cccc'], []],
+  ['was never sent', { ...sent, status: 'failed' }, ['Transaction ID--'], []],
+  [
+    'has come in',
+    { ...received, status: 'pending' },
+    ['+2 ETH', 'Received by0xaa...aaaa', 'From0xbb...bbbb'],
+    [],
+  ],
+])('a transaction that %s says so, and offers what can be done', async (_, record, rows, offered) => {
+  vi.spyOn(Network, 'get').mockReturnValue(
+    of({ tx_id: '7', wallet_address: own, create_time: 1, ...record }),
+  );
+  await openPageForTests({ Home: () => 'Home', WalletHistoryDetailPage }, 'WalletHistoryDetailPage', {
+    tx_id: '7',
+  });
+  await screen.findByText('Transaction ID');
+  for (const row of rows) expect(document.body.textContent).toContain(row);
+  const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
+  expect(buttons.filter((name) => ways.includes(name))).toEqual(offered);
+  expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
+});

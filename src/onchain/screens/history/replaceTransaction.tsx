@@ -1,0 +1,32 @@
+import { defaultIfEmpty, firstValueFrom } from 'rxjs';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { isKnown } from '../../amounts';
+import type { ChosenFees } from '../../operations/choices';
+import { runOperation } from '../../operations/runOperation';
+import { GAS_LIMIT_FOR_CANCEL, type HistoryRecord } from '../../terms';
+import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
+
+const askForFees = (opType: 'speedUp' | 'cancel', tx_id: string, gasLimit: string) =>
+  ask<ChosenFees>(inSheet([360]), ({ answer, leave }) => (
+    <WalletOperationFeeSheet
+      {...{ opType, tx_id, gasLimit }}
+      onConfirmPress={(fees) => answer(fees)()}
+      onCancelPress={leave}
+    />
+  ));
+
+/** Sends a waiting transaction again with higher fees, or an empty one in its place. Tells whether the service took it. */
+export const replaceTransaction = async (
+  opType: 'speedUp' | 'cancel',
+  record: HistoryRecord,
+): Promise<boolean> => {
+  const limit = record.gas?.gas_limit;
+  const gasLimit = opType === 'cancel' || !isKnown(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
+  const fees = await firstValueFrom(
+    askForFees(opType, record.tx_id, gasLimit).pipe(defaultIfEmpty(undefined)),
+  );
+  if (!fees) return false;
+  const { end } = await runOperation(opType, { record, fees });
+  return end === 'accepted';
+};

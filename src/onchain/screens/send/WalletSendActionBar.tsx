@@ -1,0 +1,61 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { PageFoot } from '@/component/view/PageFoot';
+import type { WalletToken } from '../../terms';
+import { WalletIconCoin } from '../../views/WalletIconCoin';
+
+interface Props {
+  token: WalletToken;
+  caption: string;
+  value: string;
+  submitText: string;
+  isDisabled: boolean;
+  isBusy: boolean;
+  onSubmit: () => void;
+}
+
+/** What leaves, and the way on. */
+export const WalletSendActionBar = (props: Props) => {
+  const { token, caption, value, submitText, isDisabled, isBusy, onSubmit } = props;
+  const style = useStyle(styles);
+  return (
+    <PageFoot>
+      <View style={style.bar}>
+        <View style={style.words}>
+          <Text style={style.caption}>{caption}</Text>
+          <View style={style.line}>
+            <WalletIconCoin token={token} size={16} />
+            <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
+              {value}
+            </Text>
+          </View>
+        </View>
+        <VButton
+          type={VButtonType.primary}
+          text={submitText}
+          disabled={isDisabled}
+          loading={isBusy}
+          onPress={onSubmit}
+          style={style.submit}
+        />
+      </View>
+    </PageFoot>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1.5, gap: 2 },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  value: {
+    flexShrink: 1,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  submit: { flex: 1, minHeight: 46 },
+}));

@@ -1,0 +1,20 @@
+import { useQuery } from '@/network/query/useQuery';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { chainCoins } from '@/wallet/coins/chainCoins';
+import { ETH_ADDRESS, GAS_COIN } from '../../terms';
+
+/** What the exchange takes of a token: nothing where it knows another contract, whatever that is called. */
+export const exchangeCoinOf = (
+  coins: readonly WalletCoin[] | undefined,
+  token_address: string,
+): WalletCoin | undefined =>
+  coins?.find(
+    ({ protocol, coinName, contract_address, deposit_enabled }) =>
+      deposit_enabled &&
+      protocol.toUpperCase() === 'ERC20' &&
+      (contract_address
+        ? contract_address.toLowerCase() === token_address
+        : coinName === GAS_COIN && token_address === ETH_ADDRESS),
+  );
+
+export const useExchangeCoins = (enabled: boolean) => useQuery({ ...chainCoins, enabled });

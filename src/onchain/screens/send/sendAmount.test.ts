@@ -1,0 +1,42 @@
+import { beforeAll, expect, test } from 'vitest';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
+import { $st } from '@/base/texts/translate';
+import { ETH_ADDRESS } from '../../terms';
+import { checkSendAmount, mostToSend } from './sendAmount';
+
+beforeAll(() => loadTexts());
+
+const usdc = { token_address: `0x${'1'.repeat(40)}`, name: 'USD Coin', symbol: 'USDC', decimals: 6 };
+const eth = { token_address: ETH_ADDRESS, name: 'Ethereum', symbol: 'ETH', decimals: 18 };
+const means = { token: usdc, balance: '10.5', ethBalance: '1', fee: '0.001' };
+const ofEth = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' };
+
+test.each([
+  ['', means, undefined],
+  ['0', means, undefined],
+  ['0.0000001', means, 'The least is 0.000001 USD Coin'],
+  ['10.5', means, undefined],
+  ['10.500001', means, 'You can withdraw up to 10.5 USD Coin'],
+  ['1.1234567', means, 'Enter at most 6 decimals'],
+  ['1', { ...means, balance: '0' }, 'You have none of this coin to withdraw'],
+  ['1.1234567', { ...means, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
+  ['4', { ...means, least: 5 }, 'The least is 5 USD Coin'],
+  // What isn't known yet is nobody's mistake.
+  ['1', { ...means, ethBalance: 'NaN', fee: 'NaN' }, undefined],
+  ['0.999', ofEth, undefined],
+  ['0.9991', ofEth, 'You can withdraw up to 0.999 Ethereum'],
+  ['0.1', { ...ofEth, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
+  ['2', { ...means, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
+  ['1.5', { ...means, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],
+])('"%s" is checked', (text, given, problem) => {
+  expect(checkSendAmount(text, given, $st)).toBe(problem);
+});
+
+test.each([
+  [{ ...means, balance: '1.23456789' }, '1.234567'],
+  [{ ...ofEth, fee: '0.000000001' }, '0.99999999'],
+  [{ ...ofEth, balance: '0.0005' }, '0'],
+  [{ ...ofEth, fee: 'NaN' }, 'NaN'],
+])('the most that can leave is what the fee leaves, and nothing unknown', (given, most) => {
+  expect(mostToSend(given)).toBe(most);
+});

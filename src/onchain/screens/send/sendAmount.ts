@@ -1,0 +1,52 @@
+import type { Translate } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { ETH_ADDRESS, GAS_COIN, MIN_DISPLAY_DECIMALS, type WalletToken } from '../../terms';
+
+/** How many decimals an amount of the token can have. */
+export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
+  Math.min(MIN_DISPLAY_DECIMALS, decimals);
+
+interface Means {
+  token: Pick<WalletToken, 'token_address' | 'name' | 'symbol' | 'decimals'>;
+  /** Whole tokens, as is all below; "NaN" while it isn't known. */
+  balance: string;
+  ethBalance: string;
+  /** For the network, in ETH. */
+  fee: string;
+  /** The least that the exchange books. */
+  least?: Numeric | null;
+}
+
+/** The most that can leave: ETH also pays the network. "NaN" while that isn't known. */
+export const mostToSend = ({ token, balance, fee }: Means): string => {
+  const left =
+    token.token_address === ETH_ADDRESS ? new SafeDecimal(balance).minus(fee) : new SafeDecimal(balance);
+  if (left.isNaN()) return 'NaN';
+  return left.isNegative() ? '0' : left.toDecimalPlaces(precisionOf(token), SafeDecimal.ROUND_DOWN).toFixed();
+};
+
+/** What is wrong with an amount, in words. What can't be checked yet isn't wrong, but nothing is sent before it is. */
+export const checkSendAmount = (text: string, means: Means, st: Translate): string | undefined => {
+  if (!text) return undefined;
+  const typed = readAmount(text);
+  if (typed === undefined) return unclearAmount(st);
+  const { token, balance, ethBalance, fee, least } = means;
+  const [amount, precision] = [new SafeDecimal(typed), precisionOf(token)];
+  if (amount.lessThanOrEqualTo(0)) return undefined;
+  const coin = token.name || token.symbol;
+  const smallest = new SafeDecimal(10).pow(-precision);
+  const min = least && smallest.lessThan(least) ? new SafeDecimal(least) : smallest;
+  if (amount.lessThan(min)) return st('withdraw.limit.min', { min: amountText(min), coin });
+  if (new SafeDecimal(balance).lessThanOrEqualTo(0)) return st('withdraw.limit.nobalance');
+  const isEth = token.token_address === ETH_ADDRESS;
+  const lacksGas = isEth
+    ? new SafeDecimal(balance).lessThanOrEqualTo(fee)
+    : new SafeDecimal(ethBalance).lessThan(fee);
+  const most = mostToSend(means);
+  if (amount.greaterThan(most) && !(isEth && lacksGas))
+    return st('withdraw.limit.balance', { balance: amountText(most), coin });
+  if (lacksGas) return st('trade_wallet_withdraw_insufficient_amount_for_gas', { coin: GAS_COIN });
+  if (amount.decimalPlaces() > precision) return st('withdraw.limit.precision', { precision });
+  return undefined;
+};

@@ -1,0 +1,119 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
+import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { checkAddressValid, readAddress } from '../../address';
+import { convertEthToWei, isKnown } from '../../amounts';
+import { codeOf, WalletParseErrorUtils } from '../../errors';
+import type { Choices } from '../../operations/choices';
+import { useChosenFees } from '../../operations/chosenFees';
+import type { OperationWarning } from '../../operations/runOperation';
+import { useEthBalanceData, useWalletAccountInfo } from '../../ownWallet';
+import { WalletAccountService } from '../../requests';
+import { ETH_ADDRESS, type GasOptionType, type WalletBalance } from '../../terms';
+import { useRestedText } from '../../tokenSearch';
+import { exchangeCoinOf, useExchangeCoins } from './exchangeCoins';
+import { checkSendAmount, mostToSend } from './sendAmount';
+
+const nothing = { token_address: '', to_address: '', amount: '0' };
+const reverted = '40010900';
+
+/** How much gas a transfer takes. While that is asked anew, or can't be told, the last answer stays. */
+const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
+  const [last, setLast] = useState<string>();
+  const { data, error, isFetching } = useQuery({
+    ...WalletAccountService.simulateTransfer(asked ?? nothing),
+    enabled: asked !== undefined,
+  });
+  if (data !== undefined && data !== last) setLast(data);
+  return { gasLimit: data ?? last, error, isFetching };
+};
+
+/** What has been entered, and what is to be said of it for the token, its balance and the network's fees as they are now. */
+export const useSendForm = (token: WalletBalance, isToExchange: boolean) => {
+  const st = useStr();
+  const [address, setAddress] = useState('');
+  const [typed, setTyped] = useState('');
+  // All there is stays all there is, though the fee that is kept back moves with each block.
+  const [isAll, setAll] = useState(false);
+  const [speed, setSpeed] = useState<GasOptionType>('medium');
+
+  const { token_address, decimals } = token;
+  const balance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? token.balance;
+  const ethBalance = useEthBalanceData().data ?? 'NaN';
+  const ownAddress = useWalletAccountInfo().data?.address;
+  const coin = exchangeCoinOf(useExchangeCoins(isToExchange).data, token_address);
+  const exchange = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
+
+  const addressProblem = () => {
+    if (isToExchange || !address) return undefined;
+    if (readAddress(address) === ownAddress && ownAddress) return st('onchain_address_own');
+    return checkAddressValid(address, st, token_address);
+  };
+  const problem = addressProblem();
+  const to = isToExchange
+    ? readAddress(exchange.address?.address)
+    : problem === undefined
+      ? readAddress(address)
+      : undefined;
+
+  // All ETH is what the fee leaves of it, which is what is asked here.
+  const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (readAmount(typed) ?? '0');
+  const rested = useRestedText(asked);
+  const simulation = useSimulateTransferGasLimit(
+    to !== undefined && decimals !== undefined && isKnown(rested)
+      ? { token_address, to_address: to, amount: convertEthToWei(rested, decimals) }
+      : undefined,
+  );
+  const fees = useChosenFees(speed, simulation.gasLimit);
+  const means = {
+    token,
+    balance,
+    ethBalance,
+    fee: fees?.fee ?? 'NaN',
+    least: isToExchange ? coin?.limits?.deposit?.min : undefined,
+  };
+  const most = mostToSend(means);
+  const text = isAll && isKnown(most) ? fieldText(most) : typed;
+  const amount = readAmount(text);
+  const problems = { address: problem, amount: checkSendAmount(text, means, st) };
+
+  const isSettled = rested === asked && !simulation.isFetching && isKnown(ethBalance) && isKnown(balance);
+  const isReady = isSettled && to !== undefined && problems.amount === undefined && Number(amount) > 0;
+  const chosen: Choices['send'] | undefined =
+    isReady && fees && amount !== undefined && decimals !== undefined
+      ? { token, to_address: to, amount: convertEthToWei(amount, decimals), fees }
+      : undefined;
+  const warnings: OperationWarning[] = simulation.error
+    ? [
+        {
+          message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
+          isDangerous: codeOf(simulation.error) === reverted,
+        },
+      ]
+    : [];
+
+  return {
+    address,
+    enterAddress: setAddress,
+    text,
+    enterAmount: (entered: string) => {
+      setTyped(entered);
+      setAll(isKnown(most) && Number(most) > 0 && entered === fieldText(most));
+    },
+    amount,
+    balance,
+    most: isKnown(most) ? most : undefined,
+    problems,
+    warnings,
+    speed,
+    setSpeed,
+    gasLimit: simulation.gasLimit,
+    /** The exchange's own address can't be had. */
+    hasNoWay: isToExchange && Boolean(exchange.error),
+    retryWay: exchange.refetch,
+    /** What would be sent if the user said so now; nothing while something is missing, wrong or on its way. */
+    chosen,
+  };
+};

@@ -1,0 +1,61 @@
+import Wallet from 'lucide-react-native/icons/wallet';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LinkButton } from '@/component/form/LinkButton';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WithdrawForm } from './useWithdrawForm';
+
+interface Props {
+  coin: WalletCoin;
+  address: string;
+  problems: WithdrawForm['problems'];
+}
+
+/** The user's own wallet on the chain, as the place where coins go. */
+export const ToWallet = ({ coin: { coinName: coin, currency }, address, problems }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <View>
+      <View style={style.box}>
+        <Wallet size={20} color={accent} />
+        <View style={style.words}>
+          <Text style={style.name}>{st('withdraw_own_wallet')}</Text>
+          <Text selectable style={style.address}>
+            {address}
+          </Text>
+        </View>
+      </View>
+      {problems.address !== undefined && (
+        <Text role="alert" style={style.wrong}>
+          {problems.address}
+        </Text>
+      )}
+      {problems.isUntrusted && (
+        <LinkButton
+          text={st('withdraw_own_wallet_trust')}
+          onPress={() => navigate('AddressAddPage', { coin, currency, address })}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1, gap: 4 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  address: { maxWidth: 168, fontSize: 12, lineHeight: 16, color: t.secondary, wordBreak: 'break-all' },
+  wrong: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,58 @@
+import { screen } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { AccountType } from '@/account/client/AccountType';
+import { OtpState } from '@/account/client/OtpState';
+import { AccountRiskLevel } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { Network } from '@/network/request/Network';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import WithdrawPage from './WithdrawPage';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  sandbox = await startSandbox();
+  await fetch(`${sandbox.origin}/accountServiceHost/user/save_kyc_info_v2`, {
+    method: 'POST',
+    headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
+    body: JSON.stringify({ country: 'DEU' }),
+  });
+});
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  await sandbox.close();
+});
+
+const targetAddress = `0x${'ab'.repeat(20)}`;
+
+test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {
+  signInForTests(sandbox.origin, signedIn, {
+    riskLevel: AccountRiskLevel.low,
+    accounts: [{ account: 'a@velkor.test', account_type: AccountType.email, account_info_tag: 'master' }],
+    otpState: OtpState.BOUND,
+  });
+  const get = Network.get.bind(Network);
+  vi.spyOn(Network, 'get').mockImplementation((options) =>
+    options.url.includes('address_book') ? (of({ is_white_list_on: true, list: [] }) as never) : get(options),
+  );
+  const AddressAddPage = () => 'A new address';
+  const user = await openPageForTests(
+    { Home: () => 'Home', withdraw: WithdrawPage, AddressAddPage },
+    'withdraw',
+    {
+      isFromTrelm: true,
+      targetAddress,
+    },
+  );
+  await screen.findByText(targetAddress);
+  expect(screen.queryByRole('textbox', { name: 'Address' })).toBeNull();
+  expect(screen.queryByRole('button', { name: /^Network/ })).toBeNull();
+  expect((await screen.findByRole('alert')).textContent).toContain('trusted');
+  await user.click(screen.getByText('Add it to the trusted addresses'));
+  await screen.findByText('A new address');
+});

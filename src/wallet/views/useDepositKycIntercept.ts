@@ -1,0 +1,15 @@
+import { useEffect } from 'react';
+import { enableDW_Trade } from '@/account/kyc/kycRules';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+
+/** Whether the user must verify their identity before coins may come or go. What isn't known yet holds nobody. */
+export const useDepositKycIntercept = (kind: 'deposit' | 'withdraw', enabled = true): boolean => {
+  const account = useAccountInfo();
+  const kycData = useKycData();
+  const isMissing = enabled && !kycData;
+  useEffect(() => {
+    if (isMissing) refreshKycData({ origin: kind });
+  }, [isMissing, kind]);
+  return enabled && kycData !== undefined && !enableDW_Trade(account, kycData);
+};
