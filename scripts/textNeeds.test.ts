@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
-import { textNeeds } from './textNeeds';
+import { cutSections, textNeeds } from './textNeeds';
 
 const packOf = new Map([
   ['common_back', 'first'],
   ['coin_name', 'market'],
+  ['pair_name', 'market'],
   ['side_long', 'futures'],
   ['sheet_title', 'account'],
   ['bot_title', 'bot'],
@@ -25,7 +26,7 @@ test('an area needs the texts of all that its pages can show, sheets included', 
     'src/account/screens/Sheet.tsx': "st('sheet_title')",
     'src/bot/Bot.ts': "st('bot_title')",
   };
-  expect(textNeeds(sources, packOf)).toEqual({
+  expect(textNeeds(sources, packOf)).toMatchObject({
     needs: {
       app: [],
       account: ['account'],
@@ -37,17 +38,24 @@ test('an area needs the texts of all that its pages can show, sheets included', 
   });
 });
 
-test('a section that is loaded by itself waits for its own texts alone', () => {
+test('a section that is loaded by itself waits for no text that only others show', () => {
   const sources = {
     'src/pages/Home.tsx':
       "const load = () => Promise.all([import('@/market/home/Rows'), loadTexts('market/home')]);",
     'src/market/home/Rows.tsx': "st('coin_name')",
-    'src/market/screens/Coin.tsx': "st('coin_name', 'side_long')",
+    'src/market/screens/Coin.tsx': "st('coin_name', 'pair_name', 'side_long')",
   };
-  expect(textNeeds(sources, packOf).needs).toEqual({
-    market: ['futures', 'market'],
-    'market/home': ['market'],
+  const { needs, inSections } = textNeeds(sources, packOf);
+  expect(needs).toEqual({
+    market: ['futures', 'market', 'sections'],
+    'market/home': ['sections'],
     pages: [],
+  });
+  const texts = { market: { coin_name: 'Coin', pair_name: 'Pair' }, bot: { bot_title: 'Bots' } };
+  expect(cutSections(texts, inSections)).toEqual({
+    sections: { coin_name: 'Coin' },
+    market: { pair_name: 'Pair' },
+    bot: { bot_title: 'Bots' },
   });
 });
 

@@ -1,15 +1,18 @@
 import path from 'node:path';
+import type { Texts } from './joinTexts';
 
 /**
  * What a file names: other files that it imports, now or later, but not for their types alone. Pages that `lazyPage` loads
  * bring their own texts, and so do parts that come together with the `loadTexts` of their area or section.
  */
 const imports =
-  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\(\) => )\bimport\(\s*'(?!@\/([\w/]+)[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
+  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'(?!@\/([\w/]+)[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
 /** A section of an area: a folder or a file that is drawn with no more than its own texts. */
 const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
 /** A text's id, or the beginning of one that is completed at run time. */
-const words = /['"`]([\w.]+)(['"`]|\$\{)/g;
+const words = /['"`]([\w.:-]+)(['"`]|\$\{)/g;
+/** The pack of what sections show: together they need few of the texts that their areas have. */
+const sectionPack = 'sections';
 
 /** `x.ts`, `x.web.ts` and their kind are one module. */
 const moduleOf = (file: string) => file.replace(/(\.(web|native|ios|android))?\.tsx?$/, '');
@@ -21,17 +24,27 @@ const belowAreas = new Set(['platform', 'network', 'base', 'component']);
 const targetOf = (file: string, source: string) =>
   source.startsWith('@/') ? `src/${source.slice(2)}` : path.posix.join(path.posix.dirname(file), source);
 
+/** Moves what sections show from the packs of the areas into theirs. */
+export const cutSections = (packs: Record<string, Texts>, inSections: ReadonlySet<string>) => {
+  const cut: Record<string, Texts> = {};
+  for (const [pack, texts] of Object.entries(packs))
+    for (const [id, text] of Object.entries(texts))
+      (cut[inSections.has(id) ? sectionPack : pack] ??= {})[id] = text;
+  return cut;
+};
+
 /**
  * Which packs of texts the code of each area, and of each section that is loaded by itself, can show: its own, and those of
- * the views and sheets that it uses from others. `sources` are the app's files by path, `packOf` the pack of each text's id.
+ * the views and sheets that it uses from others. `sources` are the app's files by path, `packOf` the pack of each text's id;
+ * `inSections` are the ids that belong into the pack of the sections instead.
  */
 export function textNeeds(sources: Record<string, string>, packOf: Map<string, string>) {
   const ids = [...packOf.keys()];
   const problems: string[] = [];
-  const modules = new Map<string, { imports: string[]; packs: string[] }>();
+  const modules = new Map<string, { imports: string[]; ids: string[] }>();
   for (const [file, source] of Object.entries(sources)) {
     const name = moduleOf(file);
-    const known = modules.get(name) ?? { imports: [], packs: [] };
+    const known = modules.get(name) ?? { imports: [], ids: [] };
     modules.set(name, known);
     for (const [, now, , later] of source.matchAll(imports))
       known.imports.push(targetOf(file, now ?? later ?? ''));
@@ -39,7 +52,7 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
       for (const id of end === '${' ? ids.filter((one) => one.startsWith(word)) : [word]) {
         const pack = packOf.get(id);
         if (!pack || pack === 'first') continue;
-        if (!belowAreas.has(areaOf(name))) known.packs.push(pack);
+        if (!belowAreas.has(areaOf(name))) known.ids.push(id);
         else if (source.includes("texts/translate'"))
           problems.push(
             `${file}: "${id}" is a text of src/${pack}: what all areas show stands in src/component`,
@@ -47,21 +60,28 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
       }
   }
 
-  const needsOf = (place: string) => {
+  const idsOf = (place: string) => {
     const reached = new Set([...modules.keys()].filter((name) => `${name}/`.startsWith(`src/${place}/`)));
-    const packs = new Set<string>();
+    const shown = new Set<string>();
     for (const name of reached) {
       const found = modules.get(name);
-      for (const pack of found?.packs ?? []) packs.add(pack);
+      for (const id of found?.ids ?? []) shown.add(id);
       // The list of all areas leads to pages that are opened by name, and that bring their own texts.
       for (const target of found?.imports ?? []) if (!target.endsWith('/area')) reached.add(target);
     }
-    return [...packs].toSorted();
+    return shown;
   };
   const areas = [...modules.keys()].map(areaOf).filter((area) => !belowAreas.has(area));
   const named = Object.values(sources).flatMap((source) =>
     Array.from(source.matchAll(sections), ([, section = '']) => section),
   );
   const places = [...new Set([...areas, ...named])].toSorted();
-  return { needs: Object.fromEntries(places.map((place) => [place, needsOf(place)])), problems };
+  const shownIn = new Map(places.map((place) => [place, idsOf(place)]));
+  const inSections = new Set(named.flatMap((place) => [...(shownIn.get(place) ?? [])]));
+  const packsFor = (shown: ReadonlySet<string>) => {
+    const packs = [...shown].flatMap((id) => (inSections.has(id) ? sectionPack : (packOf.get(id) ?? [])));
+    return [...new Set(packs)].toSorted();
+  };
+  const needs = Object.fromEntries([...shownIn].map(([place, shown]) => [place, packsFor(shown)]));
+  return { needs, inSections, problems };
 }

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { glob } from 'tinyglobby';
 import { joinTexts } from './joinTexts';
-import { textNeeds } from './textNeeds';
+import { cutSections, textNeeds } from './textNeeds';
 
 // Writes what the app reads of its texts: packs for each language, which of them each area needs, and the types by
 // which a wrong id or a missing value does not compile.
@@ -43,13 +43,14 @@ export async function generateTexts() {
   );
 
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
-  const { needs, problems: strays } = textNeeds(await readSources(), packOf);
+  const { needs, inSections, problems: strays } = textNeeds(await readSources(), packOf);
   const written: Record<string, string> = {
     'messages.ts': `export interface Messages {\n${messages}}\n`,
     'needs.ts': `export const needs = ${JSON.stringify(needs, undefined, 2)} as const;\n`,
   };
   let languages = '';
-  for (const [language, areas] of Object.entries(packs)) {
+  for (const [language, whole] of Object.entries(packs)) {
+    const areas = cutSections(whole, inSections);
     const loaders = Object.keys(areas)
       .filter((area) => area !== 'first')
       .map((area) => `  '${area}': () => import('./${language}.${area}.json'),\n`);

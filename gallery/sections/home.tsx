@@ -6,7 +6,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIcons';
-import { HomeQuickEdit } from '@/pages/screens/home/quickEdit/HomeQuickEdit';
+import { HomeQuickEdit } from '@/pages/screens/shortcuts/edit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';
 import { VButton } from '@/component/button/VButton';
 import { useAppSheet } from '@/component/sheet/appSheet';

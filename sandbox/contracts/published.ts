@@ -46,7 +46,7 @@ export const published: Rows = {
   'POST kolTApi/order_notification_list': ['Access', `order_list[${bot} timestamp?:ms]`, '…'],
   'GET kolTApi/copy_trade_list': ['Access', `${bot} copy_trade_hm_order_id?`, `results[${copy}] …`],
   'GET kolTApi/copy_trade_list_v2': ['Access', `${bot} copy_trade_hm_order_id?`, `[${copy}]`],
-  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[…]'],
+  'GET kolTApi/eb_lock_fund/list': [['Access', 'None'], '', '[latest_profits?[time:ms profit:decimal] …]'],
   'GET kolTApi/trading_bot/paired_exchange_orders': [
     'None',
     `${bot} page_token? limit?:count only_paired?:true|true trend?`,

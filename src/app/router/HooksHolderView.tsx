@@ -18,19 +18,28 @@ const biometrics: StartOffer = {
   load: async () => {
     const [offer] = await Promise.all([
       import('@/account/screens/biometrics/BiometricsOffer'),
-      loadTexts('app'),
+      loadTexts('account/screens/biometrics/BiometricsOffer'),
     ]);
     return offer.default;
   },
 };
 
 const StartOffers = offersInTurn([
-  { name: 'VersionOffer', load: async () => (await import('./VersionOffer')).VersionOffer },
+  {
+    name: 'VersionOffer',
+    load: async () => {
+      const [offer] = await Promise.all([import('./VersionOffer'), loadTexts('app/router/VersionOffer')]);
+      return offer.VersionOffer;
+    },
+  },
   {
     name: 'KYCTips',
     load: async () => {
       if (!accountInfo.read().userId) return Nothing;
-      const [tips] = await Promise.all([import('@/account/screens/guides/KYCTips'), loadTexts('app')]);
+      const [tips] = await Promise.all([
+        import('@/account/screens/guides/KYCTips'),
+        loadTexts('account/screens/guides/KYCTips'),
+      ]);
       return tips.default;
     },
   },

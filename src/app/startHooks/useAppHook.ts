@@ -29,7 +29,7 @@ const startArea = async (start: () => unknown) => {
 /** Begins once the first page has been drawn. */
 const startAreas = () => {
   const timer = setTimeout(async () => {
-    await withinTime(loadTexts('app', 'pages'), textPatience).catch((error: unknown) =>
+    await withinTime(loadTexts('account/startAccount'), textPatience).catch((error: unknown) =>
       Log.w('texts', error),
     );
     for (const { afterStart = [] } of areas) for (const start of afterStart) void startArea(start);

@@ -2,7 +2,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { useAwaitsDeposit } from '@/wallet/balances/firstDeposit';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 
 /** Whoever joined before the guide was there has found the way alone. */
 const Target_Time = Date.UTC(2024, 5, 28);
@@ -10,6 +10,10 @@ const Target_Time = Date.UTC(2024, 5, 28);
 /** Whether a user is guided: newcomers are, until they have money. Nothing until that is known. */
 export const useIsShow = (): boolean | undefined => {
   const { createTime = Infinity } = useAccountInfo();
-  const awaitsDeposit = useAwaitsDeposit(useBalancesFull(useLocale(), usePageActive()));
-  return createTime > Target_Time ? awaitsDeposit : false;
+  const snapshot = useBalancesFull(useLocale(), usePageActive());
+  const awaitsDeposit = useAwaitsDeposit(snapshot);
+  // Balances that are late or can't be had tell nothing: nobody waits for them.
+  const isTold = useBalancesStale() || snapshot !== undefined;
+  if (createTime <= Target_Time) return false;
+  return awaitsDeposit ?? (isTold ? false : undefined);
 };

@@ -45,7 +45,8 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
     ask: () =>
       askShortcuts().pipe(
         tap((keys) => {
-          if (keys) editKeys(visibleIn(keys));
+          // Only a phone that doesn't know them yet learns it so: what is put forward later still comes.
+          if (keys && kept === undefined) editKeys(visibleIn(keys));
           // Whoever has chosen none waits no longer for theirs than others.
           keep(userId, keys ?? usualShortcuts);
         }),

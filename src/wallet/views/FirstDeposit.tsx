@@ -30,7 +30,7 @@ export const FirstDeposit = () => {
 };
 
 const styles = createStyles((t) => ({
-  column: { alignItems: 'center', paddingTop: 12 },
+  column: { alignItems: 'center', paddingTop: 12, paddingBottom: 12 },
   headline: { fontSize: 24, lineHeight: 32, fontWeight: '600', color: t.accent, textAlign: 'center' },
   hint: {
     maxWidth: 240,

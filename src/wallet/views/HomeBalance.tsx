@@ -7,13 +7,13 @@ import { useBalancesFull } from '../balances/fullBalance';
 import { AccountBalance } from './AccountBalance';
 import { FirstDeposit } from './FirstDeposit';
 
-/** What the user has, or the way to have something; `children` are for those who have. */
+/** What the user has, or the way to have something; `children` follow below either. */
 export const HomeBalance = ({ children }: { children: ReactNode }) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  if (useAwaitsDeposit(snapshot)) return <FirstDeposit />;
+  const isFirst = useAwaitsDeposit(snapshot);
   return (
     <View>
-      <AccountBalance snapshot={snapshot} />
+      {isFirst ? <FirstDeposit /> : <AccountBalance snapshot={snapshot} />}
       {children}
     </View>
   );

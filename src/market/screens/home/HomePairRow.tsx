@@ -1,5 +1,4 @@
-import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -8,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { moveColor } from '../../views/pair/figures';
 import { openPair } from '../../views/pair/openPair';
-import { PriceText } from '../../views/pair/PriceText';
+import { PriceOfDay } from '../../views/pair/PriceOfDay';
 import { SymbolName } from '../../views/pair/SymbolName';
 
 interface Props {
@@ -36,11 +35,8 @@ const HotAssetCharLine = ({ color, data24H }: LineProps) => (
 export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $num } = useTranslators();
   const ticker = useRowTicker(symbol, isLive);
-  const change = ticker?.changePercent;
-  const isKnown = change !== undefined && Number.isFinite(change);
-  const color = moveColor(change, theme);
+  const color = moveColor(ticker?.changePercent, theme);
   return (
     <TouchableOpacity onPress={() => openPair(symbol)} style={style.row}>
       <IconCoinMarket target={symbol.baseDisplay} size={36} />
@@ -51,15 +47,7 @@ export const HomePairRow = ({ symbol, line = none, isLive }: Props) => {
         <HotAssetCharLine data24H={line} color={color} />
       </View>
       <View style={style.figures}>
-        <PriceText
-          symbol={symbol}
-          ticker={ticker}
-          below={
-            <Text style={[style.change, { color }]}>
-              {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
-            </Text>
-          }
-        />
+        <PriceOfDay symbol={symbol} ticker={ticker} />
       </View>
     </TouchableOpacity>
   );
@@ -70,5 +58,4 @@ const styles = createStyles(() => ({
   name: { flex: 1 },
   line: { width: 64, height: 28 },
   figures: { minWidth: 84, alignItems: 'flex-end' },
-  change: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
 }));

@@ -2,7 +2,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
 import { GhostOffer } from './GhostOffer';
-import { HomeGuide } from './HomeGuide';
+import { HomeGuide } from '../guide/HomeGuide';
 
 /** Guests wait for nothing that has to do with money. */
 const UserOffers = lazyView(

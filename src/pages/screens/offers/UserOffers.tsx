@@ -1,7 +1,7 @@
 import { useIsShow } from '@/pages/guide/useIsShow';
 import { GhostOffer } from './GhostOffer';
 import { HomeBanner } from './HomeBanner';
-import { HomeGuide } from './HomeGuide';
+import { HomeGuide } from '../guide/HomeGuide';
 
 /** For one user, as long as they are signed in. */
 export default function UserOffers() {

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mostShortcuts } from '@/pages/shortcuts/shortcutKeys';
-import { HomeGridItem } from '../home/quickEdit/HomeGridItem';
+import { HomeGridItem } from './edit/HomeGridItem';
 import { ShortcutIcon } from './ShortcutIcon';
 import { useShownShortcuts } from './useShownShortcuts';
 

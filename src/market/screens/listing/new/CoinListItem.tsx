@@ -10,10 +10,9 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { NewCoin } from '../../../listing/newCoins';
-import { moveColor } from '../../../views/pair/figures';
 import { openPair } from '../../../views/pair/openPair';
 import { PairName } from '../../../views/pair/PairName';
-import { PriceText } from '../../../views/pair/PriceText';
+import { PriceOfDay } from '../../../views/pair/PriceOfDay';
 import { SymbolTag } from '../../../views/pair/SymbolTag';
 import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
 import { useListing } from '../useListing';
@@ -26,26 +25,9 @@ interface Props {
 
 export const rowHeight = 60;
 
-const Figures = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }) => {
-  const style = useStyle(styles);
-  const theme = useTheme();
-  const { $num } = useTranslators();
-  const ticker = useRowTicker(symbol, isLive);
-  const change = ticker?.changePercent;
-  return (
-    <PriceText
-      symbol={symbol}
-      ticker={ticker}
-      below={
-        <Text style={[style.change, { color: moveColor(change, theme) }]}>
-          {change !== undefined && Number.isFinite(change)
-            ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
-            : '--'}
-        </Text>
-      }
-    />
-  );
-};
+const Figures = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }) => (
+  <PriceOfDay symbol={symbol} ticker={useRowTicker(symbol, isLive)} />
+);
 
 /** When an announced coin comes; from then on what it costs. */
 const Announced = ({ coin, isLive }: Props) => {
@@ -113,7 +95,6 @@ const styles = createStyles((t) => ({
   names: { flex: 1, gap: 2 },
   name: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4 },
   date: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
-  change: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
   time: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   late: { fontSize: 14, lineHeight: 20, color: t.secondary },
   star: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

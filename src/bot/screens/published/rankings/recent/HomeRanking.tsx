@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   Order_Limit,
   type RankPeriod,
@@ -11,12 +11,11 @@ import {
   useRobotProfitRankHome,
 } from '@/bot/published/rankings/dayRanking';
 import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { GhostRows } from '@/component/list/GhostRows';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { SectionTitle } from '@/component/view/SectionTitle';
 import { TradeBotRankType } from '../routes';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
 
@@ -89,7 +88,6 @@ const periods = ['ROTA_RANK_24H', 'ROTA_RANK_7D'] as const;
 export default function HomeRanking() {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const isSignedIn = useAccountInfoUserId() !== undefined;
   const [shown, show] = useState(0);
   const period = periods[shown];
@@ -101,21 +99,14 @@ export default function HomeRanking() {
   ];
   return (
     <View>
-      <TouchableOpacity role="link" onPress={() => navigate('BotRankPage', { screen })} style={style.head}>
-        <Text role="heading" style={style.title}>
-          {st('home_ranking_title')}
-        </Text>
-        <ForwardArrow size={20} color={secondary} />
-      </TouchableOpacity>
+      <SectionTitle title={st('home_ranking_title')} onPress={() => navigate('BotRankPage', { screen })} />
       <SliderTopBar items={tabs} index={shown} onSelected={show} style={style.tabs} />
       {period ? <OfPeriod key={period} period={period} /> : <Watched />}
     </View>
   );
 }
 
-const styles = createStyles((t) => ({
-  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+const styles = createStyles(() => ({
   tabs: { marginHorizontal: 16, marginBottom: 4 },
   rows: { minHeight: Order_Limit * rowHeight },
   empty: { paddingVertical: 64, paddingHorizontal: 16 },

@@ -6,7 +6,7 @@ import { GhostCard } from '@/component/view/GhostCard';
 import { lazyView } from '@/component/view/lazyView';
 import { useShowGuideActivity } from '@/pages/guide/useShowGuideActivity';
 import { GuideSteps } from './GuideSteps';
-import { OfferCard } from './OfferCard';
+import { OfferCard } from '../offers/OfferCard';
 
 /** Without it the guide is still whole. */
 const NewcomerProduct = lazyView(

@@ -1,0 +1,38 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { moveColor } from './figures';
+import { PriceText } from './PriceText';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** As it is shown. */
+  ticker?: Ticker;
+}
+
+/** What a pair costs, and below it how far the day has moved that. */
+export const PriceOfDay = ({ symbol, ticker }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $num } = useTranslators();
+  const change = ticker?.changePercent;
+  return (
+    <PriceText
+      symbol={symbol}
+      ticker={ticker}
+      below={
+        <Text style={[style.change, { color: moveColor(change, theme) }]}>
+          {change !== undefined && Number.isFinite(change)
+            ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+            : '--'}
+        </Text>
+      }
+    />
+  );
+};
+
+const styles = createStyles(() => ({
+  change: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+}));
