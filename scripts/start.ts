@@ -63,6 +63,7 @@ async function start() {
     EXPO_PUBLIC_SERVER_ORIGIN: sandbox.origin,
     // Links that open the app lead to this one.
     EXPO_PUBLIC_LINK_HOST: `http://localhost:${appPort}`,
+    EXPO_PUBLIC_SOCIAL_CALLBACK: `${sandbox.origin}/shortLinkHost/sl/download`,
     EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
     EXPO_PUBLIC_SUPPORT_CHAT_KEY: 'sandbox',
     EXPO_PUBLIC_SUPPORT_CHAT_SCRIPT: `${sandbox.origin}/webHost/help-desk/widget.js`,

@@ -17,7 +17,6 @@ const routes = {
   WalletUserFollowListPage: () => import('./screens/trader/WalletUserFollowListPage'),
   TrelmRebatePage: () => import('./screens/rebates/TrelmRebatePage'),
   TrelmRecordsPage: () => import('./screens/rebates/TrelmRecordsPage'),
-  TrelmLinkXPage: () => import('./screens/x/TrelmLinkXPage'),
 };
 
 declare module '@/base/route/params' {

@@ -316,3 +316,17 @@ export const TrelmRebateService = {
   claimHistoryList: () => readPages(asUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
   getRebateRankList: () => read(asUser, 'rebate_rank', {}, listIn('rank_list', toRebateRank)),
 };
+
+/** Whom the user follows on the network outside, and whom they might follow here. */
+export const TwitterService = {
+  /** Where the user lets the wallet see whom they follow there. The token comes back with their answer. */
+  getTwitterAuth: () =>
+    read(asUser, 'twitter_oauth_url', {}, ({ url, oauth_token }) => ({
+      url: textOf(url) ?? '',
+      oauth_token: textOf(oauth_token) ?? '',
+    })),
+  getFollowTwitter: (permission: { oauth_token: string; oauth_verifier: string }) =>
+    readPages(asUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
+  getFollowRecommend: (isSmartMoney: boolean) =>
+    read(asUser, isSmartMoney ? 'recommend_smartwallets' : 'recommend_kol', {}, listIn('wallets', toTrader)),
+};

@@ -15,6 +15,9 @@ export type MarketPageTabName =
   | 'topWallets'
   | 'smartBuys';
 
+/** The last one: whom the user follows on a network outside the app, as far as their wallets are known. */
+export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
+
 /** Money leaves for the user's own account at the exchange. */
 interface ToExchange {
   isFromTrelm?: boolean;
@@ -36,7 +39,7 @@ declare module '@/base/route/params' {
     /** A trader, a token, and perhaps one of their trades. */
     WalletDegenDetailPage: { maker: string; t: string; trade_id?: string };
     WalletUserMainPage: { wallet_address: string; default_avatar?: string; default_name?: string };
-    /** Whom the user follows, or whom they follow on X. */
-    WalletUserFollowListPage: { kind: 'followed' | 'x' | 'recommended' } | undefined;
+    /** Whom the user follows, or might. */
+    WalletUserFollowListPage: { kind: FollowListKind } | undefined;
   }
 }

@@ -399,8 +399,7 @@ export const toTrade = defineRecord({
 /** What a trader has bought or sold, as the feeds tell it. */
 export type WalletTrade = ReturnType<typeof toTrade>;
 
-export const toHolding = defineRecord({
-  token,
+const toHoldingRecord = defineRecord({
   balance: decimal,
   usd_value: decimal,
   cost: decimal,
@@ -413,6 +412,8 @@ export const toHolding = defineRecord({
   /** Seconds. */
   last_active_timestamp: count,
 });
+/** The token's own fields stand beside those of the holding. */
+export const toHolding = (data: Data) => ({ token: toToken(data), ...toHoldingRecord(data) });
 /** What a trader has of a token, or had. */
 export type Holding = ReturnType<typeof toHolding>;
 

@@ -6,7 +6,9 @@ import { followPublicPath } from './publicPaths';
 const readParams = (text: string | undefined): object => {
   try {
     const params: unknown = JSON.parse(text ?? '');
-    return isRecord(params) ? params : {};
+    if (!isRecord(params)) return {};
+    // Links to a single thing hold it as a record of its own.
+    return isRecord(params.item) ? { ...params, ...params.item } : params;
   } catch {
     return {};
   }

@@ -16,6 +16,8 @@ export interface PosterRow {
   isAmount?: boolean;
 }
 
+export type PosterTone = 'rise' | 'fall' | 'plain';
+
 /** What a poster says, all of it ready to be shown. */
 export interface PosterData {
   title: string;
@@ -24,9 +26,11 @@ export interface PosterData {
   coin?: string;
   /** The address of somebody's face, in its place. */
   face?: string;
-  main?: { label: string; value: string; tone: 'rise' | 'fall' | 'plain' };
+  main?: { label: string; value: string; tone: PosterTone };
   /** How it came to that: only its shape is drawn. */
   curve?: readonly number[];
+  /** What was done at some of its values. */
+  notes?: readonly { at: number; tone: PosterTone; letter: string }[];
   /** The most important first: a small poster shows fewer. */
   rows: readonly PosterRow[];
   /** What its code leads to, where that isn't the sign-up with the user's invitation. */

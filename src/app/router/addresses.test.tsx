@@ -70,6 +70,11 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     { origin, url, page: 'withdraw', params: { coin: 'BTC', targetAddress: 'x' } },
     ['withdraw', { coin: 'BTC' }],
   ],
+  [
+    'a single thing',
+    { origin, url, page: 'CoinMarket', params: { mode: 'full', item: { pair: 'BTC/USDT' } } },
+    ['CoinMarket', { pair: 'BTC/USDT' }],
+  ],
   ['records', { origin, url, page: 'ARBITRAGE', params: { screen: { url } } }, ['ARBITRAGE', undefined]],
   [
     'broken parameters',

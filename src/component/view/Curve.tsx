@@ -1,10 +1,17 @@
 import { area, curveMonotoneX, line } from 'd3-shape';
 import { useId } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { LeftToRight } from '../layout/LeftToRight';
 
 const width = 100;
+
+/** What happened at one of the values, in a letter. */
+export interface CurveNote {
+  at: number;
+  color: string;
+  letter: string;
+}
 
 interface Props {
   /** In their order; the last one is now. */
@@ -14,13 +21,23 @@ interface Props {
   strokeWidth?: number;
   /** Marks where it stands now. */
   endColor?: string;
+  /** Marks another one of the values. */
+  mark?: { at: number; color: string };
+  notes?: readonly CurveNote[];
   label?: string;
 }
 
+const noteSize = 14;
+
 /** How a figure got where it is, in one stroke as wide as its place. */
-export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, label }: Props) => {
+export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, ...props }: Props) => {
+  const {
+    label,
+    notes = [],
+    mark = endColor ? { at: values.length - 1, color: endColor } : undefined,
+  } = props;
   const id = useId();
-  const edge = endColor ? 4 : strokeWidth;
+  const edge = notes.length ? noteSize / 2 : mark ? 4 : strokeWidth;
   const [lowest, highest] = [Math.min(...values), Math.max(...values)];
   const x = (_: number, index: number) => (index / (values.length - 1)) * width;
   const y = (value: number) =>
@@ -29,7 +46,7 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, labe
   return (
     <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>
       <LeftToRight>
-        <View style={{ height, marginEnd: endColor ? 4 : 0 }}>
+        <View style={{ height, marginEnd: mark ? 4 : 0 }}>
           {values.length > 1 && (
             <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
               <Defs>
@@ -49,16 +66,41 @@ export const Curve = ({ values, height, color, strokeWidth = 1.5, endColor, labe
               />
             </Svg>
           )}
-          {endColor && values.length > 1 && (
+          {notes.map(({ at, color: backgroundColor, letter }) => (
+            <View
+              key={at}
+              style={{
+                position: 'absolute',
+                left: `${x(0, at)}%`,
+                top: y(values[at] ?? 0) - noteSize / 2,
+                width: noteSize,
+                height: noteSize,
+                marginLeft: -noteSize / 2,
+                borderRadius: noteSize / 2,
+                alignItems: 'center',
+                justifyContent: 'center',
+                backgroundColor,
+              }}
+            >
+              <Text
+                allowFontScaling={false}
+                style={{ fontSize: 9, lineHeight: noteSize, fontWeight: '600', color: '#FFFFFF' }}
+              >
+                {letter}
+              </Text>
+            </View>
+          ))}
+          {mark && values.length > 1 && (
             <View
               style={{
                 position: 'absolute',
-                right: -4,
-                top: y(values.at(-1) ?? 0) - 4,
+                left: `${x(0, mark.at)}%`,
+                marginLeft: -4,
+                top: y(values[mark.at] ?? 0) - 4,
                 width: 8,
                 height: 8,
                 borderRadius: 4,
-                backgroundColor: endColor,
+                backgroundColor: mark.color,
               }}
             />
           )}

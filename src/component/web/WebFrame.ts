@@ -10,6 +10,8 @@ export interface WebFrameHandle {
 export interface WebFrameProps {
   ref: Ref<WebFrameHandle>;
   url: string;
+  /** Where the way through these pages ends: an address that `onMove` hears of, and that never opens. */
+  landing?: string;
   /** The user has got to another page. */
   onMove: (place: { url: string; canGoBack: boolean; canGoForward: boolean }) => void;
   /** The page at `url`, or another one of its site, tells the app something. */

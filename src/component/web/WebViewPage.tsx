@@ -15,6 +15,8 @@ interface PageMessage {
 
 interface Props {
   url: string;
+  /** As for `WebFrameView`. */
+  landing?: string;
   /** The page wants something of the app. */
   onMessageCallback?: (message: PageMessage) => void;
   /** The user has got to another address. */
@@ -33,7 +35,7 @@ const readMessage = (text: string) => {
 };
 
 /** A web page inside the app, with the way through the pages that it leads to. */
-export const WebViewPage = ({ url, onMessageCallback, onAddress }: Props) => {
+export const WebViewPage = ({ url, landing, onMessageCallback, onAddress }: Props) => {
   const style = useStyle(styles);
   const frame = useRef<WebFrameHandle>(null);
   const [way, setWay] = useState({ canGoBack: false, canGoForward: false });
@@ -43,6 +45,7 @@ export const WebViewPage = ({ url, onMessageCallback, onAddress }: Props) => {
       <WebFrameView
         ref={frame}
         url={url}
+        landing={landing}
         onMove={({ url: address, canGoBack, canGoForward }) => {
           setWay({ canGoBack, canGoForward });
           onAddress?.(address);

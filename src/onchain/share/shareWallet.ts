@@ -1,12 +1,23 @@
 import { accountInfo } from '@/account/state/accountInfo';
-import { $st } from '@/base/texts/translate';
-import { toast } from '@/component/toast/toast';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
-import { shareText } from '@/platform/shareText';
 import { hosts } from '@/trade_api/requests';
 import { WalletReportUtils } from '../reports';
 
-const SHARE_HASH_TAGS = '#Trelm #Velkor';
+/** Titles end where these may begin. */
+export const SHARE_HASH_TAGS = '#Trelm #Velkor';
+
+/** Where the user was when they shared something. */
+export type ShareDetailFromScene =
+  | 'personal'
+  | 'history_detail'
+  | 'my_wallet'
+  | 'feed'
+  | 'crypto_detail'
+  | 'crypto_detail_holding'
+  | 'wallet_detail'
+  | 'view_trelm_wallet_pnl'
+  | 'swap_success';
 
 /** A link that opens a page of the wallet. Whoever signs up by it was invited by the user. */
 export const walletLink = (page: string, payload: Readonly<Record<string, string>>): string =>
@@ -19,24 +30,23 @@ export const walletLink = (page: string, payload: Readonly<Record<string, string
   });
 
 interface Shared {
-  /** Where the user was. */
-  scene: string;
   title: string;
   link: string;
 }
 
+/** The same in words. */
+export const shareMessage = ({ title, link }: Shared): string => `${title}${SHARE_HASH_TAGS}\n${link}`;
+
 let isSharing = false;
 
 /** Hands a page of the wallet to the phone's other apps. */
-export const shareWallet = async ({ scene, title, link }: Shared): Promise<void> => {
+export const shareWallet = async ({
+  scene,
+  ...shared
+}: Shared & { scene: ShareDetailFromScene }): Promise<void> => {
   if (isSharing) return;
   isSharing = true;
   WalletReportUtils.reportShareLinkButton(scene);
-  try {
-    const { isCopied } = await shareText(`${title} ${SHARE_HASH_TAGS}\n${link}`);
-    if (isCopied) toast($st('onchain_link_copied'));
-  } catch {
-    // Whoever changes their mind needs no message.
-  }
+  await shareOrCopy(shareMessage(shared));
   isSharing = false;
 };

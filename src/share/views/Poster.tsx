@@ -103,8 +103,9 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const isMember = isVip(account);
   const { width, height, isWide = false, curve: curveHeight } = layout;
   const invitation = useReferralLink();
-  const { main, curve = [], draw, link = invitation, code = referralCode } = data;
-  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.accent }[main?.tone ?? 'plain'];
+  const { main, curve = [], notes = [], draw, link = invitation, code = referralCode } = data;
+  const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
+  const color = colors[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
   const room = width - 2 * padding - (isWide ? sideWidth : 0);
   const largest = hasCurve ? layout.figure : layout.alone;
@@ -181,7 +182,14 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
               </View>
             )}
             {hasCurve && (
-              <Curve values={curve} height={curveHeight} color={color} strokeWidth={2.5} endColor={color} />
+              <Curve
+                values={curve}
+                height={curveHeight}
+                color={color}
+                strokeWidth={2.5}
+                endColor={color}
+                notes={notes.map(({ tone, ...note }) => ({ ...note, color: colors[tone] }))}
+              />
             )}
             {!isWide && figures}
           </>

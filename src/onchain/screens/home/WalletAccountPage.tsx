@@ -9,6 +9,7 @@ import { WalletAccountAsset } from './WalletAccountAsset';
 import { WalletAccountOperationView } from './WalletAccountOperationView';
 import { WalletCoinListPage } from './WalletCoinListPage';
 import { WalletHistoryListPage } from './WalletHistoryListPage';
+import { WalletTiles } from './WalletTiles';
 
 const isTab = (name: unknown): name is WalletMainTabRouterName => name === 'COIN_LIST' || name === 'HISTORY';
 
@@ -28,6 +29,7 @@ export default function WalletAccountPage() {
     <View>
       <WalletAccountAsset />
       <WalletAccountOperationView />
+      <WalletTiles />
       <PhoneKeyBanner />
       <PageTabs
         tabs={[

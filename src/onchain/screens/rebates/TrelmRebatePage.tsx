@@ -1,1 +1,153 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import History from 'lucide-react-native/icons/history';
+import { ScrollView, Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { PagedRows } from '@/component/list/PagedRows';
+import { usePagedList } from '@/component/list/usePagedList';
+import { PageFoot } from '@/component/view/PageFoot';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { invitePoster } from '@/share/invitePoster';
+import { openPoster } from '@/share/poster';
+import { useFigures } from '../../amounts';
+import { claimRebate, thingOfRebate } from '../../rebates';
+import { TrelmRebateService } from '../../requests';
+import { ETH_ADDRESS, type RebateRank, type RebateToken } from '../../terms';
+import { TokenName } from '../../views/TokenName';
+import { TraderFace } from '../../views/TraderFace';
+import { RebateInfoHeader } from './RebateInfoHeader';
+import { truncateString } from './truncateString';
+
+const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amount, money } = useFigures();
+  const { token_address, symbol, claimable_amount, value_usd } = rebate;
+  const isBusy = useBusy(thingOfRebate(token_address));
+  const isThere = Number(claimable_amount) > 0;
+  return (
+    <View style={style.row}>
+      <TokenName token={rebate} detail={token_address === ETH_ADDRESS ? 'Ethereum' : undefined} />
+      <View style={style.end}>
+        <Text numberOfLines={1} style={style.amount}>
+          {`${amount(claimable_amount)} ${truncateString(symbol)}`}
+        </Text>
+        <Text numberOfLines={1} style={style.detail}>
+          {money(value_usd)}
+        </Text>
+      </View>
+      <VButton
+        text={st('onchain_rebate_claim')}
+        disabled={!isThere}
+        loading={isBusy}
+        onPress={() => void claimRebate(token_address)}
+        style={style.button}
+        textStyle={style.buttonText}
+      />
+    </View>
+  );
+};
+
+const RankRow = ({ person }: { person: RebateRank }) => {
+  const style = useStyle(styles);
+  const { dollars } = useFigures();
+  const { rank, name, avatar, amount_usd } = person;
+  return (
+    <View style={style.row}>
+      <Text style={style.rank}>{rank}</Text>
+      <TraderFace person={{ avatar }} size={32} />
+      <Text numberOfLines={1} style={style.name}>
+        {name || '--'}
+      </Text>
+      <Text style={style.amount}>{dollars(amount_usd)}</Text>
+    </View>
+  );
+};
+
+const Content = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { money } = useFigures();
+  const { referralCode } = useAccountInfo();
+  const tokens = usePagedList(TrelmRebateService.getUserTokenList());
+  const { data: ranked, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
+  const total = tokens.listData?.reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.page}>
+        <View style={style.total}>
+          <Text style={style.detail}>{st('onchain_rebate_total')}</Text>
+          <Text style={style.figure}>{money(total)}</Text>
+        </View>
+        <View style={style.list}>
+          <PagedRows pages={tokens} none={st('onchain_rebate_none')} isPart>
+            {(rebate) => <TokenRow key={rebate.token_address} rebate={rebate} />}
+          </PagedRows>
+        </View>
+        <RebateInfoHeader />
+        <View style={style.list}>
+          <Text role="heading" style={style.title}>
+            {st('onchain_rebate_rank')}
+          </Text>
+          <PagedRows rows={ranked} list={ranking} none={st('onchain_rebate_rank_none')} isPart>
+            {(person) => <RankRow key={person.rank} person={person} />}
+          </PagedRows>
+        </View>
+      </ScrollView>
+      <PageFoot>
+        <MainButton
+          title={st('onchain_rebate_invite')}
+          isDisabled={!referralCode}
+          onPress={() => referralCode && openPoster(invitePoster(referralCode))}
+        />
+      </PageFoot>
+    </>
+  );
+};
+
+/** What comes back of the fees of swaps, the user's own and those of their friends. */
+export default function TrelmRebatePage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <SignedInPage
+      title={st('onchain_rebate')}
+      right={
+        <TouchableOpacity
+          aria-label={st('onchain_rebate_records')}
+          onPress={() => navigate('TrelmRecordsPage')}
+          style={style.records}
+        >
+          <History size={20} color={accent} />
+        </TouchableOpacity>
+      }
+    >
+      <Content />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { gap: 24, paddingTop: 12, paddingBottom: 24 },
+  total: { paddingHorizontal: 16 },
+  figure: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  list: { paddingHorizontal: 16 },
+  title: { marginBottom: 4, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  end: { maxWidth: '40%', alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  detail: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  button: { minHeight: 32, minWidth: 72, paddingVertical: 4, paddingHorizontal: 12 },
+  buttonText: { fontSize: 14, lineHeight: 20 },
+  rank: { width: 20, fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  records: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,1 +1,119 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { usePagedList } from '@/component/list/usePagedList';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useFigures } from '../../amounts';
+import { TrelmRebateService } from '../../requests';
+import type { RebateClaim, RebateRecord } from '../../terms';
+import { TokenName } from '../../views/TokenName';
+import { type ListKind, WalletList } from '../lists/WalletList';
+
+interface RowProps {
+  record: RebateClaim | RebateRecord;
+  /** Beside the date. */
+  detail?: string;
+  color?: string;
+  /** It didn't come. */
+  isOff?: boolean;
+}
+
+const Row = ({ record, detail, color, isOff = false }: RowProps) => {
+  const style = useStyle(styles);
+  const { amount } = useFigures();
+  const { year_minute } = useDateFormatter();
+  return (
+    <View style={style.row}>
+      <TokenName token={record} detail={year_minute(record.create_time)} />
+      <View style={style.end}>
+        <Text numberOfLines={1} style={[style.amount, isOff && style.off]}>
+          {`+${amount(record.amount)}`}
+        </Text>
+        {detail !== undefined && (
+          <Text numberOfLines={1} style={[style.detail, { color }]}>
+            {detail}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+};
+
+const claimStates: Record<RebateClaim['status'], PlainMessageId> = {
+  pending: 'onchain_rebate_pending',
+  success: 'onchain_rebate_success',
+  reject: 'onchain_rebate_reject',
+};
+
+const ClaimRow = ({ item }: { item: RebateClaim }) => {
+  const st = useStr();
+  const { secondary, error, colorWarning } = useTheme();
+  const color = { pending: colorWarning, success: secondary, reject: error }[item.status];
+  return (
+    <Row record={item} detail={st(claimStates[item.status])} color={color} isOff={item.status === 'reject'} />
+  );
+};
+const EarnedRow = ({ item }: { item: RebateRecord }) => {
+  const { secondary } = useTheme();
+  return <Row record={item} detail={item.from_user} color={secondary} />;
+};
+
+const claims: ListKind<RebateClaim> = {
+  keyOf: ({ claim_id }) => claim_id,
+  Row: ClaimRow,
+  none: 'onchain_rebate_claims_none',
+};
+const earned: ListKind<RebateRecord> = {
+  keyOf: ({ record_id }) => record_id,
+  Row: EarnedRow,
+  none: 'onchain_rebate_earned_none',
+};
+
+const Claims = () => <WalletList kind={claims} list={usePagedList(TrelmRebateService.claimHistoryList())} />;
+const Earned = ({ type }: { type: 'rebate' | 'cashback' }) => (
+  <WalletList kind={earned} list={usePagedList(TrelmRebateService.getHistoryList(type))} />
+);
+
+const tabs = [
+  { key: 'Withdraw', title: 'trelM_withdraw_records_title' },
+  { key: 'Rebate', title: 'trelM_rebate_records_title' },
+  { key: 'Cashback', title: 'trelM_cashback_records_title' },
+] as const;
+type TrelmRecordsTabName = (typeof tabs)[number]['key'];
+
+const Records = () => {
+  const st = useStr();
+  const [shown, setShown] = useState<TrelmRecordsTabName>('Withdraw');
+  return (
+    <>
+      <PageTabs
+        tabs={tabs.map(({ key, title }) => ({ key, title: st(title) }))}
+        shown={shown}
+        onShow={setShown}
+      />
+      {shown === 'Withdraw' && <Claims />}
+      {shown === 'Rebate' && <Earned key={shown} type="rebate" />}
+      {shown === 'Cashback' && <Earned key={shown} type="cashback" />}
+    </>
+  );
+};
+
+/** What came back of the fees of swaps, and what of it was claimed. */
+export default function TrelmRecordsPage() {
+  return (
+    <SignedInPage title={useStr()('onchain_rebate_records')}>
+      <Records />
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  end: { maxWidth: '50%', alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  off: { color: t.secondary, textDecorationLine: 'line-through' },
+  detail: { fontSize: 12, lineHeight: 16 },
+}));

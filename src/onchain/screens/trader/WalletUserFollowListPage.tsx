@@ -1,1 +1,136 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { MainButton } from '@/component/button/MainButton';
+import type { ShownList } from '@/component/list/useLookOn';
+import { usePagedList } from '@/component/list/usePagedList';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { PageFoot } from '@/component/view/PageFoot';
+import { codeOf } from '../../errors';
+import { followWallets, useFollows, useIsFollowing } from '../../follows';
+import { TwitterService, WalletAccountService } from '../../requests';
+import type { FollowListKind } from '../../routes';
+import type { Trader } from '../../terms';
+import { useWholeList } from '../../useWholeList';
+import { WalletFollowCard } from '../../views/WalletFollowCard';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { FriendsToFind } from '../social/FriendsToFind';
+import {
+  type SocialPermission,
+  TwitterConfig,
+  TwitterUtils,
+  useSocialPermission,
+} from '../../socialPermission';
+
+const choices = [
+  { key: 'followed', title: 'onchain_following' },
+  { key: 'recommended', title: 'onchain_people_smart' },
+  { key: 'kol', title: 'onchain_people_kol' },
+  { key: 'friends', title: 'onchain_people_friends' },
+] as const satisfies { key: FollowListKind; title: string }[];
+/** A build that doesn't know the network has no friends to find there. */
+const offered = choices.filter(({ key }) => key !== 'friends' || TwitterConfig.callback !== undefined);
+const isKind = (kind: unknown): kind is FollowListKind => offered.some(({ key }) => key === kind);
+
+const wallets: ListKind<Trader> = {
+  keyOf: ({ wallet_address }) => wallet_address,
+  Row: ({ item }) => <WalletFollowCard wallet={item} />,
+  none: 'onchain_people_none',
+};
+
+/** Whom the user follows no longer stays until the page is left: a slip can be taken back. */
+const useFollowed = (): ShownList<Trader> => {
+  const list = useWholeList(WalletAccountService.getUserFollowList());
+  const [first, setFirst] = useState<readonly Trader[]>();
+  if (!first && list.listData) setFirst(list.listData);
+  const isNew = ({ wallet_address }: Trader) =>
+    !first?.some((trader) => trader.wallet_address === wallet_address);
+  return { ...list, listData: list.listData && [...(first ?? []), ...list.listData.filter(isNew)] };
+};
+
+const Followed = ({ onFind }: { onFind: () => void }) => {
+  const st = useStr();
+  return (
+    <WalletList
+      kind={wallets}
+      list={useFollowed()}
+      none={{
+        drawing: 'person',
+        text: st('onchain_people_followed_none'),
+        buttonText: st('onchain_people_find'),
+        onPress: onFind,
+      }}
+    />
+  );
+};
+
+/** Wallets that the user might follow, all at once if they like. */
+const Offered = ({ list }: { list: ShownList<Trader> }) => {
+  const st = useStr();
+  const { isWalletFollowed } = useFollows();
+  const further = (list.listData ?? [])
+    .filter((wallet) => !isWalletFollowed(wallet))
+    .map(({ wallet_address }) => wallet_address);
+  const isBusy = useIsFollowing(String(further));
+  return (
+    <View style={{ flex: 1 }}>
+      <WalletList kind={wallets} list={list} />
+      {further.length > 1 && (
+        <PageFoot>
+          <MainButton
+            title={st('onchain_people_follow_all', { count: further.length })}
+            isDisabled={isBusy}
+            onPress={() => void followWallets(further)}
+          />
+        </PageFoot>
+      )}
+    </View>
+  );
+};
+
+const Recommended = ({ isSmartMoney }: { isSmartMoney: boolean }) => (
+  <Offered list={useWholeList(TwitterService.getFollowRecommend(isSmartMoney))} />
+);
+
+/** The network has forgotten the permission, or the user has taken it back there. */
+const isOver = (error: unknown) => codeOf(error) === '40010100';
+
+const Friends = ({ permission }: { permission: SocialPermission }) => {
+  const list = usePagedList(TwitterService.getFollowTwitter(permission));
+  const hasEnded = isOver(list.error);
+  useEffect(() => {
+    if (hasEnded) TwitterUtils.setTwitterOauthInfoCache(undefined);
+  }, [hasEnded]);
+  return <Offered list={list} />;
+};
+
+const Lists = () => {
+  const { kind: wanted } = useParams('WalletUserFollowListPage') ?? {};
+  const st = useStr();
+  const [kind, setKind] = useState<FollowListKind>(isKind(wanted) ? wanted : 'followed');
+  const permission = useSocialPermission();
+  return (
+    <>
+      <ChoicePills
+        choices={offered.map(({ key, title }) => ({ key, title: st(title) }))}
+        chosen={kind}
+        onChoose={setKind}
+      />
+      {kind === 'followed' && <Followed onFind={() => setKind('recommended')} />}
+      {kind === 'recommended' && <Recommended key={kind} isSmartMoney />}
+      {kind === 'kol' && <Recommended key={kind} isSmartMoney={false} />}
+      {kind === 'friends' && (permission ? <Friends permission={permission} /> : <FriendsToFind />)}
+    </>
+  );
+};
+
+/** Whose trades the user follows, and whose they might. */
+export default function WalletUserFollowListPage() {
+  return (
+    <SignedInPage title={useStr()('onchain_people')}>
+      <Lists />
+    </SignedInPage>
+  );
+}

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { httpClient } from '@/platform/httpClient';
-import { openAuthPage } from '../openAuthPage';
+import { openAuthPage } from '@/account/views/openAuthPage';
 import type { OutsideProof } from '../OutsideProof';
 import { randomId } from '@/platform/randomId';
 import { getGoogleAuthData } from './getGoogleAuthData';

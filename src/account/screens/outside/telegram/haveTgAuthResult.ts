@@ -1,5 +1,5 @@
 import { isRecord } from '@/network/values';
-import { isAddressOf } from '../isAddressOf';
+import { isAddressOf } from '@/account/views/isAddressOf';
 
 const result = /[#?&]tgAuthResult=([\w\-=]*)$/;
 

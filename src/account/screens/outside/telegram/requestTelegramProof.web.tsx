@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { openAuthPage } from '../openAuthPage';
+import { openAuthPage } from '@/account/views/openAuthPage';
 import type { OutsideProof } from '../OutsideProof';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';

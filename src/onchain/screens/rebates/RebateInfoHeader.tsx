@@ -1,0 +1,79 @@
+import { memo } from 'react';
+import { Text, useWindowDimensions, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { GradientFill } from '@/component/view/GradientFill';
+import { useBrand } from '../../views/brand';
+
+/** What is swapped, and what comes back for it. Places are parts of the chart's width and height. */
+const tiers = [
+  { amount: '$10k', reward: '$50', x: '31%', y: '82%', tipX: '18%', tipY: '37%' },
+  { amount: '$100k', reward: '$500', x: '50%', y: '75%', tipX: '35%', tipY: '28%' },
+  { amount: '$1000k', reward: '$5000', x: '85%', y: '2%', tipX: '46%', tipY: '0%' },
+] as const;
+
+const dot = 10;
+
+/** The more is swapped, the more comes back. */
+export const RebateInfoHeader = memo(() => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { primaryL1, bgSub } = useTheme();
+  const { amber } = useBrand();
+  const width = useWindowDimensions().width - 72;
+  const height = (width * 119) / 303;
+  return (
+    <View style={style.header}>
+      <GradientFill colors={[primaryL1, bgSub]} end={[0.6, 1]} />
+      <Text role="heading" style={style.title}>
+        {st('onchain_rebate_more')}
+      </Text>
+      <Text style={style.text}>{st('onchain_rebate_how')}</Text>
+      <LeftToRight style={{ width, height, marginTop: 16 }}>
+        <Svg width={width} height={height} viewBox="0 0 100 100" preserveAspectRatio="none">
+          <Path
+            d="M0 92C20 90 26 84 31 82S44 80 50 75S82 70 85 2"
+            fill="none"
+            stroke={amber}
+            strokeWidth={2}
+            vectorEffect="non-scaling-stroke"
+          />
+        </Svg>
+        {tiers.map(({ amount, reward, x, y, tipX, tipY }) => (
+          <View key={amount} style={{ position: 'absolute', inset: 0 }}>
+            <View style={[style.dot, { left: x, top: y, backgroundColor: amber, borderColor: primaryL1 }]} />
+            <View style={[style.tip, { left: tipX, top: tipY, right: `${100 - Number.parseInt(x, 10)}%` }]}>
+              <Text allowFontScaling={false} style={style.amount}>
+                {amount}
+              </Text>
+              <Text allowFontScaling={false} style={[style.reward, { color: amber }]}>
+                {reward}
+              </Text>
+            </View>
+          </View>
+        ))}
+      </LeftToRight>
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  header: { marginHorizontal: 16, padding: 20, borderRadius: 16, overflow: 'hidden' },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  text: { marginTop: 4, fontSize: 14, lineHeight: 20, color: t.secondary },
+  dot: {
+    position: 'absolute',
+    width: dot,
+    height: dot,
+    marginLeft: -dot / 2,
+    marginTop: -dot / 2,
+    borderRadius: dot / 2,
+    borderWidth: 2,
+  },
+  // It ends above its dot, or beside it.
+  tip: { position: 'absolute', alignItems: 'flex-end', paddingRight: dot },
+  amount: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  reward: { fontSize: 13, lineHeight: 16, fontWeight: '600' },
+}));

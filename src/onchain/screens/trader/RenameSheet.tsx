@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { FormField } from '@/component/form/FormField';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { renameWallet, useFollows, useIsFollowing } from '../../follows';
+
+interface Props {
+  wallet_address: string;
+  /** What the wallet goes by itself. */
+  name: string;
+  onDone: () => void;
+}
+
+const longest = 30;
+
+/** A name that only the user sees. */
+export default function RenameSheet({ wallet_address, name, onDone }: Props) {
+  const st = useStr();
+  const before = useFollows().nameOf(wallet_address) ?? '';
+  const [text, setText] = useState(before);
+  const isBusy = useIsFollowing(wallet_address);
+  const wanted = text.trim();
+  const save = async () => {
+    if ((await renameWallet(wallet_address, wanted)).end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={st('onchain_rename')}
+      onClose={onDone}
+      actions={[
+        {
+          text: st('onchain_rename_save'),
+          disabled: wanted === before,
+          loading: isBusy,
+          onPress: () => void save(),
+        },
+      ]}
+    >
+      <FormField
+        label={st('onchain_rename_name')}
+        value={text}
+        onChange={setText}
+        maxLength={longest}
+        hint={st('onchain_rename_hint', { name })}
+      />
+    </SheetFrame>
+  );
+}

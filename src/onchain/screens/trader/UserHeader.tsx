@@ -1,0 +1,154 @@
+import AtSign from 'lucide-react-native/icons/at-sign';
+import Pencil from 'lucide-react-native/icons/pencil';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAgoText } from '@/community/views/useAgoText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { now } from '@/network/clock/now';
+import { AddressUtils, checksumAddress } from '../../address';
+import { useFollows } from '../../follows';
+import type { WalletUser } from '../../terms';
+import { FollowButton } from '../../views/FollowButton';
+import { forWalletUsers } from '../../views/forWalletUsers';
+import { TraderFace } from '../../views/TraderFace';
+import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+import { CopyButton } from './CopyButton';
+import { openRenameSheet } from './openRenameSheet';
+
+/** The same in both themes. */
+export const backdrop = '#222222';
+const day = 86_400_000;
+
+/** Milliseconds. What never was is long ago. */
+export const isOverOneDay = (time: number): boolean => time === 0 || now() - time >= day;
+
+interface Props {
+  wallet_address: string;
+  /** What the wallet goes by itself; nothing where it has no name. */
+  name?: string;
+  avatar?: string;
+  /** Nothing until it is known. */
+  wallet?: WalletUser;
+  isOwn: boolean;
+}
+
+const LastActive = ({ last_active_timestamp: seconds }: Pick<WalletUser, 'last_active_timestamp'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  const agoText = useAgoText();
+  const time = seconds * 1000;
+  if (!(time > 0)) return null;
+  return (
+    <View style={style.active}>
+      {!isOverOneDay(time) && <View style={[style.dot, { backgroundColor: green }]} />}
+      <Text numberOfLines={2} style={style.activeText}>
+        {st('onchain_trader_last_active', { ago: agoText(time) })}
+      </Text>
+    </View>
+  );
+};
+
+/** Whose wallet it is, and the way to follow it. */
+export const UserHeader = ({ wallet_address, name, avatar, wallet, isOwn }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const ownName = useFollows().nameOf(wallet_address);
+  const short = AddressUtils.toDisplayString(checksumAddress(wallet_address));
+  const nameless = wallet ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless') : short;
+  const username = wallet?.twitter_username;
+  return (
+    <View>
+      {/* Also where the page is pulled down. */}
+      <View style={style.backdrop} />
+      <View style={style.card}>
+        <View style={style.face}>
+          <TraderFace person={{ avatar, tag: wallet?.tag }} size={68} />
+        </View>
+        <View style={style.top}>
+          {wallet && <LastActive last_active_timestamp={wallet.last_active_timestamp} />}
+          {!isOwn && <FollowButton wallet={wallet ?? { wallet_address }} />}
+        </View>
+        <View style={style.line}>
+          <Text role="heading" style={style.name}>
+            {ownName ?? name ?? nameless}
+          </Text>
+          {!isOwn && (
+            <TouchableOpacity
+              aria-label={st('onchain_rename')}
+              hitSlop={14}
+              onPress={forWalletUsers(() => openRenameSheet({ wallet_address, name: name ?? short }))}
+            >
+              <Pencil size={16} color={secondary} />
+            </TouchableOpacity>
+          )}
+        </View>
+        <View style={style.line}>
+          <Text style={style.address}>{short}</Text>
+          <CopyButton address={wallet_address} label={st('onchain_trader_copy')} />
+          {username !== undefined && (
+            <View style={style.account}>
+              <AtSign size={12} color={secondary} />
+              <Text numberOfLines={1} style={style.address}>
+                {username}
+              </Text>
+            </View>
+          )}
+        </View>
+        {wallet ? (
+          <WalletTagsGroupView person={wallet} style={style.tags} />
+        ) : (
+          <View style={[style.tags, style.tagsToCome]} />
+        )}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  backdrop: { position: 'absolute', top: -600, start: 0, end: 0, height: 660, backgroundColor: backdrop },
+  card: {
+    gap: 4,
+    marginTop: 36,
+    paddingHorizontal: 16,
+    paddingBottom: 16,
+    borderTopStartRadius: 20,
+    borderTopEndRadius: 20,
+    backgroundColor: t.bg,
+  },
+  face: {
+    position: 'absolute',
+    top: -28,
+    start: 13,
+    padding: 3,
+    borderRadius: 37,
+    backgroundColor: t.bg,
+  },
+  // Beside the face.
+  top: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 12,
+    paddingTop: 8,
+    paddingStart: 84,
+  },
+  active: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  activeText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  address: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  account: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 2, marginStart: 8 },
+  tags: { marginTop: 4 },
+  tagsToCome: { height: 16 },
+}));

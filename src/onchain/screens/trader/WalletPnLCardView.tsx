@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { TipButton } from '@/component/form/TipButton';
+import { VolatileText } from '@/component/text/VolatileText';
+import { DayChart } from '@/component/view/DayChart';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { isKnown, useFigures } from '../../amounts';
+import { useOnShareClickForInviteLink } from '../../share/useOnShareClickForInviteLink';
+import type { WalletUser } from '../../terms';
+
+/** What each day has brought; a finger on one of them tells how much. */
+const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_profits'>) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { month_day } = useDateFormatter();
+  const { dollars } = useFigures();
+  const [chosen, setChosen] = useState(days.length - 1);
+  const day = days[chosen];
+  return (
+    <View style={style.chart}>
+      <DayChart
+        label={$st('onchain_trader_days')}
+        kind="bars"
+        values={days.map(({ profit_usd }) => Number(profit_usd) || 0)}
+        chosen={chosen}
+        onSelectIndex={setChosen}
+      />
+      {day && (
+        <View style={style.line}>
+          <Text style={style.day}>{month_day(day.time)}</Text>
+          <VolatileText value={Number(day.profit_usd) || Number.NaN} style={style.dayProfit}>
+            {dollars(day.profit_usd, { sign: 'always' })}
+          </VolatileText>
+        </View>
+      )}
+    </View>
+  );
+};
+
+/** How a wallet has traded lately, and the way to show it to others. */
+export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { dollars, percent, amount } = useFigures();
+  const share = useOnShareClickForInviteLink('view_trelm_wallet_pnl');
+  const { pnl_usd, pnl_percent, win_rate_percent, daily_profits, eth_balance } = wallet;
+  const { transaction_count, buys, sells } = wallet;
+  const hasTraded = daily_profits.some(({ profit_usd }) => Number(profit_usd) !== 0);
+  const figures = [
+    [$st('onchain_trader_win_rate'), percent(win_rate_percent, { precision: 0, pad: false })],
+    [$st('onchain_trader_transactions', { buys, sells }), $num(transaction_count), true],
+    [$st('onchain_trader_eth'), `${amount(eth_balance)} ETH`],
+  ] as const;
+  return (
+    <View style={style.card}>
+      <View style={style.line}>
+        <Text style={style.title}>{$st('onchain_trader_profit_title')}</Text>
+        <TipButton theme={theme} tip={$st('onchain_trader_profit_tip')} />
+      </View>
+      <View style={style.result}>
+        <VolatileText value={Number(pnl_usd)} style={style.profit}>
+          {dollars(pnl_usd, { sign: 'always' })}
+        </VolatileText>
+        {isKnown(pnl_percent) && (
+          <VolatileText value={Number(pnl_percent)} style={style.percent}>
+            {percent(pnl_percent)}
+          </VolatileText>
+        )}
+      </View>
+      {hasTraded && <WalletProfitChartView daily_profits={daily_profits} />}
+      {figures.map(([title, value, isLarge]) => (
+        <View key={title} style={style.line}>
+          <Text style={style.key}>{title}</Text>
+          <Text style={[style.value, isLarge && style.large]}>{value}</Text>
+        </View>
+      ))}
+      <VButton text={$st('onchain_trader_share')} onPress={() => share(wallet)} style={style.share} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 4, padding: 16, borderRadius: 16, borderWidth: 1, borderColor: t.divider },
+  line: { minHeight: 24, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  result: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
+  profit: { fontSize: 28, lineHeight: 36, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  chart: { gap: 4, marginVertical: 8 },
+  day: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  dayProfit: { fontSize: 12, lineHeight: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  key: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  large: { fontSize: 17, lineHeight: 24 },
+  share: { minHeight: 40, marginTop: 8 },
+}));

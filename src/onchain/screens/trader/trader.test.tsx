@@ -1,0 +1,105 @@
+import { screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { shareText } from '@/platform/shareText';
+import { followAppLink } from '@/share/appLink';
+import TrelmRebatePage from '../rebates/TrelmRebatePage';
+import WalletUserFollowListPage from './WalletUserFollowListPage';
+import WalletUserMainPage from './WalletUserMainPage';
+
+vi.mock('@/platform/shareText', () => ({ shareText: vi.fn(async () => ({ isCopied: false })) }));
+
+const wallet = (digit: string) => `0x${digit.repeat(40)}`;
+const trader = (digit: string, name: string) => ({ wallet_address: wallet(digit), name, followed: false });
+const mira = { ...trader('a', 'Mira'), pnl_usd: '120', pnl_percent: '12.5' };
+
+let followed: object[];
+beforeEach(() => {
+  followed = [mira];
+  lendForTests('https://velkor.test');
+  const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
+  dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    const token = { token_address: wallet('e'), symbol: 'ETH' };
+    const answers: Record<string, object> = {
+      wallet_user: mira,
+      follow_wallets: { wallets: followed },
+      remark_wallets: { remark_wallets: [{ wallet_address: mira.wallet_address, remark: 'My secret tip' }] },
+      recommend_smartwallets: { wallets: [mira, trader('b', 'Ben'), trader('c', 'Cleo')] },
+      rebate_user_token: { list: [{ ...token, claimable_amount: '0.5', claimed_amount: '0' }] },
+    };
+    return of(answers[url.split('/').pop() ?? ''] ?? {}) as never;
+  });
+});
+afterEach(() => {
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+  vi.unstubAllEnvs();
+});
+
+const open = (name: string, params?: object) =>
+  openPageForTests(
+    { Home: () => 'Home', WalletUserMainPage, WalletUserFollowListPage, TrelmRebatePage },
+    name,
+    params,
+  );
+
+test('a wallet is shared under its own name, by a link that opens it', async () => {
+  vi.stubEnv('EXPO_PUBLIC_LINK_HOST', 'https://go.velkor.test');
+  const user = await open('WalletUserMainPage', { wallet_address: mira.wallet_address.toUpperCase() });
+  // What came by a link isn't written as the service writes it.
+  expect(await screen.findByRole('heading', { name: 'My secret tip' })).toBeTruthy();
+  await user.click(await screen.findByRole('button', { name: 'Share' }));
+  const [message = ''] = vi.mocked(shareText).mock.lastCall ?? [];
+  const [title, tags, link = ''] = message.split('\n');
+  expect(title).toBe('Mira trades on the chain. In 30 days: +$120.00 (+12.50%)');
+  expect(tags).toBe('#Trelm #Velkor');
+
+  letOutsideIn(new Map([['WalletUserMainPage', ['wallet_address']]]));
+  const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const { pathname, search } = new URL(link);
+  expect(followAppLink(pathname + search)).toBe(true);
+  expect(opened).toHaveBeenCalledWith('WalletUserMainPage', { wallet_address: mira.wallet_address });
+});
+
+test('an address that is none asks nobody', async () => {
+  await open('WalletUserMainPage', { wallet_address: '0x12' });
+  expect(await screen.findByText('There is no wallet at this address.')).toBeTruthy();
+  expect(vi.mocked(Network.get).mock.calls.filter(([{ url }]) => url.includes('wallet_user'))).toEqual([]);
+});
+
+test('those are followed at once whom the user does not follow yet', async () => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
+  const user = await open('WalletUserFollowListPage', { kind: 'recommended' });
+  await user.dblClick(await screen.findByRole('button', { name: 'Follow all 2' }));
+  await waitFor(() => expect(post).toHaveBeenCalledOnce());
+  expect(post.mock.calls[0]?.[0].data).toEqual({ wallet_addresses: [wallet('b'), wallet('c')] });
+});
+
+test('who is followed no longer stays in sight, so that a slip can be taken back', async () => {
+  vi.spyOn(Network, 'post').mockImplementation(() => {
+    followed = [];
+    return of({}) as never;
+  });
+  const user = await open('WalletUserFollowListPage');
+  await user.click(await screen.findByRole('button', { name: 'Following' }));
+  expect(await screen.findByRole('button', { name: 'Follow' })).toBeTruthy();
+  expect(screen.getByText('My secret tip')).toBeTruthy();
+});
+
+test('cashback is claimed once, and what nobody knows is not zero', async () => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
+  const user = await open('TrelmRebatePage');
+  const claim = await screen.findByRole('button', { name: 'Claim' });
+  expect(screen.queryByText('$0.00')).toBeNull();
+  await user.dblClick(claim);
+  await waitFor(() => expect(post).toHaveBeenCalledOnce());
+  expect(post.mock.calls[0]?.[0].data).toEqual({ token: wallet('e') });
+});

@@ -1,0 +1,8 @@
+import { AddressUtils } from '../address';
+import type { WalletPerson } from '../terms';
+
+/** What others read of a wallet. How the user calls it is nobody else's business. */
+export const sharedNameOf = (
+  wallet_address: string,
+  { name, twitter_name }: Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>,
+): string => name || twitter_name || AddressUtils.toDisplayString(wallet_address);

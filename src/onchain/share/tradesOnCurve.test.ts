@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import type { DegenTransactionSide } from '../terms';
+import { getCorrespondingX, tradesOnCurve } from './tradesOnCurve';
+
+const candlesOf = (count: number) =>
+  Array.from({ length: count }, (_, i) => ({ timestamp: i, close: String(i + 1) }));
+const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, side, trades: 1 });
+
+test('a long time is told by fewer prices, its first and its last among them', () => {
+  expect(tradesOnCurve({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
+  const { prices } = tradesOnCurve({ candles: candlesOf(61), trades: [] });
+  const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
+    (at) => at < 60,
+  );
+  expect(prices).toEqual([1, ...between.map((at) => at + 1), 61]);
+});
+
+test('trades stand at the price of their time', () => {
+  const candles = [
+    { timestamp: 30, close: '3' },
+    { timestamp: 20, close: 'NaN' },
+    { timestamp: 10, close: '1' },
+  ];
+  const trades = [trade(5, 'buy'), trade(10, 'buy'), trade(29, 'sell'), trade(99, 'sell')];
+  expect(tradesOnCurve({ candles, trades })).toEqual({
+    prices: [1, 3],
+    marks: [
+      { at: 0, side: 'both' },
+      { at: 1, side: 'sell' },
+    ],
+  });
+  expect(tradesOnCurve({ candles: candles.slice(2), trades }).marks).toEqual([]);
+});
+
+test.each([
+  [5, -1],
+  [10, 0],
+  [19, 0],
+  [20, 1],
+  [21, 1],
+])('%i stands at %i', (time, at) => expect(getCorrespondingX(time, [10, 20])).toBe(at));

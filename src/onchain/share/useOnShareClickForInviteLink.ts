@@ -1,0 +1,23 @@
+import { useStr } from '@/base/texts/translate';
+import type { Trader } from '../terms';
+import { sharedNameOf } from './sharedNameOf';
+import { type ShareDetailFromScene, shareWallet, walletLink } from './shareWallet';
+import { useProfitText } from './useProfitText';
+
+/** Invites others to look at a wallet. */
+export const useOnShareClickForInviteLink = (scene: ShareDetailFromScene) => {
+  const st = useStr();
+  const profitText = useProfitText();
+  return (wallet: Trader) => {
+    const { wallet_address, pnl_usd, pnl_percent } = wallet;
+    const name = sharedNameOf(wallet_address, wallet);
+    const profit = profitText(pnl_usd, pnl_percent);
+    return shareWallet({
+      scene,
+      title: profit
+        ? st('trade_wallet_user_wallet_share_link_title', { name, profit })
+        : st('trade_wallet_user_wallet_share_link_title_no_profit', { name }),
+      link: walletLink('WalletUserMainPage', { wallet_address }),
+    });
+  };
+};

@@ -1,0 +1,101 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { queries } from '@/network/query/queries';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { openPoster, type PosterData, type PosterTone } from '@/share/poster';
+import { returnFigure } from '@/share/returnFigure';
+import { isKnown, useFigures } from '../amounts';
+import { WalletReportUtils } from '../reports';
+import { WalletAccountService } from '../requests';
+import { type DegenTransactionSide, ETH_ADDRESS, type ShareContent, type WalletToken } from '../terms';
+import { sharedNameOf } from './sharedNameOf';
+import { type ShareDetailFromScene, shareMessage, walletLink } from './shareWallet';
+import { tradesOnCurve } from './tradesOnCurve';
+import { useProfitText } from './useProfitText';
+
+interface Shared {
+  /** Whose trades they are. */
+  wallet_address: string;
+  token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;
+  /** The user's own: how much money it was is told only if they want that. */
+  isOwn?: boolean;
+}
+
+/** Older apps can't open the link. */
+const minVersion = '20303012';
+const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> = {
+  buy: { tone: 'rise', letter: 'B' },
+  sell: { tone: 'fall', letter: 'S' },
+  both: { tone: 'plain', letter: '±' },
+};
+const [hour, day] = [3600, 86_400];
+
+/** Opens a picture of what somebody has made of a token, with the way to their trades. */
+export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
+  const { $st } = useTranslators();
+  const { dollars, price } = useFigures();
+  const profitText = useProfitText();
+
+  const posterOf = (shared: Shared, name: string, content: ShareContent): PosterData => {
+    const { wallet_address: maker, token, isOwn = false } = shared;
+    const { symbol, token_address: t, logo } = token;
+    const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
+    const { prices, marks: trades } = tradesOnCurve(content);
+    const gain = new SafeDecimal(realized_profit).plus(isKnown(unrealized_profit) ? unrealized_profit : 0);
+    const profit = profitText(gain.toFixed(), profit_percent);
+    const title = profit
+      ? $st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit })
+      : $st('trade_wallet_degen_detail_share_link_title_no_profit', { name, symbol });
+    const link = walletLink('WalletDegenDetailPage', { maker, t, minVersion });
+    return {
+      title: symbol,
+      tags: [name],
+      // A symbol proves nothing: only the chain's own coin gets a picture of ours.
+      ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo?.startsWith('https://') && { face: logo }),
+      main: returnFigure(
+        $st('onchain_poster_gain'),
+        isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
+      ),
+      curve: prices,
+      notes: trades.map(({ at, side }) => ({ at, ...notes[side] })),
+      rows: [
+        {
+          title: $st('onchain_poster_profit'),
+          value: dollars(gain, { sign: 'always' }),
+          isAmount: true,
+        },
+        ...(held > 0
+          ? [
+              {
+                title: $st('onchain_poster_held'),
+                value: $st('onchain_poster_time', {
+                  days: Math.floor(held / day),
+                  hours: Math.floor((held % day) / hour),
+                }),
+              },
+            ]
+          : []),
+        ...(prices.length
+          ? [
+              { title: $st('onchain_poster_highest'), value: price(Math.max(...prices)) },
+              { title: $st('onchain_poster_lowest'), value: price(Math.min(...prices)) },
+            ]
+          : []),
+      ],
+      link,
+      text: shareMessage({ title, link }),
+      setting: { showProfile: true, showPnl: !isOwn },
+    };
+  };
+
+  return (shared: Shared) => {
+    const { wallet_address, token } = shared;
+    WalletReportUtils.reportShareLinkButton(scene);
+    openPoster(async () => {
+      const [person, content] = await Promise.all([
+        queries.fetch(WalletAccountService.getWalletUserInfo(wallet_address)),
+        queries.fetch(WalletAccountService.getWalletShareContent(wallet_address, token.token_address)),
+      ]);
+      return posterOf(shared, sharedNameOf(wallet_address, person), content);
+    });
+  };
+};
