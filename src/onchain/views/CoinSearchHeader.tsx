@@ -13,15 +13,21 @@ interface Props {
   onChange: (text: string) => void;
   /** What was searched for here before. */
   kept: KeptWords;
+  /** Told when the user begins to search, and when they have done. */
+  onOpen?: (isOpen: boolean) => void;
 }
 
 /** Finds what is listed below it, and offers what was searched for before. */
-export const CoinSearchHeader = ({ hint, text, onChange, kept }: Props) => {
+export const CoinSearchHeader = ({ hint, text, onChange, kept, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const words = kept.use();
-  const [isOpen, setOpen] = useState(false);
+  const [isOpen, setIsOpen] = useState(false);
+  const setOpen = (isWanted: boolean) => {
+    setIsOpen(isWanted);
+    onOpen?.(isWanted);
+  };
   const close = () => {
     kept.add(text);
     onChange('');

@@ -1,1 +1,25 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import { WithWalletSearch } from '../search/WithWalletSearch';
+import { DiscoverList } from './DiscoverList';
+import WalletFollowListPage from './WalletFollowListPage';
+
+/** What others do on the chain: all who trade well, or those whom the user follows. */
+export default function WalletDiscoverPage() {
+  const st = useStr();
+  const [shown, setShown] = useState<'all' | 'followed'>('all');
+  return (
+    <WithWalletSearch>
+      <PageTabs
+        tabs={[
+          { key: 'all', title: st('onchain_tab_discover') },
+          { key: 'followed', title: st('onchain_following') },
+        ]}
+        shown={shown}
+        onShow={setShown}
+      />
+      {shown === 'all' ? <DiscoverList /> : <WalletFollowListPage />}
+    </WithWalletSearch>
+  );
+}

@@ -22,7 +22,7 @@ import { shareWallet, walletLink } from '../../share/shareWallet';
 const sizeOf = (text: string, width: number) =>
   Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
 
-const Today = ({ gain, percent }: { gain: string; percent: string }) => {
+export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();

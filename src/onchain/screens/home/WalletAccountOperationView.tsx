@@ -14,7 +14,7 @@ import { useWalletAccountInfo } from '../../ownWallet';
 import { useBrand } from '../../views/brand';
 
 /** Between the user's two accounts, either way. */
-const moveCoins = (walletAddress: string) =>
+export const moveCoins = (walletAddress: string) =>
   showActions($st('onchain_move_title'), [
     {
       key: 'in',

@@ -1,9 +1,11 @@
 import type { FlashListRef } from '@shopify/flash-list';
 import { type ComponentProps, type ComponentType, type ReactElement, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { PagedList } from '@/component/list/PagedList';
+import { NotesSeen } from '@/component/list/seenRows';
+import { useKeptOffset } from '@/component/list/useKeptOffset';
 import type { ShownList } from '@/component/list/useLookOn';
 
 /** A list of the wallet, as `listKinds` tells it: what is asked stands in `WalletAccountService`. */
@@ -24,24 +26,37 @@ interface Props<Item> {
   none?: ComponentProps<typeof PagedList<Item>>['none'];
 }
 
-/** The one list of the wallet: whatever comes in rows. */
+/** The one list of the wallet: whatever comes in rows. Its rows know by their keys whether they are seen. */
 export const WalletList = <Item,>({ kind, list, header, none }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf } = kind;
-  const shown = useRef<FlashListRef<Item>>(null);
-  const [isFarDown, setFarDown] = useState(false);
+  const listRef = useRef<FlashListRef<Item>>(null);
+  const { onScroll, ...kept } = useKeptOffset(listRef);
+  const [isFarIn, setFarIn] = useState(false);
+  const follow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
+    onScroll(event);
+    setFarIn(event.nativeEvent.contentOffset.y > showTopViewHeight);
+  };
   return (
     <View style={{ flex: 1 }}>
-      <PagedList
-        listRef={shown}
-        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
-        list={list}
-        header={header}
-        none={none ?? st(kind.none)}
-        keyExtractor={keyOf}
-        renderItem={({ item, index }) => <Row item={item} before={list.listData?.[index - 1]} />}
-      />
-      {isFarDown && <BackToTopButton listRef={shown} />}
+      <NotesSeen>
+        {(notes) => (
+          <PagedList
+            list={list}
+            listRef={listRef}
+            header={header}
+            none={none ?? st(kind.none)}
+            keyExtractor={keyOf}
+            renderItem={({ item, index }) => <Row item={item} before={list.listData?.[index - 1]} />}
+            // Ranks change their order by themselves, and nobody wants to travel along with a row.
+            maintainVisibleContentPosition={{ disabled: true }}
+            onScroll={follow}
+            {...kept}
+            {...notes}
+          />
+        )}
+      </NotesSeen>
+      {isFarIn && <BackToTopButton listRef={listRef} />}
     </View>
   );
 };

@@ -1,0 +1,45 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as toasts from '@/component/toast/toast';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { useWalletDegenLike } from './likes';
+
+beforeEach(() => lendForTests('http://localhost'));
+afterEach(() => vi.restoreAllMocks());
+
+const refused = (code: number) => throwError(() => ({ code, message: 'no' }));
+
+test.each([
+  ['a like counts', { user_like: false, like_count: 3 }, undefined, { isLike: true, likeCount: 4 }, 0],
+  [
+    'nobody likes less than nothing',
+    { user_like: true, like_count: 0 },
+    undefined,
+    { isLike: false, likeCount: 0 },
+    0,
+  ],
+  [
+    'a refused one is taken back',
+    { user_like: false, like_count: 3 },
+    500,
+    { isLike: false, likeCount: 3 },
+    1,
+  ],
+  [
+    'a rejected one in silence',
+    { user_like: false, like_count: 3 },
+    40012400,
+    { isLike: false, likeCount: 3 },
+    0,
+  ],
+])('%s', async (trade_id, told, code, expected, toastCount) => {
+  const toast = vi.spyOn(toasts, 'toast');
+  const post = vi.spyOn(Network, 'post').mockReturnValue((code ? refused(code) : of({})) as never);
+  const { result } = renderHook(() => useWalletDegenLike({ trade_id, ...told }));
+  act(() => result.current.onPressLike());
+  await waitFor(() => expect(result.current).toMatchObject(expected));
+  expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ trade_id, user_like: !told.user_like }]);
+  expect(toast).toHaveBeenCalledTimes(toastCount);
+});

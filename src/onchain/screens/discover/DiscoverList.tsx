@@ -1,0 +1,100 @@
+import { useNetInfo } from '@react-native-community/netinfo';
+import { useIsFocused } from '@react-navigation/native';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { usePagedList } from '@/component/list/usePagedList';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useQuery } from '@/network/query/useQuery';
+import { useWalletAccountInfo } from '../../ownWallet';
+import { refreshWallet } from '../../refreshWallet';
+import { WalletAccountService } from '../../requests';
+import type { StatisticPeriod } from '../../terms';
+import { ChartPeriodContext } from '../../views/WalletDegenCard';
+import type { Chosen } from '../lists/listFilters';
+import { tagsIn, tradeFilterIn, tradeFilters } from '../lists/tradeFilters';
+import { WalletList } from '../lists/WalletList';
+import { FeedHeader } from './FeedHeader';
+import { tradeFeed } from './feeds';
+import { MostProfitKolsCard } from './MostProfitKolsCard';
+import { SmartHoldingCardView } from './SmartHoldingCardView';
+import { TrendingCardView } from './TrendingCardView';
+import { WalletBalanceInfoCard } from './WalletBalanceInfoCard';
+import { WalletDegenOverviewBanner } from './WalletDegenOverviewBanner';
+import { WalletDepositedIntroCard } from './WalletDepositedIntroCard';
+
+/** How an empty wallet is filled, or what there is in it. */
+const OwnWallet = () => {
+  const address = useWalletAccountInfo().data?.address;
+  const { data: funding } = useQuery({
+    ...WalletAccountService.getWalletDeposited(address ?? ''),
+    enabled: address !== undefined,
+  });
+  return address !== undefined && funding?.deposited === false ? (
+    <WalletDepositedIntroCard message={funding.intro} template={funding.template} walletAddress={address} />
+  ) : (
+    <WalletBalanceInfoCard />
+  );
+};
+
+/** What goes on on the chain, the latest trades below. */
+export const DiscoverList = () => {
+  const st = useStr();
+  const isOffline = useNetInfo().isConnected === false;
+  const enabled = useIsFocused();
+  const [chosen, setChosen] = useState<Chosen>({});
+  const [period, setPeriod] = useState<StatisticPeriod>('1D');
+  const cards = useQuery({ ...WalletAccountService.getKolCardsData(), enabled });
+  const overview = useQuery({ ...WalletAccountService.getDegenOverviewList(), enabled });
+  const feed = usePagedList({
+    ...WalletAccountService.getDegenFeedList(tagsIn(chosen), tradeFilterIn(chosen)),
+    enabled,
+  });
+  if (isOffline)
+    return <EmptyComponent drawing="plug" text={st('onchain_error_offline')} style={{ paddingTop: 96 }} />;
+
+  const refresh = () => {
+    feed.refresh();
+    void cards.refetch();
+    void overview.refetch();
+    void refreshWallet();
+  };
+  // Nothing that is read already moves down because something above it has come later.
+  const isReady = ![cards, overview].some(({ data, error }) => !data && !error);
+  const header = (
+    <View style={{ gap: 24 }}>
+      <OwnWallet />
+      {cards.data && (
+        <>
+          <TrendingCardView
+            kolTrending={cards.data.kol_trending}
+            smartTrending={cards.data.smart_trending}
+            hotTrending={cards.data.hot_trending}
+            topCoinGain={cards.data.top_coin_gains}
+            topCoinLoss={cards.data.top_coin_losses}
+          />
+          <SmartHoldingCardView tokens={cards.data.smart_holding_7d} />
+          <MostProfitKolsCard traders={cards.data.most_profit_kols} />
+        </>
+      )}
+      <WalletDegenOverviewBanner tokens={overview.data ?? []} />
+      <FeedHeader
+        title={st('trade_wallet_discover')}
+        period={period}
+        onPeriod={setPeriod}
+        filters={tradeFilters}
+        chosen={chosen}
+        onChoose={setChosen}
+      />
+    </View>
+  );
+  return (
+    <ChartPeriodContext value={period}>
+      <WalletList
+        kind={tradeFeed}
+        list={isReady ? { ...feed, refresh } : { refreshing: true, refresh }}
+        {...(isReady && { header })}
+      />
+    </ChartPeriodContext>
+  );
+};

@@ -1,0 +1,43 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { StatisticPeriod } from '../../terms';
+import { DateOptionSwitcher } from '../../views/DateOptionSwitcher';
+import { FilterButton, type Filtered } from '../lists/FilterButton';
+
+const periods = [{ type: '1D' }, { type: '7D' }, { type: '30D' }] as const satisfies {
+  type: StatisticPeriod;
+}[];
+
+interface Props extends Filtered {
+  title?: string;
+  period: StatisticPeriod;
+  onPeriod: (period: StatisticPeriod) => void;
+}
+
+/** Above a feed of trades: how far back its charts reach, and which trades it shows. */
+export const FeedHeader = ({ title, period, onPeriod, ...filtered }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.line}>
+      {title !== undefined && (
+        <Text role="heading" numberOfLines={1} style={style.title}>
+          {title}
+        </Text>
+      )}
+      <DateOptionSwitcher<StatisticPeriod>
+        source={periods}
+        selected={{ type: period }}
+        onSelect={({ type }) => onPeriod(type)}
+      />
+      <View style={style.end}>
+        <FilterButton {...filtered} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  title: { flex: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  end: { marginStart: 'auto' },
+}));

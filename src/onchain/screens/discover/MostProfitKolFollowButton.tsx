@@ -1,0 +1,43 @@
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../follows';
+import { WalletReportUtils } from '../../reports';
+import { forWalletUsers } from '../../views/forWalletUsers';
+
+/** Follows one of the best traders. What is counted is how many turn away. */
+export const MostProfitKolFollowButton = (props: {
+  walletPublisher: { wallet_address: string; followed: boolean };
+}) => {
+  const { walletPublisher } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { wallet_address } = walletPublisher;
+  const isFollowed = useFollows().isWalletFollowed(walletPublisher);
+  const press = () => {
+    if (!isFollowed) return followWallet(wallet_address);
+    WalletReportUtils.reportMostProfitKolFollowed();
+    return unfollowWallet(wallet_address);
+  };
+  return (
+    <VButton
+      text={st(isFollowed ? 'trade_wallet_degen_already_follow' : 'trade_wallet_degen_follow')}
+      loading={useIsFollowing(wallet_address)}
+      onPress={forWalletUsers(press)}
+      style={style.button}
+      textStyle={[style.text, isFollowed && style.followed]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: {
+    minHeight: 36,
+    paddingVertical: 4,
+    borderWidth: 1,
+    borderColor: t.frame,
+    backgroundColor: 'transparent',
+  },
+  text: { fontSize: 14, lineHeight: 20 },
+  followed: { color: t.secondary },
+}));

@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SectionTitle } from '@/component/view/SectionTitle';
+import { useFigures } from '../../amounts';
+import type { Trader } from '../../terms';
+import { openTrader, useTraderName } from '../../traderName';
+import { TraderFace } from '../../views/TraderFace';
+import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
+
+const most = 4;
+
+const MostProfitKolsHeader = () => (
+  <SectionTitle
+    title={useStr()('onchain_best_traders')}
+    onPress={() => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } })}
+  />
+);
+
+const BestTrader = ({ trader }: { trader: Trader }) => {
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { wallet_address, pnl_usd, pnl_percent } = trader;
+  const name = useTraderName()(wallet_address, trader);
+  return (
+    <View style={style.card}>
+      <TouchableOpacity onPress={() => openTrader(wallet_address, trader)} style={style.trader}>
+        <TraderFace person={trader} size={40} />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {name}
+          </Text>
+          <VolatileText value={Number(pnl_usd)} style={style.gain}>
+            {figures.dollars(pnl_usd, { sign: 'always', short: true })}
+          </VolatileText>
+          <Text numberOfLines={1} style={style.percent}>
+            {figures.percent(pnl_percent)}
+          </Text>
+        </View>
+      </TouchableOpacity>
+      <MostProfitKolFollowButton walletPublisher={trader} />
+    </View>
+  );
+};
+
+/** The traders with well-known names who have gained most. */
+export const MostProfitKolsCard = ({ traders }: { traders: readonly Trader[] }) => {
+  const style = useStyle(styles);
+  if (!traders.length) return null;
+  return (
+    <View>
+      <MostProfitKolsHeader />
+      <View style={style.grid}>
+        {traders.slice(0, most).map((trader) => (
+          <BestTrader key={trader.wallet_address} trader={trader} />
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingTop: 4 },
+  card: { flexGrow: 1, flexBasis: '40%', gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  trader: { flexDirection: 'row', gap: 12 },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

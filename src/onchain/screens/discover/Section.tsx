@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  title: string;
+  /** What the figures below are of. */
+  period?: string;
+  children: ReactNode;
+}
+
+/** A part of the page, by its name. */
+export const Section = ({ title, period, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <View style={style.line}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        {period !== undefined && <Text style={style.period}>{period}</Text>}
+      </View>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 8 },
+  line: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    columnGap: 8,
+    paddingHorizontal: 16,
+  },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  period: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,66 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useFigures } from '../../amounts';
+import type { GatheredToken } from '../../terms';
+import { useBrand } from '../../views/brand';
+import { TokenName } from '../../views/TokenName';
+import { Section } from './Section';
+
+const most = 5;
+
+/** What wallets that trade well hold: the longer the bar, the more money is in it. */
+export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToken[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amber, amberGround } = useBrand();
+  const figures = useFigures();
+  const shown = tokens.slice(0, most);
+  const largest = Math.max(...shown.map(({ usd_value }) => Number(usd_value) || 0));
+  if (!shown.length) return null;
+  return (
+    <Section title={st('trade_wallet_smart_holding')} period={st('onchain_period_7d')}>
+      <View>
+        {shown.map((token) => (
+          <TouchableOpacity
+            key={token.token_address}
+            onPress={() => navigate('WalletCoinDetailPage', { token_address: token.token_address })}
+            style={style.row}
+          >
+            <View style={style.line}>
+              <TokenName
+                token={token}
+                detail={st('onchain_holding_wallets', { count: token.wallet_count })}
+              />
+              <Text numberOfLines={1} style={style.value}>
+                {figures.dollars(token.usd_value, { short: true })}
+              </Text>
+            </View>
+            <View aria-hidden style={[style.track, { backgroundColor: amberGround }]}>
+              <View
+                style={[
+                  style.bar,
+                  {
+                    backgroundColor: amber,
+                    width: `${largest > 0 ? ((Number(token.usd_value) || 0) / largest) * 100 : 0}%`,
+                  },
+                ]}
+              />
+            </View>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  // Under the token's name.
+  track: { height: 4, marginStart: 48, borderRadius: 2, overflow: 'hidden' },
+  bar: { height: 4, borderRadius: 2 },
+}));

@@ -1,0 +1,112 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useFigures } from '../../amounts';
+import { backToDecrease, backToHotRecommend, backToIncrease } from '../../backTo';
+import type { RankedToken } from '../../terms';
+import { Change } from '../../views/Change';
+import { TokenName } from '../../views/TokenName';
+import { Section } from './Section';
+
+type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';
+
+const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'smartBuys' } });
+
+/** Each with the list of the market that goes on where the card ends. */
+const kinds: readonly [TrendingCardKind, PlainMessageId, openAll: () => void][] = [
+  ['kol', 'onchain_trending_kol', toSmartBuys],
+  ['smart', 'onchain_trending_smart', toSmartBuys],
+  ['hot', 'onchain_trending_hot', backToHotRecommend],
+  ['gain', 'onchain_trending_gain', backToIncrease],
+  ['loss', 'onchain_trending_loss', backToDecrease],
+];
+const most = 5;
+
+const TrendingToken = ({ token }: { token: RankedToken }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { token_address, price_24h, swaps, volume } = token;
+  return (
+    <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>
+      <TokenName token={token} />
+      <Change percent={price_24h} />
+      <View style={style.figures}>
+        <Text numberOfLines={1} style={style.swaps}>
+          {st('onchain_figure_swaps', { value: figures.amount(swaps) })}
+        </Text>
+        <Text numberOfLines={1} style={style.volume}>
+          {figures.dollars(volume, { short: true })}
+        </Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  kolTrending: readonly RankedToken[];
+  smartTrending: readonly RankedToken[];
+  hotTrending: readonly RankedToken[];
+  topCoinGain: readonly RankedToken[];
+  topCoinLoss: readonly RankedToken[];
+}
+
+/** The tokens that move most just now, by who or what moves them. */
+export const TrendingCardView = (props: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [wanted, setWanted] = useState<TrendingCardKind>();
+  const lists: Record<TrendingCardKind, readonly RankedToken[]> = {
+    kol: props.kolTrending,
+    smart: props.smartTrending,
+    hot: props.hotTrending,
+    gain: props.topCoinGain,
+    loss: props.topCoinLoss,
+  };
+  const offered = kinds.filter(([kind]) => lists[kind].length > 0);
+  const shown = offered.find(([kind]) => kind === wanted) ?? offered[0];
+  if (!shown) return null;
+  const [shownKind, , openAll] = shown;
+  return (
+    <Section title={st('onchain_trending')} period={st('onchain_period_24h')}>
+      <ChoicePills
+        choices={offered.map(([key, title]) => ({ key, title: st(title) }))}
+        chosen={shownKind}
+        onChoose={setWanted}
+        style={style.pills}
+      />
+      <View>
+        {lists[shownKind].slice(0, most).map((token) => (
+          <TrendingToken key={token.token_address} token={token} />
+        ))}
+        <TouchableOpacity onPress={openAll} style={style.all}>
+          <Text style={style.allText}>{st('onchain_see_all')}</Text>
+          <ChevronDown size={14} color={secondary} />
+        </TouchableOpacity>
+      </View>
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  pills: { marginTop: -8 },
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  figures: { minWidth: 84, alignItems: 'flex-end', gap: 2 },
+  swaps: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  volume: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  all: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
+  allText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useWalletAccountInfo } from '../../ownWallet';
+import { Today } from '../home/WalletAccountAsset';
+import { moveCoins } from '../home/WalletAccountOperationView';
+
+/** What the user's own wallet is worth, and how coins get into it. */
+export const WalletBalanceInfoCard = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { valueText } = useAmountTexts();
+  const { data: wallet } = useWalletAccountInfo();
+  return (
+    <View style={style.card}>
+      <View style={style.worth}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={style.total}>
+          {valueText(wallet?.total_usd)}
+        </Text>
+        <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
+      </View>
+      <TouchableOpacity
+        disabled={!wallet}
+        onPress={() => wallet && moveCoins(wallet.address)}
+        style={style.button}
+      >
+        <Text style={style.buttonText}>{st('onchain_move')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingTop: 8 },
+  worth: { flex: 1 },
+  total: { fontSize: 24, lineHeight: 32, fontWeight: '700', color: t.accent, fontVariant: ['tabular-nums'] },
+  button: {
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    borderRadius: 22,
+    backgroundColor: t.divider,
+  },
+  buttonText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,80 @@
+import { ScrollView, Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Constants } from '@/platform/constants';
+import { useFigures } from '../../amounts';
+import type { GatheredToken } from '../../terms';
+import { WalletIconCoin } from '../../views/WalletIconCoin';
+import { Section } from './Section';
+
+/** Android's phones have room for so many, two a row. */
+const most = 4;
+
+const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { token_address, symbol, buy_usd, wallet_count } = token;
+  return (
+    <TouchableOpacity
+      onPress={() => navigate('WalletCoinDetailPage', { token_address })}
+      style={[style.card, Constants.isAndroid && style.half]}
+    >
+      <View style={style.line}>
+        <WalletIconCoin token={token} size={24} />
+        <Text numberOfLines={1} style={style.symbol}>
+          {symbol || '--'}
+        </Text>
+      </View>
+      <View>
+        <Text numberOfLines={1} style={style.value}>
+          {figures.dollars(buy_usd, { short: true })}
+        </Text>
+        <Text numberOfLines={1} style={style.wallets}>
+          {st('onchain_gathering_wallets', { count: wallet_count })}
+        </Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** The tokens that several wallets which trade well buy at once. */
+export const WalletDegenOverviewBanner = ({ tokens }: { tokens: readonly GatheredToken[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  if (!tokens.length) return null;
+  const cards = (Constants.isAndroid ? tokens.slice(0, most) : tokens).map((token) => (
+    <DegenOverviewBannerItemView key={token.token_address} token={token} />
+  ));
+  return (
+    <Section title={st('trade_wallet_smart_fomo')}>
+      {Constants.isAndroid ? (
+        <View style={[style.cards, style.grid]}>{cards}</View>
+      ) : (
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={style.cards}>
+          {cards}
+        </ScrollView>
+      )}
+    </Section>
+  );
+};
+
+const styles = createStyles((t) => ({
+  cards: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+  grid: { flexWrap: 'wrap' },
+  card: {
+    width: 152,
+    minHeight: 100,
+    justifyContent: 'space-between',
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  half: { width: 'auto', flexGrow: 1, flexBasis: '40%' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  symbol: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  value: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  wallets: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,44 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+
+interface Props {
+  /** The service's own words, if it has any. */
+  message?: string;
+  template: 'transfer' | 'deposit';
+  walletAddress: string;
+}
+
+/** Leads to the first coins of a wallet. */
+export const WalletDepositedIntroCard = ({ message, template, walletAddress }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isTransfer = template === 'transfer';
+  return (
+    <View style={style.card}>
+      <Text style={style.text}>{message || st('trade_wallet_buy_or_deposit_tips')}</Text>
+      <MainButton
+        title={st(isTransfer ? 'onchain_move_in' : 'trade_wallet_top_up')}
+        onPress={() =>
+          isTransfer
+            ? navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })
+            : navigate('WalletDepositPage', { walletAddress })
+        }
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    gap: 16,
+    marginHorizontal: 16,
+    marginTop: 8,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  text: { fontSize: 16, lineHeight: 22, color: t.accent },
+}));

@@ -1,0 +1,55 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { usePagedList } from '@/component/list/usePagedList';
+import { WalletAccountService } from '../../requests';
+import type { StatisticPeriod } from '../../terms';
+import { ChartPeriodContext } from '../../views/WalletDegenCard';
+import type { Chosen } from '../lists/listFilters';
+import { followedTradeFilters, tradeFilterIn } from '../lists/tradeFilters';
+import { WalletList } from '../lists/WalletList';
+import { FeedHeader } from './FeedHeader';
+import { followedFeed } from './feeds';
+
+/** What the wallets have traded that the user follows. */
+export default function WalletFollowListPage() {
+  const st = useStr();
+  const [chosen, setChosen] = useState<Chosen>({});
+  const [period, setPeriod] = useState<StatisticPeriod>('1D');
+  const filter = tradeFilterIn(chosen);
+  const list = usePagedList({
+    ...WalletAccountService.getDegenFollowFeedList(filter),
+    // Whoever comes back wants to see what has been traded since.
+    enabled: useIsFocused(),
+  });
+  const isNarrowed = Object.keys(filter).length > 0;
+  return (
+    <ChartPeriodContext value={period}>
+      <WalletList
+        kind={followedFeed}
+        list={list}
+        header={
+          <FeedHeader
+            period={period}
+            onPeriod={setPeriod}
+            filters={followedTradeFilters}
+            chosen={chosen}
+            onChoose={setChosen}
+          />
+        }
+        none={
+          isNarrowed
+            ? st('onchain_feed_none')
+            : {
+                drawing: 'sheet',
+                text: st('onchain_feed_followed_none'),
+                buttonText: st('onchain_feed_find'),
+                onPress: () =>
+                  navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } }),
+              }
+        }
+      />
+    </ChartPeriodContext>
+  );
+}

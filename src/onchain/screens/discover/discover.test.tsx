@@ -1,0 +1,140 @@
+import { configure } from '@react-native-community/netinfo';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { WalletReportUtils } from '../../reports';
+import WalletFollowedTokenPage from '../lists/WalletFollowedTokenPage';
+import WalletDiscoverPage from './WalletDiscoverPage';
+import WalletMarketPage from './WalletMarketPage';
+
+const trader = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
+const traderAt = (place: number) => trader.replace(/1$/, String(place));
+const tokenAt = (end: string, facts: object) => ({
+  token_address: end.padStart(40, '0').padStart(42, '0x'),
+  symbol: `T${end}`,
+  name: 'Token',
+  price: '2',
+  price_24h: '10',
+  price_1h: '-1',
+  ...facts,
+});
+const known = tokenAt('1', { smart_buy_24h: 12, smart_sell_24h: 0, smart_buy_1h: 3, swaps: 7 });
+const unknown = tokenAt('2', { price: undefined });
+const best = { wallet_address: trader, name: 'Mira', followed: true, pnl_usd: '120' };
+const trade = {
+  trade_id: '1',
+  maker: trader,
+  maker_info: { twitter_name: 'Mira on X' },
+  side: 'buy',
+  status: 'ape_in',
+  timestamp: 1,
+  token: known,
+  price: '1.6',
+  cost_usd: '80',
+};
+
+// As the app does when it starts.
+configure({ reachabilityShouldRun: () => false });
+
+let answers: Record<string, object>;
+let asked: string[];
+beforeEach(() => {
+  asked = [];
+  answers = {
+    '1h': { rank: [known, unknown] },
+    '24h': { rank: [known] },
+    discover_cards: {
+      most_profit_kols: Array.from({ length: 5 }, (_, i) => ({
+        ...best,
+        wallet_address: traderAt(i),
+      })),
+    },
+    smartmoney_trades: { trades: [trade] },
+    follow_wallets: { wallets: [{ ...best, wallet_address: traderAt(0) }] },
+    follow_tokens: { is_recommended: true, followings: [known] },
+    search: {
+      tokens: [{ ...known, token_address: undefined, address: known.token_address }],
+      wallets: [best],
+    },
+  };
+  lendForTests('http://localhost');
+  const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
+  dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
+  vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
+    const path = url.split('/').pop() ?? '';
+    asked.push(`${path} ${JSON.stringify(data)}`);
+    return of(answers[path.split('?')[0] ?? ''] ?? {}) as never;
+  });
+});
+afterEach(() => {
+  cleanup();
+  dispatch(AccountAction.signOut);
+  vi.restoreAllMocks();
+});
+
+const open = (name: string) =>
+  openPageForTests(
+    { Home: () => 'Home', WalletMarketPage, WalletDiscoverPage, WalletFollowedTokenPage },
+    name,
+  );
+
+test('the market tells what smart wallets do, and is ordered as its user wants', async () => {
+  const user = await open('WalletMarketPage');
+  await user.click(await screen.findByRole('button', { name: /bought 12 times/ }));
+  expect(await screen.findByRole('status')).toHaveProperty(
+    'textContent',
+    expect.stringContaining('12 times'),
+  );
+  expect(screen.getByRole('button', { name: /^T2/ }).textContent).toContain('--');
+
+  await user.click(screen.getByRole('button', { name: 'Filter' }));
+  const sheet = within(await screen.findByRole('dialog'));
+  await user.click(await sheet.findByRole('radio', { name: '24 hours' }));
+  await user.click(sheet.getByRole('radio', { name: 'Trades' }));
+  await user.click(sheet.getByRole('radio', { name: 'Under a day old' }));
+  expect(asked.filter((one) => one.startsWith('24h'))).toEqual([]);
+  await user.click(sheet.getByRole('button', { name: 'Show' }));
+  expect(await screen.findByText('7 trades')).toBeTruthy();
+  expect(asked.filter((one) => /^(1h|24h)/.test(one))).toEqual([
+    '1h {"orderby":"smartmoney","direction":"desc"}',
+    '24h {"orderby":"swaps","direction":"desc","before_time":"24h"}',
+  ]);
+});
+
+test('a search begins when its writer rests', async () => {
+  const user = await open('WalletMarketPage');
+  await user.type(await screen.findByRole('searchbox'), 'token');
+  expect(await screen.findByRole('button', { name: /^T1/ })).toBeTruthy();
+  expect(screen.getByText('Mira')).toBeTruthy();
+  expect(asked.filter((one) => one.startsWith('search '))).toEqual(['search {"keyword":"token"}']);
+});
+
+test('the page to discover shows four traders, and what has become of a trade', async () => {
+  const report = vi.spyOn(WalletReportUtils, 'reportMostProfitKolFollowed');
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
+  const user = await open('WalletDiscoverPage');
+  const card = await screen.findByRole('button', { name: /First buy/ });
+  expect(card.textContent).toContain('+25.00%');
+  expect(screen.getByText('Mira on X')).toBeTruthy();
+
+  // Only who turns away is counted.
+  const [first] = await screen.findAllByRole('button', { name: 'Follow' });
+  expect(screen.getAllByRole('button', { name: 'Follow' })).toHaveLength(3);
+  if (first) await user.click(first);
+  await waitFor(() => expect(post).toHaveBeenCalledOnce());
+  expect(report).not.toHaveBeenCalled();
+  await user.click(screen.getByRole('button', { name: 'Following' }));
+  await waitFor(() => expect(post).toHaveBeenCalledTimes(2));
+  expect(report).toHaveBeenCalledOnce();
+});
+
+test('who follows no token is offered some', async () => {
+  await open('WalletFollowedTokenPage');
+  expect(await screen.findByText(/Many watch these/)).toBeTruthy();
+  expect(screen.getByRole('button', { name: 'Follow T1' })).toBeTruthy();
+});

@@ -1,0 +1,43 @@
+import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBrand } from '../../views/brand';
+
+interface Props {
+  text: string;
+  isSelect?: boolean;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** One of the choices of a sheet. */
+export const BottomButtonItem = ({ text, isSelect = false, onPress, style }: Props) => {
+  const own = useStyle(styles);
+  const { amber, amberGround } = useBrand();
+  return (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={isSelect}
+      hitSlop={{ top: 2, bottom: 2 }}
+      onPress={onPress}
+      style={[own.pill, isSelect && { borderColor: amber, backgroundColor: amberGround }, style]}
+    >
+      <Text numberOfLines={1} style={[own.text, isSelect && { color: amber, fontWeight: '600' }]}>
+        {text}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  pill: {
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 10,
+    borderRadius: 20,
+    borderWidth: 1,
+    borderColor: t.frame,
+  },
+  text: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+}));

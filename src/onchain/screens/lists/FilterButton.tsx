@@ -1,0 +1,45 @@
+import ListFilterIcon from 'lucide-react-native/icons/list-filter';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBrand } from '../../views/brand';
+import { type Chosen, chosenIn, type ListFilter } from './listFilters';
+import { openFilterSheet } from './openFilterSheet';
+
+export interface Filtered {
+  filters: readonly ListFilter[];
+  chosen: Chosen;
+  onChoose: (chosen: Chosen) => void;
+}
+
+/** Opens the filters of a list, and shows whether any differs from what is usual. */
+export const FilterButton = ({ filters, chosen, onChoose }: Filtered) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { amber } = useBrand();
+  const isFiltered = filters.some((filter) => chosenIn(filter, chosen) !== filter.usual);
+  const color = isFiltered ? amber : secondary;
+  const open = () =>
+    openFilterSheet({
+      sections: filters.map((filter) => ({
+        key: filter.key,
+        title: st(filter.title),
+        choices: filter.choices.map(({ key, title }) => ({ key, title: st(title) })),
+        chosen: chosenIn(filter, chosen),
+      })),
+      onConfirm: onChoose,
+    });
+  return (
+    <TouchableOpacity onPress={open} style={style.button}>
+      <ListFilterIcon size={16} color={color} />
+      <Text style={[style.text, { color }]}>{st('title_filter')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  button: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { fontSize: 12, lineHeight: 16 },
+}));

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { BottomButtonItem } from './BottomButtonItem';
+import type { FilterChoice } from './openFilterSheet';
+
+interface Props extends FilterChoice {
+  onDone: () => void;
+}
+
+/** What a list can be narrowed and ordered by: one choice of each group. */
+export default function FilterSheet({ sections, onConfirm, onDone }: Props) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [chosen, setChosen] = useState<Record<string, string>>(() =>
+    Object.fromEntries(sections.map((section) => [section.key, section.chosen])),
+  );
+  const confirm = () => {
+    onConfirm(chosen);
+    onDone();
+  };
+  return (
+    <SheetFrame
+      title={st('title_filter')}
+      onClose={onDone}
+      actions={[
+        { text: st('button_cancel'), onPress: onDone },
+        { text: st('onchain_filter_show'), onPress: confirm },
+      ]}
+    >
+      {sections.map(({ key, title, choices }) => (
+        <View key={key} role="radiogroup" aria-label={title} style={style.group}>
+          <Text style={style.title}>{title}</Text>
+          <View style={style.choices}>
+            {choices.map((choice) => (
+              <BottomButtonItem
+                key={choice.key}
+                text={choice.title}
+                isSelect={choice.key === chosen[key]}
+                onPress={() => setChosen((last) => ({ ...last, [key]: choice.key }))}
+                style={choices.length > 4 ? style.third : style.share}
+              />
+            ))}
+          </View>
+        </View>
+      ))}
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  group: { paddingTop: 8, paddingBottom: 20, gap: 12 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  share: { flexGrow: 1 },
+  third: { flexGrow: 1, minWidth: '30%' },
+}));

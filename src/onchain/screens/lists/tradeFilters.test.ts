@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { WalletAccountService } from '../../requests';
+import type { Chosen } from './listFilters';
+import { tagsIn, tradeFilterIn } from './tradeFilters';
+
+const everybody = 'tag=kol&tag=vc&tag=smart_degen';
+
+test.each<[Chosen, tags: string, filter: object]>([
+  [{}, everybody, {}],
+  [{ listType: 'kol', side: 'all', cost: 'all' }, 'tag=kol&tag=vc', {}],
+  [{ listType: 'smartMoney', side: 'sell', cost: '5000' }, 'tag=smart_degen', { side: 'sell', cost: '5000' }],
+  [{ listType: 'nobody', side: 'steal', cost: '1' }, everybody, {}],
+])('%o narrows the feed', (chosen, tags, filter) => {
+  lendForTests('http://localhost');
+  const { key } = WalletAccountService.getDegenFeedList(tagsIn(chosen), tradeFilterIn(chosen));
+  expect(key).toEqual(['onchain', `smartmoney_trades?${tags}`, { limit: 20, ...filter }]);
+});

@@ -1,0 +1,64 @@
+import { named } from '@/network/named';
+import type { TradeFilter } from '../../requests';
+import type { DegenTag } from '../../terms';
+import { all, type Chosen, chosenIn, type ListFilter } from './listFilters';
+
+/** Whose trades are listed. */
+export const FilterListType = named('all', 'kol', 'smartMoney');
+export type FilterListType = keyof typeof FilterListType;
+
+const listType: ListFilter<FilterListType> = {
+  key: 'listType',
+  title: 'onchain_filter_who',
+  choices: [
+    { key: 'all', title: 'trade_wallet_degen_tab_filter_all' },
+    { key: 'kol', title: 'trade_wallet_degen_tab_kol_vc' },
+    { key: 'smartMoney', title: 'trade_wallet_degen_tab_smart_degen' },
+  ],
+  usual: all,
+};
+
+const side: ListFilter<'all' | 'buy' | 'sell'> = {
+  key: 'side',
+  title: 'onchain_filter_side',
+  choices: [
+    { key: 'all', title: 'trade_wallet_degen_tab_filter_all' },
+    { key: 'buy', title: 'trade_wallet_degen_tab_filter_buy' },
+    { key: 'sell', title: 'trade_wallet_degen_tab_filter_sell' },
+  ],
+  usual: all,
+};
+
+const cost: ListFilter<'all' | '1000' | '5000'> = {
+  key: 'cost',
+  title: 'onchain_filter_size',
+  choices: [
+    { key: 'all', title: 'trade_wallet_degen_tab_filter_all' },
+    { key: '1000', title: 'trade_wallet_degen_tab_filter_over_1k' },
+    { key: '5000', title: 'trade_wallet_degen_tab_filter_over_5k' },
+  ],
+  usual: all,
+};
+
+/** The wallets that a choice stands for. */
+export const convertDegenListType = (type: FilterListType): readonly DegenTag[] =>
+  ({
+    all: ['kol', 'vc', 'smart_degen'] as const,
+    kol: ['kol', 'vc'] as const,
+    smartMoney: ['smart_degen'] as const,
+  })[type];
+
+/** What the trades of wallets one follows are narrowed by: whose they are is chosen already. */
+export const followedTradeFilters = [side, cost];
+export const tradeFilters = [listType, ...followedTradeFilters];
+
+export const tagsIn = (chosen: Chosen): readonly DegenTag[] =>
+  convertDegenListType(chosenIn(listType, chosen));
+
+export const tradeFilterIn = (chosen: Chosen): TradeFilter => {
+  const [wantedSide, least] = [chosenIn(side, chosen), chosenIn(cost, chosen)];
+  return {
+    ...(wantedSide !== all && { side: wantedSide }),
+    ...(least !== all && { cost: least }),
+  };
+};

@@ -1,0 +1,102 @@
+import { ScrollView, Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from '@/component/list/GhostRows';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { keptWords } from '../../keptWords';
+import { WalletAccountService } from '../../requests';
+import type { RankedToken } from '../../terms';
+import { useRestedText } from '../../tokenSearch';
+import { WalletFollowCard } from '../../views/WalletFollowCard';
+import { SearchCoinItem } from './SearchCoinItem';
+import { SearchRecommendWallet } from './SearchRecommendWallet';
+
+const Title = ({ children }: { children: string }) => (
+  <Text role="heading" style={useStyle(styles).title}>
+    {children}
+  </Text>
+);
+
+interface TokensProps {
+  title: string;
+  tokens: readonly RankedToken[];
+  onOpen?: () => void;
+}
+
+const Tokens = ({ title, tokens, onOpen }: TokensProps) =>
+  tokens.length > 0 && (
+    <>
+      <Title>{title}</Title>
+      {tokens.map((token) => (
+        <SearchCoinItem key={token.token_address} token={token} onOpen={onOpen} />
+      ))}
+    </>
+  );
+
+/** What many look for, while nothing is typed. */
+const Offers = () => {
+  const st = useStr();
+  const { data: offers, isLoading } = useQuery(WalletAccountService.getSearchRecommendList());
+  if (isLoading) return <GhostRows />;
+  if (!offers) return null;
+  return (
+    <>
+      <SearchRecommendWallet kols={offers.top_kols} />
+      <Tokens title={st('onchain_search_hot')} tokens={offers.hot_tokens} />
+    </>
+  );
+};
+
+const Found = ({ text }: { text: string }) => {
+  const st = useStr();
+  const { data: found, isLoading, refetch } = useQuery(WalletAccountService.queryWalletGlobal(text));
+  if (isLoading) return <GhostRows />;
+  if (!found) return <PageToCome isLoading={false} onRetry={refetch} />;
+  const { tokens, wallets } = found;
+  // Only words that led somewhere are worth being kept.
+  const keep = () => keptWords.discover.add(text);
+  if (tokens.length + wallets.length === 0)
+    return (
+      <EmptyComponent drawing="sheet" text={st('onchain_search_nothing', { text })} style={{ padding: 48 }} />
+    );
+  return (
+    <>
+      <Tokens title={st('onchain_search_tokens')} tokens={tokens} onOpen={keep} />
+      {wallets.length > 0 && <Title>{st('onchain_search_traders')}</Title>}
+      {wallets.map((wallet) => (
+        <WalletFollowCard key={wallet.wallet_address} wallet={wallet} onOpen={keep} />
+      ))}
+    </>
+  );
+};
+
+/** The tokens and traders that a text means; without one, those that many look for. */
+export default function HomeSearchResultPage({ text }: { text: string }) {
+  const wanted = text.trim();
+  const rested = useRestedText(wanted);
+  return (
+    <ScrollView
+      style={{ flex: 1 }}
+      contentContainerStyle={{ paddingBottom: 24 }}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+    >
+      {wanted === '' && <Offers />}
+      {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <GhostRows />)}
+    </ScrollView>
+  );
+}
+
+const styles = createStyles((t) => ({
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+  },
+}));

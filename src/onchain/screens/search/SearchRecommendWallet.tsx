@@ -1,0 +1,65 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Trader } from '../../terms';
+import { openTrader, useTraderName } from '../../traderName';
+import { Change } from '../../views/Change';
+import { TraderFace } from '../../views/TraderFace';
+
+const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
+  const style = useStyle(styles);
+  const name = useTraderName()(kol.wallet_address, kol);
+  return (
+    <TouchableOpacity onPress={() => openTrader(kol.wallet_address, kol)} style={style.item}>
+      <TraderFace person={kol} size={48} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {name}
+        </Text>
+        <Change percent={kol.pnl_percent} style={style.gain} />
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** Traders whom many follow, side by side. */
+export const SearchRecommendWallet = ({ kols }: { kols: readonly Trader[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  if (!kols.length) return null;
+  return (
+    <View>
+      <Text role="heading" style={style.title}>
+        {st('trade_wallet_search_kol')}
+      </Text>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={style.row}
+      >
+        {kols.map((kol) => (
+          <RecommendWalletItem key={kol.wallet_address} kol={kol} />
+        ))}
+      </ScrollView>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 4,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  row: { paddingHorizontal: 8 },
+  item: { width: 88, alignItems: 'center', gap: 8, paddingVertical: 8, paddingHorizontal: 4 },
+  words: { width: '100%' },
+  name: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  gain: { textAlign: 'center' },
+}));

@@ -1,0 +1,27 @@
+import { type ReactNode, useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { keptWords } from '../../keptWords';
+import { CoinSearchHeader } from '../../views/CoinSearchHeader';
+import HomeSearchResultPage from './HomeSearchResultPage';
+
+/** A page below the search for tokens and traders, which lies over it while it is used. */
+export const WithWalletSearch = ({ children }: { children: ReactNode }) => {
+  const st = useStr();
+  const [text, setText] = useState('');
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View style={{ flex: 1 }}>
+      <CoinSearchHeader
+        hint={st('onchain_search_hint')}
+        text={text}
+        onChange={setText}
+        kept={keptWords.discover}
+        onOpen={setOpen}
+      />
+      {isOpen && <HomeSearchResultPage text={text} />}
+      {/* What is read here is found again where it was left. */}
+      <View style={{ flex: 1, display: isOpen ? 'none' : 'flex' }}>{children}</View>
+    </View>
+  );
+};
