@@ -5,6 +5,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { toText } from '@/network/values';
 import type { Candle, KlineData } from './Candle';
+import type { CandleFeed } from './CandleFeed';
 import { getMaxTimeRange, getTimeSpan, type KlineInterval } from './klineInterval';
 import { mergeKlineData } from './mergeKlineData';
 import { processKlineData } from './processKlineData';
@@ -22,6 +23,8 @@ export interface KlineSource {
   precision: number;
   /** The first load reaches further back. */
   needLargeValue: boolean;
+  /** Brings the candles; the exchange does when left out. */
+  feed?: CandleFeed;
 }
 
 /** The drawn chart. It joins what it gets to what it has. */
@@ -291,8 +294,11 @@ export class KlineDataLoader {
   }
 
   private request(source: KlineSource, start: number, end: number): Observable<KlineData> {
-    const { exchange, base, quote, interval, isInverted, precision } = source;
-    return QuotationService.getKlineData({ exchange, base, quote, interval, start, end }, true).pipe(
+    const { exchange, base, quote, interval, isInverted, precision, feed } = source;
+    const answered = feed
+      ? feed.load({ interval, start, end })
+      : QuotationService.getKlineData({ exchange, base, quote, interval, start, end }, true);
+    return answered.pipe(
       map((answer) => ({ ...answer, data: processKlineData(answer.data, isInverted, precision) })),
     );
   }

@@ -11,8 +11,8 @@ interface Inputs extends KlineSource {
 
 /** Keeps a chart filled with the candles of a pair and an interval. */
 export const useKlineDataLoader = (inputs: Inputs) => {
-  const { exchange, base, quote, interval, isInverted, needLargeValue, isActive, onRequestData, view } =
-    inputs;
+  const { exchange, base, quote, interval, isInverted, needLargeValue, feed, isActive } = inputs;
+  const { onRequestData, view } = inputs;
   // Other prices than turned ones stay as they came, whatever the precision.
   const precision = isInverted ? inputs.precision : 0;
   const [loader] = useState(() => new KlineDataLoader());
@@ -24,18 +24,20 @@ export const useKlineDataLoader = (inputs: Inputs) => {
   }, [loader, isActive, onRequestData]);
   useEffect(() => loader.setView(view), [loader, view]);
   useEffect(
-    () => loader.open({ exchange, base, quote, interval, isInverted, precision, needLargeValue }),
-    [loader, exchange, base, quote, interval, isInverted, precision, needLargeValue],
+    () => loader.open({ exchange, base, quote, interval, isInverted, precision, needLargeValue, feed }),
+    [loader, exchange, base, quote, interval, isInverted, precision, needLargeValue, feed],
   );
 
   useEffect(() => {
     if (!isActive) return undefined;
-    const live = getGlobalQuotationSocketMgr()
-      .getKlineWebSocket()
-      .getKlineObservable({ market: exchange, base, quote, interval: interval.ws })
-      .subscribe({ next: (candle) => loader.receive(candle), error: () => {} });
+    const candles = feed
+      ? feed.live(interval)
+      : getGlobalQuotationSocketMgr()
+          .getKlineWebSocket()
+          .getKlineObservable({ market: exchange, base, quote, interval: interval.ws });
+    const live = candles.subscribe({ next: (candle) => loader.receive(candle), error: () => {} });
     return () => live.unsubscribe();
-  }, [loader, isActive, exchange, base, quote, interval]);
+  }, [loader, isActive, exchange, base, quote, interval, feed]);
 
   return {
     ...status,

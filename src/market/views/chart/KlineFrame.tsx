@@ -6,10 +6,11 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { HandleLine } from '../../chart/handleLines';
 import { useIndicatorData } from '../../chart/indicatorSetting';
 import type { KlineView } from '../../chart/KlineDataLoader';
+import { getTimeSpan } from '../../chart/klineInterval';
 import { KlineLoading } from './brand/KlineLoading';
 import { WatermarkView } from './brand/BrandMark';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';
-import type { DrawnTrades } from './canvas/tradeMarks';
+import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import { KlineItemMaskView } from './KlineItemMaskView';
 import { useIsLate } from '../waiting/useIsLate';
@@ -51,6 +52,9 @@ const KlineOnItsWay = ({ onRetry }: { onRetry: () => void }) =>
 /** The chart library is loaded with the first chart. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
 
+const isWithin = (start: number, interval: string, time: number) =>
+  time >= start && time < start + getTimeSpan({ rest: interval, ws: interval });
+
 /** How the app speaks to the drawn chart. */
 const talkTo = (canvas: KlineCanvasHandle | null) => {
   const send = (message: ChartMessage) => canvas?.send(JSON.stringify(message));
@@ -78,12 +82,14 @@ interface Props {
   onReady: (chart: DrawnChart) => void;
   /** The oldest candle is on screen. */
   onLoadMore?: () => void;
+  /** What the chart marks, for the details of its candles. */
+  trades?: readonly TradeMark[];
   style?: StyleProp<ViewStyle>;
 }
 
 /** A drawn chart with all that lies over it: a candle's details, and what stands there until there are candles. */
 export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props }: Props) => {
-  const { onReady, onLoadMore, style } = props;
+  const { onReady, onLoadMore, trades, style } = props;
   const { enableKlineVibration } = useIndicatorData();
   const canvas = useRef<KlineCanvasHandle>(null);
   const [selected, setSelected] = useState<SelectedCandle>();
@@ -132,6 +138,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           candle={selected.candle}
           precision={setup.precision}
           isAtRight={selected.isAtLeft}
+          trades={trades?.filter(({ time }) => isWithin(selected.candle.time, setup.interval, time))}
         />
       )}
       {isLoading && !isTrying && <KlineOnItsWay key={`${chart} ${retries}`} onRetry={retry} />}

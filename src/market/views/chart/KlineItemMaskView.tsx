@@ -1,3 +1,4 @@
+import TriangleIcon from 'lucide-react-native/icons/triangle';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -6,6 +7,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
 import type { Candle } from '../../chart/Candle';
 import { priceText } from '../../chart/priceText';
+import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';
 
 interface Props {
@@ -13,13 +15,17 @@ interface Props {
   precision: number;
   /** At the top right, when the finger is at the left. */
   isAtRight: boolean;
+  /** What was traded while it was open. */
+  trades?: readonly TradeMark[];
 }
 
 const percent = (part: number, whole: number, isSigned = false) =>
   NumberCommonUtils.toPercent(whole ? (part / whole) * 100 : 0, isSigned);
 
+const flags = { buy: 'kline_detail_bought', sell: 'kline_detail_sold' } as const;
+
 /** The details of the candle under the finger. */
-export const KlineItemMaskView = ({ candle, precision, isAtRight }: Props) => {
+export const KlineItemMaskView = ({ candle, precision, isAtRight, trades }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease } = klineColors(useTheme());
@@ -48,6 +54,18 @@ export const KlineItemMaskView = ({ candle, precision, isAtRight }: Props) => {
           <Text style={[style.value, color !== undefined && [style.bold, { color }]]}>{value}</Text>
         </View>
       ))}
+      {(['buy', 'sell'] as const).map((side) => {
+        const count = trades?.filter((trade) => trade.side === side).length ?? 0;
+        const color = side === 'buy' ? increase : decrease;
+        return (
+          count > 0 && (
+            <View key={side} style={style.flag}>
+              <TriangleIcon size={8} color={color} fill={color} rotation={side === 'buy' ? 0 : 180} />
+              <Text style={[style.value, { color }]}>{st(flags[side], { count })}</Text>
+            </View>
+          )
+        );
+      })}
     </View>
   );
 };
@@ -68,6 +86,7 @@ const styles = createStyles((t) => ({
   right: { right: 72 },
   time: { fontSize: 11, color: t.secondary, fontVariant: ['tabular-nums'] },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  flag: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   label: { fontSize: 11, color: t.secondary },
   value: { fontSize: 11, color: t.accent, fontVariant: ['tabular-nums'] },
   bold: { fontWeight: '600' },

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import type { CandleFeed } from '../../chart/CandleFeed';
 import type { Interval } from '../../chart/Interval';
 import type { OnRequestData } from '../../chart/KlineDataLoader';
 import { toKlineInterval } from '../../chart/klineInterval';
@@ -58,13 +59,19 @@ interface Props extends PriceMarks {
   /** Whether the chart is on screen. */
   isActive?: boolean;
   onRequestData?: OnRequestData;
+  /** Brings the candles where they are not the exchange's own. */
+  feed?: CandleFeed;
+  /** How the coin is called, where its id doesn't tell. */
+  name?: string;
+  /** Draws the candles and their volume, and no more. */
+  isPlain?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The live candle chart of a pair, with what the user has chosen to see on it. It fills its place. */
 export const VelkorKlineView = (props: Props) => {
   const { exchange = EXCHANGE_VIZEDIR2, base, quote, interval, span, precision, isActive = true } = props;
-  const { isInverted = false, needLargeValue = false, onRequestData, style } = props;
+  const { isInverted = false, needLargeValue = false, onRequestData, feed, isPlain, style } = props;
   const st = useStr();
   const [view, setView] = useState<DrawnChart>();
 
@@ -78,6 +85,7 @@ export const VelkorKlineView = (props: Props) => {
     needLargeValue,
     isActive,
     onRequestData,
+    feed,
     view,
   });
 
@@ -86,23 +94,27 @@ export const VelkorKlineView = (props: Props) => {
   const { trades } = props;
   const { increase: buy, decrease: sell } = useTheme();
   const { showPositions } = useIndicatorData();
+  // What others have done on a feed of their own are no positions of the user.
+  const shownTrades = showPositions || feed ? trades : undefined;
   useEffect(
-    () => view?.updateTrades({ trades: (showPositions && trades) || [], colors: { buy, sell } }),
-    [view, trades, showPositions, buy, sell],
+    () => view?.updateTrades({ trades: shownTrades ?? [], colors: { buy, sell } }),
+    [view, shownTrades, buy, sell],
   );
 
-  const [coin = ''] = base.split('.');
+  const [id = ''] = base.split('.');
+  const coin = props.name ?? id;
   const coins = isInverted ? { base: quote, quote: coin } : { base: coin, quote };
   const failure = loadError === undefined ? undefined : 'failed';
   return (
     <KlineFrame
       label={st('kline_label', coins)}
-      setup={useKlineSetup(interval, precision, span)}
+      setup={useKlineSetup(interval, precision, { span, isPlain })}
       isLoading={loading || !view}
       problem={isEmpty ? 'empty' : failure}
       onRetry={reload}
       onReady={setView}
       onLoadMore={loadMore}
+      trades={shownTrades}
       style={style}
     />
   );

@@ -2,6 +2,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { localeData } from '@/base/texts/localeData';
 import { useTheme } from '@/base/theme/styles';
 import { clockLead } from '@/network/clock/now';
+import { Indicator } from '../../chart/Indicator';
 import { useIndicatorData } from '../../chart/indicatorSetting';
 import { Interval } from '../../chart/Interval';
 import { toKlineInterval } from '../../chart/klineInterval';
@@ -9,11 +10,23 @@ import type { KlineSetup } from './canvas/chartMessages';
 import { klineColors } from './klineColors';
 import { planIndicators } from './planIndicators';
 
+interface Options {
+  /** Draws a plain line through so many candles. */
+  span?: number;
+  /** Draws the candles and their volume, whatever the user has chosen to see on others. */
+  isPlain?: boolean;
+}
+
 /** How a chart is drawn, by the theme, the language and what the user has chosen to see. */
-export const useKlineSetup = (interval: Interval, precision: number, span?: number): KlineSetup => {
+export const useKlineSetup = (
+  interval: Interval,
+  precision: number,
+  { span, isPlain }: Options = {},
+): KlineSetup => {
   const theme = useTheme();
   const { locale } = useSlice(localeData);
   const setting = useIndicatorData();
+  const chosen = isPlain ? { ...setting, showMains: [], showSubs: [Indicator.vol] } : setting;
   return {
     precision,
     interval: toKlineInterval(interval).rest,
@@ -22,7 +35,7 @@ export const useKlineSetup = (interval: Interval, precision: number, span?: numb
     locale,
     clockLead: clockLead(),
     colors: klineColors(theme),
-    indicators: span === undefined ? planIndicators(setting) : [],
+    indicators: span === undefined ? planIndicators(chosen) : [],
     showCountDown: setting.showCountDown && span === undefined,
     enableYAxisScale: setting.enableYAxisScale,
   };

@@ -1,1 +1,165 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { type ComponentProps, useState } from 'react';
+import { View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import type { StackParams } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
+import type { ShownList } from '@/component/list/useLookOn';
+import { usePagedList } from '@/component/list/usePagedList';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { readAddress } from '../../address';
+import { useFigures } from '../../amounts';
+import { WalletParseErrorUtils } from '../../errors';
+import { WalletAccountService } from '../../requests';
+import { shareWallet, walletLink } from '../../share/shareWallet';
+import type { TokenDetail } from '../../terms';
+import { useBlockPace } from '../../token/useBlockPace';
+import { tokenShareTitle } from '../../token/tokenShare';
+import { useWholeList } from '../../useWholeList';
+import { TokenStar } from '../../views/FollowButton';
+import { forWalletUsers } from '../../views/forWalletUsers';
+import type { Chosen } from '../lists/listFilters';
+import { tagsIn, tradeFilterIn, tradeFilters } from '../lists/tradeFilters';
+import { WalletList } from '../lists/WalletList';
+import { CoinPageHeader } from './CoinPageHeader';
+import { HolderItem } from './HolderItem';
+import { type DrawnRow, drawnRows, drawRows } from './pageLists';
+import { TokenActionBar } from './TokenActionBar';
+import { TokenActivityItem } from './TokenActivityItem';
+import { TokenInformation } from './TokenInformation';
+import { type TokenTab, TokenTabs } from './TokenTabs';
+
+type None = ComponentProps<typeof WalletList<DrawnRow>>['none'];
+
+/** The token's page once it is known: its price on top, and one of three lists below. */
+const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => void }) => {
+  const st = useStr();
+  const isUser = useAccountInfoUserId() !== undefined;
+  const { token_address } = token;
+  const [shown, setShown] = useState<TokenTab>('coinInfoPage');
+  const [chosen, setChosen] = useState<Chosen>({});
+  const trades = usePagedList({
+    ...WalletAccountService.getDegenFeedList(tagsIn(chosen), { ...tradeFilterIn(chosen), token_address }),
+    enabled: isUser && shown === 'coinActivityPage',
+  });
+  const holders = useWholeList(WalletAccountService.getTokenHolders(token_address), {
+    enabled: shown === 'coinHoldersPage',
+  });
+  const lists: Record<TokenTab, { list: ShownList<DrawnRow>; none?: None }> = {
+    coinInfoPage: {
+      list: {
+        listData: [{ key: 'info', view: <TokenInformation token={token} /> }],
+        refreshing: false,
+        refresh,
+      },
+    },
+    coinActivityPage: isUser
+      ? {
+          list: drawRows(trades, (trade) => ({
+            key: trade.trade_id,
+            view: <TokenActivityItem trade={trade} />,
+          })),
+        }
+      : {
+          list: { listData: [], refreshing: false, refresh },
+          none: {
+            text: st('onchain_token_activity_guest'),
+            buttonText: st('onchain_token_sign_in'),
+            onPress: forWalletUsers(() => {}),
+          },
+        },
+    coinHoldersPage: {
+      list: drawRows(holders, (holder) => ({
+        key: holder.wallet_address,
+        view: <HolderItem {...{ holder, token_address }} />,
+      })),
+      none: st('onchain_token_holders_none'),
+    },
+  };
+  return (
+    <>
+      <WalletList
+        kind={drawnRows}
+        {...lists[shown]}
+        header={
+          <View>
+            <CoinPageHeader token={token} />
+            <TokenTabs
+              token={token}
+              shown={shown}
+              onShow={setShown}
+              filtered={{ filters: tradeFilters, chosen, onChoose: setChosen }}
+            />
+          </View>
+        }
+      />
+      <TokenActionBar token={token} />
+    </>
+  );
+};
+
+const TokenPage = ({ token_address }: { token_address: string }) => {
+  const { $st: st } = useTranslators();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const pollEvery = useBlockPace();
+  const question = { ...WalletAccountService.getTokenBasicInfo(token_address), pollEvery };
+  const { data: token, error, isLoading, refetch } = useQuery(question);
+  const share = (known: TokenDetail) =>
+    shareWallet({
+      scene: 'crypto_detail',
+      title: tokenShareTitle(known, st, figures),
+      link: walletLink('WalletCoinDetailPage', { token_address }),
+    });
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={token?.name ?? ''}
+        end={
+          token && (
+            <View style={style.end}>
+              <TokenStar token={token} />
+              <ShareButton onPress={() => share(token)} />
+            </View>
+          )
+        }
+      />
+      {token ? (
+        <TokenContent token={token} refresh={() => void refetch()} />
+      ) : (
+        <PageToCome
+          isLoading={isLoading}
+          onRetry={refetch}
+          text={WalletParseErrorUtils.getErrorMessage(error, $st)}
+        />
+      )}
+    </View>
+  );
+};
+
+/** One token of the chain. Links lead here, too: what they name is looked at first. */
+export default function WalletCoinDetailPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { params } = useRoute<RouteProp<StackParams, 'WalletCoinDetailPage'>>();
+  const token_address = readAddress(params?.token_address);
+  if (token_address) return <TokenPage key={token_address} token_address={token_address} />;
+  return (
+    <View style={style.page}>
+      <PageHeader title="" />
+      <EmptyComponent text={st('onchain_token_no_address')} style={style.none} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  end: { flexDirection: 'row', alignItems: 'center' },
+  none: { paddingTop: 96, paddingHorizontal: 16 },
+}));

@@ -1,1 +1,107 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { View } from 'react-native';
+import type { StackParams } from '@/base/route/navigation';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { ShareButton } from '@/component/button/ShareButton';
+import { usePagedList } from '@/component/list/usePagedList';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { readAddress } from '../../address';
+import { WalletParseErrorUtils } from '../../errors';
+import { WalletAccountService } from '../../requests';
+import type { WalletActivity } from '../../terms';
+import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
+import { useBlockPace } from '../../token/useBlockPace';
+import { useTraderName } from '../../traderName';
+import { forWalletUsers } from '../../views/forWalletUsers';
+import { type ListKind, WalletList } from '../lists/WalletList';
+import { DegenDetailCard } from './DegenDetailCard';
+import { DetailPageHeader } from './DetailPageHeader';
+import { openSwap } from './TokenActionBar';
+import { TradeRow, TradeTitles } from './TradeRow';
+
+const traderTrades: ListKind<WalletActivity> = {
+  // One transaction can be told twice: as what was paid, and as what was bought.
+  keyOf: ({ transaction_hash, type }) => `${transaction_hash} ${type}`,
+  Row: ({ item }) => <TradeRow activity={item} />,
+  none: 'onchain_trader_trades_none',
+};
+
+interface Shown {
+  maker: string;
+  t: string;
+  trade_id?: string;
+}
+
+const DetailPage = ({ maker, t, trade_id }: Shown) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const nameOf = useTraderName();
+  const share = useTrelmSharePictureHandler('wallet_detail');
+  const pollEvery = useBlockPace();
+  const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), pollEvery };
+  const { data, error, isLoading, refetch } = useQuery(question);
+  const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));
+  if (!data)
+    return (
+      <View style={style.page}>
+        <PageHeader title="" />
+        <PageToCome
+          isLoading={isLoading}
+          onRetry={refetch}
+          text={WalletParseErrorUtils.getErrorMessage(error, $st)}
+        />
+      </View>
+    );
+  const { maker_info: trader, holding, trade } = data;
+  const { token } = holding;
+  const name = nameOf(maker, trader);
+  const passOn = () => share({ wallet_address: maker, token });
+  return (
+    <View style={style.page}>
+      <PageHeader
+        title={st('onchain_trader_on_token', { name, symbol: token.symbol })}
+        end={<ShareButton onPress={passOn} />}
+      />
+      <WalletList
+        kind={traderTrades}
+        list={activities}
+        header={
+          <View>
+            <DetailPageHeader token={token} trade={trade} activities={activities.listData} />
+            <DegenDetailCard trader={trader} holding={holding} onShare={passOn} />
+            <TradeTitles />
+          </View>
+        }
+      />
+      <PageFoot>
+        <MainButton title={st('trade_wallet_swap_title')} onPress={forWalletUsers(() => openSwap(t))} />
+      </PageFoot>
+    </View>
+  );
+};
+
+/** What one trader has done with one token. */
+export default function WalletDegenDetailPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { params } = useRoute<RouteProp<StackParams, 'WalletDegenDetailPage'>>();
+  const [maker, t] = [readAddress(params?.maker), readAddress(params?.t)];
+  if (maker && t) return <DetailPage key={`${maker} ${t}`} {...{ maker, t, trade_id: params.trade_id }} />;
+  return (
+    <View style={style.page}>
+      <PageHeader title="" />
+      <EmptyComponent text={st('onchain_token_no_address')} style={style.none} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  none: { paddingTop: 96, paddingHorizontal: 16 },
+}));

@@ -1,0 +1,46 @@
+import { View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CandleFeed } from '../../chart/CandleFeed';
+import type { Interval } from '../../chart/Interval';
+import type { TradeMark } from './canvas/tradeMarks';
+import { IntervalTabItem } from './interval/IntervalTabItem';
+import { TrelmIndicatorTypesView } from './TrelmIndicatorTypesView';
+import { VelkorKlineView } from './VelkorKlineView';
+
+interface Props {
+  /** The token's own, which tells it from others of its name. */
+  id: string;
+  name: string;
+  feed: CandleFeed;
+  precision: number;
+  trades?: TradeMark[];
+  intervals: readonly Interval[];
+  interval: Interval;
+  onChoose: (interval: Interval) => void;
+  /** The user has not chosen yet what is drawn beside the candles. */
+  isPlain: boolean;
+  onOpenIndicators: () => void;
+}
+
+/** The candles of a token that the exchange itself need not know, below their intervals. */
+export const TokenChart = ({ id, intervals, interval, onChoose, onOpenIndicators, ...chart }: Props) => {
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  return (
+    <View style={style.block}>
+      <View style={style.tabs} role="tablist">
+        {intervals.map((tab) => (
+          <IntervalTabItem key={tab} type={tab} selected={tab === interval} onPress={() => onChoose(tab)} />
+        ))}
+      </View>
+      <TrelmIndicatorTypesView isPlain={chart.isPlain} onOpen={onOpenIndicators} />
+      <VelkorKlineView {...chart} base={id} quote="USD" interval={interval} isActive={isActive} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  block: { flex: 1, backgroundColor: t.bg },
+  tabs: { flexDirection: 'row', borderBottomWidth: 1, borderBottomColor: t.divider },
+}));

@@ -1,0 +1,64 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useFigures } from '../../amounts';
+import { useWalletAccountInfo } from '../../ownWallet';
+import { WalletAccountService } from '../../requests';
+import { AddressUtils } from '../../address';
+import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
+import type { TokenDetail } from '../../terms';
+import { useResults } from '../../token/useResults';
+import { ProfitCard } from './ProfitCard';
+
+interface Props {
+  token: TokenDetail;
+  walletAddress: string;
+  balance: string;
+}
+
+const Holding = ({ token, walletAddress, balance }: Props) => {
+  const st = useStr();
+  const figures = useFigures();
+  const { valueText, hide } = useAmountTexts();
+  const share = useTrelmSharePictureHandler('crypto_detail_holding');
+  const { data } = useQuery(WalletAccountService.getDegenOperationDetail(walletAddress, token.token_address));
+  const { holding } = data ?? {};
+  const unknown = { unrealized_profit: 'NaN', realized_profit: 'NaN', cost: 'NaN' };
+  const results = useResults(holding ?? unknown, (usd) => valueText(usd, { sign: 'always' }));
+  return (
+    <ProfitCard
+      title={st('onchain_token_holding')}
+      results={results}
+      rows={[
+        { title: st('onchain_trade_amount'), value: hide(figures.amount(balance)) },
+        {
+          title: st('onchain_token_worth'),
+          value: valueText(new SafeDecimal(balance).times(token.price).toString()),
+        },
+        { title: st('onchain_token_avg_cost'), value: figures.price(holding?.avg_cost) },
+        { title: st('onchain_token_price'), value: figures.price(token.price) },
+      ]}
+      onShare={() =>
+        share({
+          wallet_address: walletAddress,
+          token,
+          isOwn: true,
+        })
+      }
+    />
+  );
+};
+
+/** What the user has of a token, and what it has brought; nothing for who has none. */
+export const CoinHoldingCard = ({ token }: { token: TokenDetail }) => {
+  const isUser = useAccountInfoUserId() !== undefined;
+  const { data: wallet } = useWalletAccountInfo();
+  const { data: balance } = useQuery({
+    ...WalletAccountService.getTokenBalanceInfo(token.token_address),
+    enabled: isUser,
+  });
+  if (!wallet || !(Number(balance) > 0)) return null;
+  return <Holding token={token} walletAddress={wallet.address} balance={String(balance)} />;
+};

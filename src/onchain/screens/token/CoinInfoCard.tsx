@@ -1,0 +1,143 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import Lock from 'lucide-react-native/icons/lock';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useFigures } from '../../amounts';
+import { PeriodType, type TokenDetail } from '../../terms';
+import { changeOf } from '../../token/tokenFacts';
+import { Change } from '../../views/Change';
+import { CoinVolumeCompareDiagram } from './CoinVolumeCompareDiagram';
+
+const periods = Object.values(PeriodType);
+
+/** Four of them stand side by side. */
+const rounded = (usd: string) => new SafeDecimal(usd).toSignificantDigits(3);
+
+/** What was traded of the token in a period that the user chooses. */
+const Traded = ({ token }: { token: TokenDetail }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const figures = useFigures();
+  const [period, setPeriod] = useState<PeriodType>(PeriodType.H24);
+  const { swaps, buys, sells, volume, buy_volume, sell_volume } = token.traded[period];
+  const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
+  const columns = [
+    ['onchain_token_trades', $num(swaps), money(volume), undefined],
+    ['onchain_token_buys', $num(buys), money(buy_volume), increase],
+    ['onchain_token_sells', $num(sells), money(sell_volume), decrease],
+  ] as const;
+  return (
+    <View style={style.traded}>
+      <View role="tablist" style={style.periods}>
+        {periods.map((one) => (
+          <TouchableOpacity
+            key={one}
+            role="tab"
+            aria-selected={one === period}
+            onPress={() => setPeriod(one)}
+            style={[style.period, one === period && style.chosen]}
+          >
+            <Text style={style.periodName}>{one}</Text>
+            <Change percent={changeOf(token, one)} style={style.periodChange} maxFontSizeMultiplier={1.2} />
+          </TouchableOpacity>
+        ))}
+      </View>
+      <View style={style.columns}>
+        {columns.map(([title, count, sum, color]) => (
+          <View key={title} style={style.column}>
+            <Text numberOfLines={1} style={style.title}>
+              {st(title)}
+            </Text>
+            <Text numberOfLines={1} style={[style.value, color && { color }]}>
+              {count}
+            </Text>
+            <Text numberOfLines={1} style={style.sum}>
+              {sum}
+            </Text>
+          </View>
+        ))}
+      </View>
+      <CoinVolumeCompareDiagram bought={buy_volume} sold={sell_volume} />
+    </View>
+  );
+};
+
+/** What a token weighs in the market, and on demand how it is traded. */
+export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary, green } = useTheme();
+  const figures = useFigures();
+  const [isOpen, setOpen] = useState(false);
+  const { liquidity, fdv, market_cap, holder_count, is_liquidity_locked } = token;
+  const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
+  const facts = [
+    ['trade_wallet_token_liquidity', money(liquidity)],
+    ['trade_wallet_token_fully_diluted_valuation', money(fdv)],
+    ['trade_wallet_token_market_capitalization', money(market_cap)],
+    ['trade_wallet_token_holders', $num(holder_count)],
+  ] as const;
+  return (
+    <View style={style.card}>
+      <View style={style.facts}>
+        {facts.map(([title, value], i) => (
+          <View key={title} style={style.fact}>
+            <Text numberOfLines={1} style={style.title}>
+              {st(title)}
+            </Text>
+            <View style={style.valueLine}>
+              <Text numberOfLines={1} style={style.value}>
+                {value}
+              </Text>
+              {i === 0 && is_liquidity_locked && (
+                <Lock aria-label={st('onchain_token_liquidity_locked')} size={12} color={green} />
+              )}
+            </View>
+          </View>
+        ))}
+        <TouchableOpacity
+          aria-label={st(isOpen ? 'onchain_token_fewer_figures' : 'onchain_token_more_figures')}
+          aria-expanded={isOpen}
+          hitSlop={10}
+          onPress={() => setOpen(!isOpen)}
+          style={[style.toggle, isOpen && style.turned]}
+        >
+          <ChevronDown size={20} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      {isOpen && <Traded token={token} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
+  facts: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  fact: { flex: 1, gap: 2 },
+  title: { fontSize: 11, lineHeight: 16, color: t.secondary },
+  valueLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  value: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  toggle: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+  turned: { transform: [{ rotate: '180deg' }] },
+  traded: { gap: 12 },
+  periods: { flexDirection: 'row', padding: 2, borderRadius: 10, backgroundColor: t.fill },
+  period: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
+  chosen: { backgroundColor: t.c_FFFFFF_5C6068 },
+  periodName: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  periodChange: { fontSize: 11, lineHeight: 14 },
+  columns: { flexDirection: 'row', gap: 8 },
+  column: { flex: 1, gap: 2 },
+  sum: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

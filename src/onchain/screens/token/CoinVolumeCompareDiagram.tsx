@@ -1,0 +1,30 @@
+import { View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+/** How much was bought against how much was sold, as one bar. It stays grey until both are known. */
+export const CoinVolumeCompareDiagram = ({ bought, sold }: { bought: string; sold: string }) => {
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const sum = Number(bought) + Number(sold);
+  return (
+    <View aria-hidden style={style.bar}>
+      {sum > 0 && (
+        <>
+          <View style={{ flexGrow: Number(bought) / sum, backgroundColor: increase }} />
+          <View style={{ flexGrow: Number(sold) / sum, backgroundColor: decrease }} />
+        </>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    height: 4,
+    flexDirection: 'row',
+    gap: 2,
+    borderRadius: 2,
+    overflow: 'hidden',
+    backgroundColor: t.fill,
+  },
+}));

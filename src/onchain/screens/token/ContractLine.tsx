@@ -1,0 +1,52 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { setStringAsync } from 'expo-clipboard';
+import { Text } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
+import { AddressUtils, checksumAddress } from '../../address';
+import { ETH_ADDRESS } from '../../terms';
+
+interface Props {
+  token_address: string;
+  /** What is read where the token has no contract. */
+  name: string;
+  /** Shows all of it. */
+  isWhole?: boolean;
+}
+
+const copyContract = async (token_address: string) => {
+  await setStringAsync(checksumAddress(token_address));
+  toast($st('onchain_token_contract_copied'));
+};
+
+/** A token's contract, which nobody can copy, and the way to take it along. */
+export const ContractLine = ({ token_address, name, isWhole = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  if (token_address === ETH_ADDRESS)
+    return (
+      <Text numberOfLines={1} style={style.text}>
+        {name}
+      </Text>
+    );
+  const address = checksumAddress(token_address);
+  return (
+    <TouchableOpacity
+      aria-label={st('onchain_token_copy_contract')}
+      hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
+      onPress={() => copyContract(token_address)}
+      style={style.line}
+    >
+      <Text style={style.text}>{isWhole ? address : AddressUtils.toDisplayString(address)}</Text>
+      <Copy size={12} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useAgoText } from '@/community/views/useAgoText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useFigures } from '../../amounts';
+import type { Holding, Trader } from '../../terms';
+import { useResults } from '../../token/useResults';
+import { traderProps, useTraderName } from '../../traderName';
+import { TraderFace } from '../../views/TraderFace';
+import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+import { ProfitCard } from './ProfitCard';
+
+interface Props {
+  trader: Trader;
+  holding: Holding;
+  onShare: () => void;
+}
+
+/** Whose profit it is, with all that is known of them. */
+const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const agoText = useAgoText();
+  const { wallet_address } = trader;
+  const { last_active_timestamp } = holding;
+  return (
+    <TouchableOpacity
+      onPress={() => navigate('WalletUserMainPage', traderProps(wallet_address, trader))}
+      style={style.person}
+    >
+      <TraderFace person={trader} size={40} />
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.name}>
+            {useTraderName()(wallet_address, trader)}
+          </Text>
+          {last_active_timestamp > 0 && (
+            <Text style={style.active}>
+              {st('onchain_trader_active', { ago: agoText(last_active_timestamp * 1000) })}
+            </Text>
+          )}
+        </View>
+        <WalletTagsGroupView person={trader} />
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** What a trader has earned with a token, and what they still have of it. */
+export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
+  const { $st: st, $num } = useTranslators();
+  const figures = useFigures();
+  const { balance, usd_value, avg_cost, buys, sells } = holding;
+  const results = useResults(holding, (usd) => figures.dollars(usd, { sign: 'always' }));
+  return (
+    <ProfitCard
+      title={st('onchain_trader_result')}
+      head={<Person {...{ trader, holding }} />}
+      results={results}
+      rows={[
+        { title: st('onchain_token_held'), value: figures.amount(balance) },
+        { title: st('onchain_token_worth'), value: figures.dollars(usd_value, { short: true }) },
+        { title: st('onchain_token_avg_cost'), value: figures.price(avg_cost) },
+        { title: st('onchain_token_trades'), value: $num(buys + sells) },
+      ]}
+      onShare={onShare}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  person: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  active: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

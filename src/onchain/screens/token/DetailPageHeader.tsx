@@ -1,0 +1,60 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAgoText } from '@/community/views/useAgoText';
+import { useFigures } from '../../amounts';
+import type { WalletActivity, WalletToken, WalletTrade } from '../../terms';
+import { DegenStatus } from '../../views/WalletDegenCard';
+import { TokenHead } from './TokenHead';
+import { TokenKline } from './TokenKline';
+
+/** The trade by which the page was found. */
+const FoundTrade = ({ trade }: { trade: WalletTrade }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const figures = useFigures();
+  const agoText = useAgoText();
+  const { side, status, price, amount, cost_usd, timestamp, token } = trade;
+  return (
+    <View style={style.trade}>
+      <Text style={[style.status, { color: side === 'buy' ? increase : decrease }]}>
+        {st(DegenStatus[status])}
+        <Text style={style.quiet}>{`  ${agoText(timestamp * 1000)}`}</Text>
+      </Text>
+      <Text numberOfLines={1} style={style.price}>
+        {figures.price(price)}
+      </Text>
+      <Text numberOfLines={1} style={style.quiet}>
+        {`${figures.amount(amount)} ${token.symbol} · ${figures.dollars(cost_usd)}`}
+      </Text>
+    </View>
+  );
+};
+
+interface Props {
+  token: WalletToken;
+  trade?: WalletTrade;
+  activities?: readonly WalletActivity[];
+}
+
+/** The token, and when a trader has bought and sold it. */
+export const DetailPageHeader = ({ token, trade, activities }: Props) => {
+  const trades = activities?.flatMap(({ type, timestamp }) =>
+    type === 'buy' || type === 'sell' ? { time: timestamp * 1000, side: type } : [],
+  );
+  return (
+    <View>
+      <TokenHead token={token} />
+      {trade && <FoundTrade trade={trade} />}
+      <TokenKline token_address={token.token_address} name={token.symbol} trades={trades} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  trade: { gap: 2, paddingHorizontal: 16, paddingBottom: 12 },
+  status: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  price: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
+}));

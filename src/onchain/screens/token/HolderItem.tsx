@@ -1,0 +1,93 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VolatileText } from '@/component/text/VolatileText';
+import { isKnown, useFigures } from '../../amounts';
+import type { TokenHolder } from '../../terms';
+import { useTraderName } from '../../traderName';
+import { TraderFace } from '../../views/TraderFace';
+import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+
+/** In percent, as far as it is written. */
+const leastShare = 0.01;
+
+interface Props {
+  holder: TokenHolder;
+  token_address: string;
+}
+
+/** One of those who have most of a token: how much of all there is, and how well they do with it, if they trade. */
+export const HolderItem = ({ holder, token_address: t }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const figures = useFigures();
+  const { wallet_address: maker, share_percent, usd_value, avg_cost, profit_usd } = holder;
+  const name = useTraderName()(maker, holder);
+  // Whoever holds any has more than nothing.
+  const isTiny = Number(share_percent) > 0 && Number(share_percent) < leastShare;
+  const share = figures.percent(isTiny ? leastShare : share_percent, { sign: 'auto' });
+  const isTrader = isKnown(avg_cost) || isKnown(profit_usd);
+  return (
+    <TouchableOpacity onPress={() => navigate('WalletDegenDetailPage', { maker, t })} style={style.card}>
+      <View style={style.head}>
+        <TraderFace person={holder} size={40} />
+        <View style={style.words}>
+          <Text numberOfLines={1} style={style.name}>
+            {name}
+          </Text>
+          <WalletTagsGroupView person={holder} />
+        </View>
+        <View style={style.share}>
+          <Text style={style.percent}>{isTiny ? `<${share}` : share}</Text>
+          <Text style={style.title}>{figures.dollars(usd_value, { short: true })}</Text>
+        </View>
+      </View>
+      {isTrader && (
+        <View style={style.facts}>
+          <View style={style.fact}>
+            <Text style={style.title}>{st('onchain_token_avg_cost')}</Text>
+            <Text numberOfLines={1} style={style.value}>
+              {figures.price(avg_cost)}
+            </Text>
+          </View>
+          <View style={[style.fact, style.last]}>
+            <Text style={style.title}>{st('onchain_token_holder_profit')}</Text>
+            <VolatileText value={Number(profit_usd) || NaN} style={style.gain}>
+              {figures.dollars(profit_usd, { short: true, sign: 'always' })}
+            </VolatileText>
+          </View>
+        </View>
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    marginHorizontal: 16,
+    marginVertical: 4,
+    padding: 12,
+    gap: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  share: { alignItems: 'flex-end' },
+  percent: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  facts: { flexDirection: 'row', gap: 8 },
+  fact: { flex: 1, gap: 2 },
+  last: { alignItems: 'flex-end' },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  gain: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,117 @@
+import Share2 from 'lucide-react-native/icons/share-2';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TipButton } from '@/component/form/TipButton';
+import { VolatileText } from '@/component/text/VolatileText';
+
+export interface Result {
+  title: string;
+  tip: string;
+  /** In dollars, for its colour. */
+  usd: string;
+  text: string;
+  /** What it is of the cost. */
+  change?: string;
+}
+
+interface Props {
+  title: string;
+  /** Whose profit it is, where it isn't the user's own. */
+  head?: ReactNode;
+  results: readonly Result[];
+  rows: readonly { title: string; value: string }[];
+  onShare: () => void;
+}
+
+/** What a token has brought to somebody: profits first, and from what they come. */
+export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      <View style={style.card}>
+        {head}
+        <View style={style.halves}>
+          {results.map(({ title: name, tip, usd, text, change }) => (
+            <View key={name} style={style.half}>
+              <View style={style.nameLine}>
+                <Text numberOfLines={2} style={style.name}>
+                  {name}
+                </Text>
+                <TipButton theme={theme} tip={tip} />
+              </View>
+              {/* What has not moved is no gain. */}
+              <VolatileText value={Number(usd) || NaN} style={style.result}>
+                {text}
+              </VolatileText>
+              {change !== undefined && (
+                <VolatileText value={Number(usd) || NaN} style={style.change}>
+                  {change}
+                </VolatileText>
+              )}
+            </View>
+          ))}
+        </View>
+        <View style={style.rows}>
+          {rows.map(({ title: name, value }) => (
+            <View key={name} style={style.row}>
+              <Text style={style.name}>{name}</Text>
+              <Text numberOfLines={1} style={style.value}>
+                {value}
+              </Text>
+            </View>
+          ))}
+        </View>
+        <TouchableOpacity onPress={onShare} style={style.share}>
+          <Share2 size={16} color={theme.accent} />
+          <Text style={style.shareText}>{st('onchain_token_share_holding')}</Text>
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  card: { gap: 16, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  halves: { flexDirection: 'row', gap: 16 },
+  half: { flex: 1, gap: 2 },
+  nameLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  result: { fontSize: 20, lineHeight: 26, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  rows: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
+  row: {
+    flexGrow: 1,
+    flexBasis: '40%',
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  value: {
+    flexShrink: 1,
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  share: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 8,
+    backgroundColor: t.frame,
+  },
+  shareText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

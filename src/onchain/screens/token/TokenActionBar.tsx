@@ -1,0 +1,90 @@
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import Repeat from 'lucide-react-native/icons/repeat';
+import Send from 'lucide-react-native/icons/send';
+import { Text, View } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageFoot } from '@/component/view/PageFoot';
+import { useQuery } from '@/network/query/useQuery';
+import { useWalletAccountInfo } from '../../ownWallet';
+import { WalletAccountService } from '../../requests';
+import { ETH_ADDRESS, type WalletToken } from '../../terms';
+import { convertCoinDetailItemToWalletAccountBalanceItem } from '../../token/tokenFacts';
+import { forWalletUsers } from '../../views/forWalletUsers';
+
+/** Begins a swap with the token: what it is paid with is chosen there. */
+export const openSwap = (token_address: string) =>
+  navigate(
+    'WalletAccountSwapPage',
+    token_address === ETH_ADDRESS ? { in_token: token_address } : { out_token: token_address },
+  );
+
+/** What can be done with a token. */
+export const TokenActionBar = ({ token }: { token: WalletToken }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, whiteFont } = useTheme();
+  const { token_address, decimals } = token;
+  const isUser = useAccountInfoUserId() !== undefined;
+  const walletAddress = useWalletAccountInfo().data?.address;
+  const { data: balance = 'NaN' } = useQuery({
+    ...WalletAccountService.getTokenBalanceInfo(token_address),
+    enabled: isUser,
+  });
+  // Without decimals, no amount can be told.
+  const canSend = !isUser || (Number(balance) > 0 && decimals !== undefined);
+  const send = () =>
+    navigate('WalletWithdrawPage', {
+      currentCoin: convertCoinDetailItemToWalletAccountBalanceItem(token, balance),
+    });
+  return (
+    <PageFoot>
+      <View style={style.row}>
+        <TouchableOpacity
+          role="button"
+          onPress={forWalletUsers(() => openSwap(token_address))}
+          style={[style.button, style.swap]}
+        >
+          <Repeat size={20} color={whiteFont} />
+          <Text style={style.text}>{st('trade_wallet_swap_title')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity
+          role="button"
+          aria-label={st('onchain_token_deposit')}
+          onPress={forWalletUsers(() => navigate('WalletDepositPage', { walletAddress }))}
+          style={[style.button, style.icon]}
+        >
+          <ArrowDownToLine size={20} color={accent} />
+        </TouchableOpacity>
+        <TouchableOpacity
+          role="button"
+          aria-label={st('onchain_token_send')}
+          disabled={!canSend}
+          onPress={forWalletUsers(send)}
+          style={[style.button, style.icon, !canSend && style.off]}
+        >
+          <Send size={20} color={accent} />
+        </TouchableOpacity>
+      </View>
+    </PageFoot>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 16 },
+  button: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 8,
+  },
+  swap: { flex: 1, backgroundColor: t.action },
+  icon: { width: 48, backgroundColor: t.fill },
+  off: { opacity: 0.4 },
+  text: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.whiteFont },
+}));

@@ -1,0 +1,84 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAgoText } from '@/community/views/useAgoText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useFigures } from '../../amounts';
+import type { WalletTrade } from '../../terms';
+import { useTraderName } from '../../traderName';
+import { TraderFace } from '../../views/TraderFace';
+import { DegenStatus } from '../../views/WalletDegenCard';
+import { WalletTagsGroupView } from '../../views/WalletTagsGroupView';
+
+/** What a wallet that trades well has done with the token of the page. */
+export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const figures = useFigures();
+  const agoText = useAgoText();
+  const name = useTraderName()(trade.maker, trade.maker_info);
+  const { maker, maker_info, token, trade_id, side, status, timestamp, amount, price, cost_usd } = trade;
+  const rows = [
+    ['onchain_trade_amount', figures.amount(amount)],
+    ['onchain_trade_at', figures.price(price)],
+  ] as const;
+  return (
+    <TouchableOpacity
+      onPress={() => navigate('WalletDegenDetailPage', { maker, t: token.token_address, trade_id })}
+      style={style.card}
+    >
+      <View style={style.head}>
+        <TraderFace person={maker_info} size={20} />
+        <Text numberOfLines={1} style={style.name}>
+          {name}
+        </Text>
+        <WalletTagsGroupView person={{ tag: maker_info.tag }} />
+        <Text style={style.ago}>{agoText(timestamp * 1000)}</Text>
+      </View>
+      <View style={style.body}>
+        <View style={style.side}>
+          <Text numberOfLines={1} style={[style.status, { color: side === 'buy' ? increase : decrease }]}>
+            {st(DegenStatus[status])}
+          </Text>
+          <Text numberOfLines={1} style={style.cost}>
+            {figures.dollars(cost_usd, { short: true })}
+          </Text>
+        </View>
+        <View style={style.rows}>
+          {rows.map(([title, value]) => (
+            <View key={title} style={style.row}>
+              <Text style={style.title}>{st(title)}</Text>
+              <Text numberOfLines={1} style={style.value}>
+                {value}
+              </Text>
+            </View>
+          ))}
+        </View>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    marginHorizontal: 16,
+    marginVertical: 4,
+    padding: 12,
+    gap: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  ago: { marginStart: 'auto', fontSize: 12, lineHeight: 16, color: t.secondary },
+  body: { flexDirection: 'row', gap: 16 },
+  side: { minWidth: '25%', gap: 2 },
+  status: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  cost: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  rows: { flex: 1, gap: 4 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,63 @@
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useFigures } from '../../amounts';
+import type { WalletToken } from '../../terms';
+import { Change } from '../../views/Change';
+import { HotTag3 } from '../../views/HotTag3';
+import { WalletIconCoin } from '../../views/WalletIconCoin';
+import { ContractLine } from './ContractLine';
+
+type Shown = Pick<
+  WalletToken,
+  'token_address' | 'symbol' | 'name' | 'logo' | 'price' | 'price_24h' | 'is_show_alert' | 'hot_level'
+>;
+
+/** Which token a page is about, and what it costs now. */
+export const TokenHead = ({ token }: { token: Shown }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error } = useTheme();
+  const figures = useFigures();
+  const { token_address, symbol, name, price, price_24h, is_show_alert, hot_level } = token;
+  return (
+    <View style={style.head}>
+      <WalletIconCoin token={token} size={40} />
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.symbol}>
+            {symbol || '--'}
+          </Text>
+          {is_show_alert && <TriangleAlert aria-label={st('onchain_risky_token')} size={16} color={error} />}
+          <HotTag3 level={hot_level} />
+        </View>
+        <ContractLine token_address={token_address} name={name} />
+      </View>
+      <View style={style.end}>
+        <Text numberOfLines={1} style={style.price}>
+          {figures.price(price)}
+        </Text>
+        <Change percent={price_24h} style={style.change} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingTop: 4,
+    paddingBottom: 8,
+  },
+  words: { flex: 1, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  symbol: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  end: { alignItems: 'flex-end', gap: 2 },
+  price: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  change: { fontSize: 14, lineHeight: 18 },
+}));

@@ -1,0 +1,91 @@
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import ShieldQuestionMark from 'lucide-react-native/icons/shield-question-mark';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useQuery } from '@/network/query/useQuery';
+import { WalletAccountService } from '../../requests';
+import { countFindings, tokenChecks } from '../../swap/tokenRisks';
+import type { TokenDetail } from '../../terms';
+import { hideTokenInfo } from '../../token/tokenFacts';
+import { WarningHintView } from '../../views/WarningHintView';
+import { CoinHoldingCard } from './CoinHoldingCard';
+import { ContractLine } from './ContractLine';
+
+/** How the token's check has ended, and the way to all of it. */
+const CheckRow = ({ token_address }: { token_address: string }) => {
+  const { $st: st } = useTranslators();
+  const style = useStyle(styles);
+  const { green, colorWarning, secondary, secondarySub } = useTheme();
+  const { data: facts } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
+  const count = facts ? countFindings(facts) : 0;
+  // What nobody could check is no good news.
+  const isUnknown = !facts || Object.values(tokenChecks).some((check) => check(facts).level === 'Unknown');
+  const clean = isUnknown ? ([ShieldQuestionMark, secondary] as const) : ([ShieldCheck, green] as const);
+  const [Icon, color] = count ? [ShieldAlert, colorWarning] : clean;
+  const verdict = count || !isUnknown ? st('onchain_risk_found', { count }) : st('onchain_risk_unknown');
+  return (
+    <TouchableOpacity
+      role="link"
+      onPress={() => navigate('WalletAccountRiskPage', { token_address })}
+      style={style.row}
+    >
+      <Text style={style.title}>{st('onchain_risk')}</Text>
+      <Icon size={16} color={color} />
+      <Text style={[style.value, { color }]}>{facts ? verdict : '--'}</Text>
+      <ForwardArrow size={16} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+/** What is known of a token beside its price, and what the user has of it. */
+export const TokenInformation = ({ token }: { token: TokenDetail }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { token_address, name, smart_buy_24h, smart_sell_24h, is_show_alert } = token;
+  return (
+    <View style={style.section}>
+      {is_show_alert && (
+        <WarningHintView isRedHighlight message={st('onchain_token_risky')} style={style.warning} />
+      )}
+      {hideTokenInfo(token_address) ? (
+        <Text style={style.text}>{st('onchain_token_eth')}</Text>
+      ) : (
+        <View style={style.rows}>
+          <CheckRow token_address={token_address} />
+          <View style={style.row}>
+            <Text style={style.title}>{st('onchain_token_smart_money')}</Text>
+            <Text style={style.value}>
+              {Number.isNaN(smart_buy_24h + smart_sell_24h)
+                ? '--'
+                : st('onchain_token_smart_trades', {
+                    buys: $num(smart_buy_24h),
+                    sells: $num(smart_sell_24h),
+                  })}
+            </Text>
+          </View>
+          <View style={style.contract}>
+            <Text style={style.title}>{st('onchain_token_contract')}</Text>
+            <ContractLine token_address={token_address} name={name} isWhole />
+          </View>
+        </View>
+      )}
+      <CoinHoldingCard token={token} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { paddingBottom: 16 },
+  warning: { marginHorizontal: 16, marginTop: 12 },
+  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  rows: { paddingHorizontal: 16 },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  title: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accentSub },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  contract: { paddingVertical: 12, gap: 4 },
+}));

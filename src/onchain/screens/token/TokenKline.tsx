@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSlice } from '@/base/store/useSlice';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lazyView } from '@/component/view/lazyView';
+import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { changeTrelmKlineInterval, tokenIntervals, trelmKlineInterval } from '../../token/chosenInterval';
+import { useUserIndicatorSetting } from '../../token/indicatorStatus';
+import { useTrelmKlineData } from '../../token/tokenCandles';
+
+const height = 340;
+
+const { View: Chart } = lazyView(
+  async () => {
+    const [{ TokenChart }] = await Promise.all([
+      import('@/market/views/chart/TokenChart'),
+      loadTexts('market'),
+    ]);
+    return TokenChart;
+  },
+  { name: 'token chart' },
+);
+const { View: Settings } = lazyView(
+  async () => {
+    const [{ SpotCandleSetting }] = await Promise.all([
+      import('@/market/screens/chartSettings/sheet/SpotCandleSetting'),
+      loadTexts('market'),
+    ]);
+    return SpotCandleSetting;
+  },
+  { name: 'chart settings' },
+);
+
+interface Props {
+  token_address: string;
+  name: string;
+  /** What somebody has bought and sold. */
+  trades?: { time: number; side: 'buy' | 'sell' }[];
+}
+
+/** The candles of a token. */
+export const TokenKline = ({ token_address, name, trades }: Props) => {
+  const interval = useSlice(trelmKlineInterval);
+  const { feed, precision } = useTrelmKlineData(token_address);
+  const { hasChosen, choose } = useUserIndicatorSetting(useIndicatorData());
+  const [settings, setSettings] = useState<'open' | 'closed'>();
+  const openSettings = () => {
+    choose();
+    setSettings('open');
+  };
+  return (
+    <View style={{ height }}>
+      <Chart
+        id={token_address}
+        intervals={tokenIntervals}
+        onChoose={changeTrelmKlineInterval}
+        onOpenIndicators={openSettings}
+        isPlain={!hasChosen}
+        {...{ name, feed, precision, trades, interval }}
+      />
+      {settings && (
+        <Settings hasOwnMarks={false} isVisible={settings === 'open'} onHide={() => setSettings('closed')} />
+      )}
+    </View>
+  );
+};

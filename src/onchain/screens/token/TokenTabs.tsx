@@ -1,0 +1,77 @@
+import ChartLine from 'lucide-react-native/icons/chart-line';
+import Globe from 'lucide-react-native/icons/globe';
+import Send from 'lucide-react-native/icons/send';
+import { View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Commons } from '@/component/link/Commons';
+import { PageTabs } from '@/component/tabs/PageTabs';
+import type { TokenDetail } from '../../terms';
+import { type SocialPlace, socialLinksOf } from '../../token/tokenLinks';
+import { FilterButton, type Filtered } from '../lists/FilterButton';
+
+export type TokenTab = 'coinInfoPage' | 'coinActivityPage' | 'coinHoldersPage';
+
+const icons = { telegram: Send, website: Globe, tracker: ChartLine };
+
+const PlaceIcon = ({ place }: { place: SocialPlace }) => {
+  const { secondary } = useTheme();
+  if (place === 'x')
+    return (
+      <Svg width={18} height={18} viewBox="0 0 24 24" fill="none" stroke={secondary} strokeWidth={2}>
+        <Path d="M4 4h4l12 16h-4zM4.5 20l6.5-7M13 10.6 19 4" strokeLinejoin="round" strokeLinecap="round" />
+      </Svg>
+    );
+  const Icon = icons[place];
+  return <Icon size={18} color={secondary} />;
+};
+
+interface Props {
+  token: TokenDetail;
+  shown: TokenTab;
+  onShow: (tab: TokenTab) => void;
+  /** By what the trades are narrowed. */
+  filtered: Filtered;
+}
+
+/** The parts of a token's page, and beside them what belongs to the one that is shown. */
+export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.bar}>
+      <View style={style.tabs}>
+        <PageTabs
+          tabs={[
+            { key: 'coinInfoPage', title: st('onchain_token_about') },
+            { key: 'coinActivityPage', title: st('trade_wallet_token_activity_tab') },
+            { key: 'coinHoldersPage', title: st('trade_wallet_token_holders') },
+          ]}
+          shown={shown}
+          onShow={onShow}
+        />
+      </View>
+      {shown === 'coinInfoPage' &&
+        socialLinksOf(token).map(({ place, title, url }) => (
+          <TouchableOpacity
+            key={place}
+            role="link"
+            aria-label={st(title)}
+            onPress={() => Commons.openURL(url)}
+            style={style.link}
+          >
+            <PlaceIcon place={place} />
+          </TouchableOpacity>
+        ))}
+      {shown === 'coinActivityPage' && <FilterButton {...filtered} />}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  bar: { flexDirection: 'row', alignItems: 'center', paddingEnd: 12 },
+  tabs: { flex: 1, minWidth: 0 },
+  link: { width: 28, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

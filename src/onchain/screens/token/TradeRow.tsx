@@ -1,0 +1,77 @@
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAgoText } from '@/community/views/useAgoText';
+import { useFigures } from '../../amounts';
+import type { WalletActivity } from '../../terms';
+
+const names: Record<WalletActivity['type'], PlainMessageId> = {
+  buy: 'onchain_token_buys',
+  sell: 'onchain_token_sells',
+  transferIn: 'onchain_trade_received',
+  transferOut: 'onchain_trade_sent',
+};
+
+/** What the figures of the rows below are. */
+export const TradeTitles = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={[style.row, style.titles]}>
+      <Text style={[style.first, style.quiet]}>{st('onchain_trade_time')}</Text>
+      <Text style={[style.figure, style.quiet]}>{st('onchain_trade_at')}</Text>
+      <Text style={[style.figure, style.quiet]}>{st('onchain_trade_amount')}</Text>
+    </View>
+  );
+};
+
+/** What a wallet has done with a token, once. */
+export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, decrease, accent } = useTheme();
+  const figures = useFigures();
+  const agoText = useAgoText();
+  const { type, timestamp, price, amount, cost_usd, realized_profit } = activity;
+  const color = { buy: increase, sell: decrease, transferIn: accent, transferOut: accent }[type];
+  return (
+    <View style={style.row}>
+      <View style={style.first}>
+        <Text numberOfLines={1} style={[style.name, { color }]}>
+          {st(names[type])}
+        </Text>
+        <Text numberOfLines={1} style={style.quiet}>
+          {agoText(timestamp * 1000)}
+        </Text>
+      </View>
+      <View style={style.figure}>
+        <Text numberOfLines={1} style={style.value}>
+          {figures.price(price)}
+        </Text>
+        {type === 'sell' && (
+          <Text numberOfLines={1} style={style.quiet}>
+            {figures.dollars(realized_profit, { sign: 'always', short: true })}
+          </Text>
+        )}
+      </View>
+      <View style={style.figure}>
+        <Text numberOfLines={1} style={style.value}>
+          {figures.amount(amount)}
+        </Text>
+        <Text numberOfLines={1} style={style.quiet}>
+          {figures.dollars(cost_usd, { short: true })}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  titles: { minHeight: 24 },
+  first: { flex: 1, gap: 2 },
+  figure: { flex: 1, gap: 2, alignItems: 'flex-end', textAlign: 'right' },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

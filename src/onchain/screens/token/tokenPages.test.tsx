@@ -1,0 +1,78 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import WalletCoinDetailPage from './WalletCoinDetailPage';
+import WalletDegenDetailPage from './WalletDegenDetailPage';
+
+const link = '0x5cdbf79e44c92e26b28196a07125f9f4227bbcd2';
+const honey = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';
+const museum = '0x75f87289e57a3cf2157b8ee91ca15b965b5ab101';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+});
+
+const pages = { Home: () => 'Home', WalletCoinDetailPage, WalletDegenDetailPage };
+const openToken = (token_address: string) =>
+  openPageForTests(pages, 'WalletCoinDetailPage', { token_address });
+
+test('a token shows what the user has of it, who trades it, and who holds it', async () => {
+  const user = await openToken(link);
+  expect(await screen.findByText('Your holding')).toBeTruthy();
+  expect(screen.getByRole('link', { name: 'Open on X' })).toBeTruthy();
+  await user.click(screen.getByRole('tab', { name: 'Trades' }));
+  expect(screen.queryByRole('link', { name: 'Open on X' })).toBeNull();
+  expect(screen.getByRole('button', { name: 'Filter' })).toBeTruthy();
+  const trades = await screen.findAllByText(/^(First buy|Bought more|Sold some|Sold all)$/);
+  expect(trades.length).toBeGreaterThan(1);
+  await user.click(screen.getByRole('tab', { name: 'Holders' }));
+  expect(await screen.findByText('LINK Pool')).toBeTruthy();
+});
+
+test('what can only be bought is warned of, and who has none of it sees no holding', async () => {
+  await openToken(honey);
+  expect(within(await screen.findByRole('alert')).getByText(/found risky/)).toBeTruthy();
+  await screen.findByText(/things to look at/);
+  expect(screen.queryByText('Your holding')).toBeNull();
+  expect(screen.getByRole('button', { name: 'Send' })).toHaveProperty('disabled', true);
+});
+
+test('what nobody knows of a token is neither 0 nor good', async () => {
+  await openToken(museum);
+  expect(await screen.findByText('Unknown')).toBeTruthy();
+  expect(screen.queryByText(/Nothing found/)).toBeNull();
+  expect(screen.queryByText(/^\$?0(\.|$)/)).toBeNull();
+});
+
+test('a guest reads of a token, and is asked to sign in for its trades', async () => {
+  dispatch(AccountAction.signOut);
+  const user = await openToken(link);
+  await user.click(await screen.findByRole('tab', { name: 'Trades' }));
+  await user.click(await screen.findByRole('button', { name: 'Sign in' }));
+  expect(await screen.findByRole('dialog')).toBeTruthy();
+});
+
+test('a link that names no address, or one that nobody knows, says so', async () => {
+  await openToken('0x1234');
+  expect(await screen.findByText('This link leads to no token.')).toBeTruthy();
+});
+
+test("a trader's page tells their result with the token, and each trade", async () => {
+  const holders = await fetch(
+    `${sandbox.origin}/walletAccountHost/quotation/v1/token_holders?token_address=${link}`,
+  );
+  const { data } = (await holders.json()) as { data: { wallet_address: string; profit_usd?: string }[] };
+  const maker = data.find(({ profit_usd }) => profit_usd !== undefined)?.wallet_address;
+  await openPageForTests(pages, 'WalletDegenDetailPage', { maker, t: link });
+  expect(await screen.findByRole('heading', { name: /on LINK$/ })).toBeTruthy();
+  expect(screen.getByText('Unrealised profit')).toBeTruthy();
+  await waitFor(() => expect(screen.getAllByText('Bought').length).toBeGreaterThan(0));
+});

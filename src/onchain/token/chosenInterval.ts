@@ -1,0 +1,39 @@
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { Interval } from '@/market/chart/Interval';
+import { keepOnPhone } from '@/market/chart/keepOnPhone';
+import { LocalStorage } from '@/network/store/LocalStorage';
+
+const CHANGED = actionName<Interval>('type_setting_trelm_kline_interval_changed');
+const storedKey = 'KEY_TRELM_KLINE_INTERVAL';
+
+/** What the chart of a token can show. */
+export const tokenIntervals: readonly Interval[] = [
+  Interval.minute_5,
+  Interval.minute_15,
+  Interval.hour,
+  Interval.hour_4,
+  Interval.day,
+  Interval.day_7,
+];
+
+/** What the user chose in an earlier run. It is read with the first chart, so that others don't wait for it. */
+export const initTrelmKlineInterval = (): Interval => {
+  let restored = Interval.minute_15;
+  LocalStorage.get(storedKey, restored).subscribe({
+    next: (stored) => {
+      restored = tokenIntervals.find((interval) => interval === stored) ?? Interval.hour;
+    },
+    error: () => {},
+  });
+  return restored;
+};
+
+/** The interval of tokens' charts; those of the exchange have their own. */
+export const trelmKlineInterval = defineSlice(
+  'trelmKlineInterval',
+  initTrelmKlineInterval(),
+  (state, action) => (isAction(action, CHANGED) ? action.data : state),
+);
+keepOnPhone(trelmKlineInterval, (interval) => LocalStorage.set(storedKey, interval));
+
+export const changeTrelmKlineInterval = (interval: Interval) => dispatch(CHANGED, interval);

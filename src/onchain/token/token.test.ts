@@ -1,0 +1,112 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import type { KlineData } from '@/market/chart/Candle';
+import { Interval } from '@/market/chart/Interval';
+import { KlineDataLoader } from '@/market/chart/KlineDataLoader';
+import { toKlineInterval } from '@/market/chart/klineInterval';
+import { mergeKlineData } from '@/market/chart/mergeKlineData';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { initTrelmKlineInterval } from './chosenInterval';
+import { cleanKlineData, getPrecision, tokenFeed } from './tokenCandles';
+import { socialLinksOf } from './tokenLinks';
+import { tokenShareTitle } from './tokenShare';
+
+afterEach(() => vi.restoreAllMocks());
+
+test.each([
+  ['123.4', 2],
+  ['0.5', 2],
+  ['0.05', 5],
+  ['0.0012', 6],
+  ['0.00012', 7],
+  ['0', 2],
+])('a price of %s has %i decimals', (price, decimals) => expect(getPrecision(price)).toBe(decimals));
+
+test('the smallest price says how exact a chart is, and a candle without one is left out', () => {
+  const candle = { time: 1500, open: '1', high: '2', low: '0.001', close: '1.5', volume: '7' };
+  const { data, precision } = cleanKlineData([
+    candle,
+    { ...candle, close: '0.0012' },
+    { ...candle, open: '' },
+  ]);
+  expect(data.map(({ close }) => close)).toEqual([1.5, 0.0012]);
+  expect(precision).toBe(6);
+  expect(cleanKlineData([])).toEqual({ data: [], precision: 2 });
+});
+
+test('a young token is charted back to its first hour, without a gap', async () => {
+  const sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+  const honey = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';
+  const tellPrecision = vi.fn();
+  let shown: KlineData | undefined;
+  const loader = new KlineDataLoader();
+  loader.setView({
+    update: (page) => (shown = shown ? mergeKlineData(shown, page) : page),
+    push: () => {},
+    clearData: () => {},
+  });
+  const interval = toKlineInterval(Interval.minute_5);
+  const feed = tokenFeed(honey, tellPrecision);
+  const market = { exchange: '', base: honey, quote: 'USD', isInverted: false, precision: 0 };
+  const close = loader.open({ ...market, interval, needLargeValue: false, feed });
+  await vi.waitFor(() => expect(loader.getStatus().loading).toBe(false));
+  const count = shown?.data.length ?? 0;
+  expect(count).toBeGreaterThan(5);
+  expect(tellPrecision.mock.lastCall?.[0]).toBeGreaterThan(5);
+  loader.loadMore();
+  await vi.waitFor(() => expect(loader.getStatus().moreLoading).toBe(false));
+  const times = shown?.data.map(({ time }) => time) ?? [];
+  expect(new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)))).toEqual(new Set([300_000]));
+  expect(times).toHaveLength(count);
+  close();
+  await sandbox.close();
+});
+
+test.each([
+  [undefined, Interval.minute_15],
+  ['', Interval.hour],
+  ['a fortnight', Interval.hour],
+  ['4h', Interval.hour_4],
+])('a stored interval of %s opens charts at %s', (stored, interval) => {
+  const key = 'KEY_TRELM_KLINE_INTERVAL';
+  if (stored === undefined) LocalStorage.removeItem(key);
+  else LocalStorage.set(key, stored);
+  expect(initTrelmKlineInterval()).toBe(interval);
+  LocalStorage.removeItem(key);
+});
+
+test('what strangers write of their token is opened only where nothing can be run or read on its way', () => {
+  const token_address = '0x5cdbf79e44c92e26b28196a07125f9f4227bbcd2';
+  const links = socialLinksOf({
+    token_address,
+    social_links: {
+      twitter_username: 'a/../b',
+      telegram: 'javascript:alert(1)',
+      website: 'http://token.test',
+    },
+    tracker_link: undefined,
+  });
+  expect(links.map(({ place }) => place)).toEqual(['tracker']);
+  expect(links[0]?.url).toContain(token_address);
+});
+
+test.each([
+  [{ smart_buy_24h: 2, smart_sell_24h: 3, price: '0.5' }, 'trade_wallet_coin_share_link_title 5 up +12.50%'],
+  [{ price: '0.5', price_24h: '-1' }, 'trade_wallet_coin_share_link_title_txs  down -1.00%'],
+  [{ smart_buy_24h: 1 }, 'trade_wallet_coin_share_link_title_no_price 1'],
+  [{}, 'trade_wallet_coin_share_link_title_no_data '],
+])('a message tells of %j only what is known', (known, title) => {
+  const unknown = { symbol: 'ANY', price: 'NaN', price_24h: '12.5', smart_buy_24h: NaN, smart_sell_24h: NaN };
+  const st = (id: string, values: Record<string, unknown> = {}) =>
+    [id.replace('onchain_price_', ''), values.txs ?? '', values.side, values.change]
+      .filter((part) => part !== undefined && (part !== '' || id.startsWith('trade')))
+      .join(' ');
+  const figures = {
+    price: String,
+    percent: (value: unknown) => `${Number(value) < 0 ? '' : '+'}${Number(value).toFixed(2)}%`,
+  };
+  expect(tokenShareTitle({ ...unknown, ...known }, st as never, figures as never)).toBe(title);
+});

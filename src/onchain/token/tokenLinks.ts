@@ -1,0 +1,36 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
+import type { TokenDetail } from '../terms';
+
+export type SocialPlace = 'x' | 'telegram' | 'website' | 'tracker';
+export interface SocialLink {
+  place: SocialPlace;
+  title: PlainMessageId;
+  url: string;
+}
+
+/** A page of X, where the name can be one there. */
+const getTwitterUrl = (name: string): string | undefined =>
+  /^@?\w{1,15}$/.test(name) ? `https://x.com/${name.replace('@', '')}` : undefined;
+
+/** Anybody can write these: only what is encrypted on its way is opened, and nothing that runs here. */
+const onlySafe = (link: string | undefined): string | undefined =>
+  link && URL.canParse(link) && new URL(link).protocol === 'https:' ? link : undefined;
+
+type Linked = Pick<TokenDetail, 'token_address' | 'social_links' | 'tracker_link'>;
+
+/** Where else one reads of a token. One place always knows it: the chain's own records. */
+export const socialLinksOf = ({ token_address, social_links, tracker_link }: Linked): SocialLink[] => {
+  const { twitter_username, telegram, website } = social_links ?? {};
+  const links: [SocialPlace, PlainMessageId, string | undefined][] = [
+    ['x', 'onchain_token_on_x', twitter_username && getTwitterUrl(twitter_username)],
+    ['telegram', 'onchain_token_on_telegram', onlySafe(telegram)],
+    ['website', 'onchain_token_website', onlySafe(website)],
+    [
+      'tracker',
+      'onchain_token_tracker',
+      onlySafe(tracker_link) ?? getBlockExplorerUrl({ coinName: 'ETH', address: token_address }),
+    ],
+  ];
+  return links.flatMap(([place, title, url]) => (url ? { place, title, url } : []));
+};

@@ -1,0 +1,29 @@
+import type { Translate } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isKnown, type useFigures } from '../amounts';
+import type { TokenDetail } from '../terms';
+
+type Told = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
+
+/** What a message says of a token, above the link to it: as much as is known. */
+export const tokenShareTitle = (
+  { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: Told,
+  st: Translate,
+  figures: Pick<ReturnType<typeof useFigures>, 'price' | 'percent'>,
+): string => {
+  const txs = (smart_buy_24h || 0) + (smart_sell_24h || 0);
+  const hasPrice = isKnown(price) && !new SafeDecimal(price).isZero();
+  const change = isKnown(price_24h) ? price_24h : '0';
+  const moved = {
+    price: figures.price(price),
+    side: st(Number(change) >= 0 ? 'onchain_price_up' : 'onchain_price_down'),
+    change: figures.percent(change),
+  };
+  if (!hasPrice)
+    return txs
+      ? st('trade_wallet_coin_share_link_title_no_price', { txs, symbol })
+      : st('trade_wallet_coin_share_link_title_no_data', { symbol });
+  return txs
+    ? st('trade_wallet_coin_share_link_title', { txs, symbol, ...moved })
+    : st('trade_wallet_coin_share_link_title_txs', { symbol, ...moved });
+};

@@ -1,0 +1,30 @@
+import { useStr } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useFigures } from '../amounts';
+import type { Holding } from '../terms';
+
+type Told = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
+type Write = (usd: string) => string;
+
+/** What a wallet has earned with a token: on what it still has, and by what it has sold. */
+export const useResults = (holding: Told, money: Write) => {
+  const st = useStr();
+  const { percent } = useFigures();
+  const { unrealized_profit, realized_profit, cost } = holding;
+  const change = new SafeDecimal(unrealized_profit).div(cost).times(100);
+  return [
+    {
+      title: st('onchain_token_unrealized'),
+      tip: st('onchain_token_unrealized_tip'),
+      usd: unrealized_profit,
+      text: money(unrealized_profit),
+      ...(change.isFinite() && { change: percent(change) }),
+    },
+    {
+      title: st('onchain_token_realized'),
+      tip: st('onchain_token_realized_tip'),
+      usd: realized_profit,
+      text: money(realized_profit),
+    },
+  ];
+};
