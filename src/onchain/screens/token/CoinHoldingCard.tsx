@@ -6,7 +6,6 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '../../amounts';
 import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
-import { AddressUtils } from '../../address';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import type { TokenDetail } from '../../terms';
 import { useResults } from '../../token/useResults';
