@@ -48,7 +48,7 @@ test('the hedge grid of an activity starts with one tap, for the sum that its bu
     { path: '/PreSignInPage' },
   ));
 
-test('the page of a campaign has a guest sign in, and then gets them their bonus', () =>
+test('the page of a campaign has a guest sign in, and their bonus then pays for a grid', () =>
   openApp(async ({ page, sandbox }) => {
     await page.goto(campaign('https://velkor.example/grid-bonus'));
     await page.getByText('This offer hasn').waitFor();
@@ -56,9 +56,15 @@ test('the page of a campaign has a guest sign in, and then gets them their bonus
     await page.goto(campaign(`${sandbox.origin}/webHost/grid-bonus`));
     const takePart = page.frameLocator('iframe').getByRole('button', { name: 'Take part' });
     await takePart.click();
-    await page.getByRole('link', { name: /Sign in/ }).click();
+    await page.getByRole('button', { name: 'Sign in' }).click();
     await sayWho(page, demoSignIn);
     await takePart.dblclick();
-    await page.getByRole('tab', { name: '100 USDT' }).waitFor();
-    expect(await page.getByRole('tab', { name: '100 USDT' }).count()).toBe(1);
+    await page.getByRole('button', { name: 'Register' }).dblclick();
+    await page.getByRole('button', { name: 'Collect', exact: true }).click();
+    await page.getByRole('button', { name: 'Collect 100 USDT' }).dblclick();
+    await page.getByRole('button', { name: 'Start a futures grid' }).click();
+    await page.getByRole('button', { name: 'Create the bot' }).click();
+    await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+    await page.getByText('100.00 USDT').waitFor();
+    expect(await page.getByText('100.00 USDT').count()).toBe(1);
   }));

@@ -35,6 +35,8 @@ export interface PosterData {
   rows: readonly PosterRow[];
   /** What its code leads to, where that isn't the sign-up with the user's invitation. */
   link?: string;
+  /** What that code is for, where it invites to something else than the exchange. The invitation is not named then. */
+  scan?: string;
   /** The invitation code in that, where it isn't the user's default one. */
   code?: string;
   /** The same in words, for those who would rather send these. */

@@ -84,7 +84,9 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
 };
 
 /** By which entries coins come to the spot account from outside it, or from other users. */
-const incoming: ReadonlySet<string> = new Set(['deposit', 'packet_receive', 'packet_return']);
+const incoming: ReadonlySet<string> = new Set(['deposit', 'packet_receive', 'packet_return', 'loan']);
+/** By which they leave it at once: a packet is given away, and what the exchange has lent goes back to it. */
+const givenAway: ReadonlySet<string> = new Set(['packet_send', 'loan']);
 /** By which entries coins leave a withdrawal for good: to a chain, or to another user. */
 const outgoing: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
 
@@ -106,7 +108,7 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
         movedBy(
           ({ why, from }) =>
             (outgoing.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
-            (why === 'packet_send' && from === `${userId}/spot`),
+            (givenAway.has(why) && from === `${userId}/spot`),
         ),
       ),
     },

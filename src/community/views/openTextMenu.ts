@@ -1,11 +1,10 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import Languages from 'lucide-react-native/icons/languages';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { $st } from '@/base/texts/translate';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import type { Deleting } from '../moderation';
 import type { Target } from '../reactions/targets';
 import { askToDelete } from './askToDelete';
@@ -23,7 +22,7 @@ interface Menu {
 
 /** What a reader can do with a text, by their rights. */
 export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, more = [] }: Menu) => {
-  const copy = () => void setStringAsync(text).then(() => toast($st('copy_success')), toastError);
+  const copy = () => copyText(text);
   showActions($st(target.kind === 'comment' ? 'community_comment' : 'community_post'), [
     ...(text ? [{ key: 'copy', title: $st('community_copy'), icon: Copy, run: copy }] : []),
     ...(text && onTranslate

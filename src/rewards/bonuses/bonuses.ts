@@ -81,7 +81,7 @@ export const canPay = ({ status }: Bonus) => status === BonusStatus.un_use;
 const longest = 2 ** 31 - 1;
 
 /** The time, set anew as soon as the next of some moments has come. */
-const useTimeOfNext = (moments: readonly number[]): number => {
+export const useTimeOfNext = (moments: readonly number[]): number => {
   const [time, setTime] = useState(now);
   const next = Math.min(...moments.filter((moment) => moment > time));
   useEffect(() => {

@@ -2,8 +2,9 @@ import { map } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, flag, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { question } from '@/trade_api/requests';
+import { useShareCodeList } from '../referrals/rebates';
 import { avatarOf, packetsKey, packetUrl } from './packets';
 import { isUnknownInvitation, reasonOf } from './refusals';
 
@@ -33,21 +34,10 @@ export const useFetchCodeOwnerInfo = (code: string) => {
   };
 };
 
-const shareCodes = {
-  key: [...packetsKey, 'shareCodes'],
-  ask: () =>
-    question<{ list?: unknown }>(`${hosts().rebateHost}/v2/share_code_list`).pipe(
-      map(({ list }) =>
-        recordsOf(list)
-          .toSorted((a, b) => Number(flag().read(b.default)) - Number(flag().read(a.default)))
-          .flatMap(({ share_code }) => textOf(share_code) ?? []),
-      ),
-    ),
-};
-
 /** The user's own invitation codes, the usual one first. */
 export const useInvitationCodes = (): string[] => {
   const { referralCode } = useAccountInfo();
-  const { data = [] } = useQuery(shareCodes);
-  return [...new Set([...(referralCode ? [referralCode] : []), ...data])];
+  const { shareCodeList = [] } = useShareCodeList();
+  const codes = shareCodeList.map(({ share_code }) => share_code);
+  return [...new Set([...(referralCode ? [referralCode] : []), ...codes])];
 };

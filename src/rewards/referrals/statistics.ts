@@ -2,12 +2,9 @@ import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { RebateLevel } from '@/account/manager/rebateLevel';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question, rawToken } from '@/trade_api/requests';
-import type { RebateType } from './products';
 
 // Older than the rebate service, and kept by two others: the one takes the token bare, the other doesn't.
 
@@ -15,41 +12,6 @@ const askGrid = <Reply>(path: string, asked?: Fields): Observable<Reply> =>
   question(`${hosts().tradeServiceHost}/share_grid/${path}`, asked, rawToken);
 const askCommission = <Reply>(path: string, asked?: Fields): Observable<Reply> =>
   question(`${hosts().brokerApiHost}/commission/${path}`, asked);
-
-interface Summary {
-  referral_code: string;
-  invite_count: number;
-  trade_count: number;
-  rebate_total: string;
-}
-
-/** @public */
-export const useInviteInfo = () =>
-  useQuery({ key: ['referrals', 'summary'], ask: () => askGrid<Summary>('my_referrals') }).data;
-
-interface Referral {
-  id: string | number;
-  nickname: string;
-  register_time: number;
-  rebate_total: string;
-}
-
-/**
- * Whom the user has invited, the latest first.
- *
- * @public
- */
-export const useInviteList = () =>
-  usePagedList<Referral>({
-    key: ['referrals', 'history'],
-    ask: (last_id) =>
-      askGrid<{ data?: Referral[]; has_more?: boolean }>('referral_history', { limit: 20, last_id }).pipe(
-        map(({ data = [], has_more = false }) => ({
-          rows: data,
-          next: has_more ? String(data.at(-1)?.id ?? '') : null,
-        })),
-      ),
-  });
 
 export interface Month {
   /** "3/2023" */
@@ -86,34 +48,6 @@ export const useQueryMyInviteCount = () => {
     counts: data && { childNode: data.child_node_count ?? '0', totalNode: data.total_node_count ?? '0' },
   };
 };
-
-interface Rebate {
-  coin: string;
-  timestamp: number;
-  value: string;
-  rebate_type: RebateType;
-}
-
-/**
- * The latest 500 rebates.
- *
- * @public
- */
-export const useQueryMyRebateList = () =>
-  useQuery({
-    key: ['referrals', 'rebates'],
-    ask: () =>
-      askCommission<Rebate[]>('rebates/', { limit: 500 }).pipe(
-        map((rebates) =>
-          rebates.map(({ coin, timestamp, value, rebate_type }) => ({
-            coin,
-            timestamp,
-            value: NumberCommonUtils.toFix(value, 4),
-            key: rebate_type,
-          })),
-        ),
-      ),
-  });
 
 /** What rebates come to since a time, in USDT, and when that was asked. Nobody is asked for users without a rate. */
 export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string) => {

@@ -103,7 +103,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const isMember = isVip(account);
   const { width, height, isWide = false, curve: curveHeight } = layout;
   const invitation = useReferralLink();
-  const { main, curve = [], notes = [], draw, link = invitation, code = referralCode } = data;
+  const { main, curve = [], notes = [], draw, link = invitation, scan, code = referralCode } = data;
   const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
   const color = colors[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
@@ -136,9 +136,9 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
       {isMember && <GradientFill colors={['#FEE3C2', '#FEAE6D']} end={[1, 1]} />}
       <View style={style.titles}>
         <Words numberOfLines={2} style={[style.join, isMember && style.member]}>
-          {st('share_scan')}
+          {scan ?? st('share_scan')}
         </Words>
-        {code !== undefined && (
+        {scan === undefined && code !== undefined && (
           <Words numberOfLines={2} style={[style.caption, isMember && style.member]}>
             {st('bot_share_code', { code })}
           </Words>

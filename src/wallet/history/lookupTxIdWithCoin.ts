@@ -1,7 +1,5 @@
-import { setStringAsync } from 'expo-clipboard';
 import { navigate } from '@/base/route/navigation';
-import type { Translate } from '@/base/texts/translate';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 
@@ -9,9 +7,8 @@ import type { WalletCoin } from '@/trade_api/account/walletRecords';
 export const lookupTxIdWithCoin = (
   coin: Pick<WalletCoin, 'coinName' | 'protocol'> | undefined,
   txId: string,
-  st: Translate,
 ) => {
   const url = coin && getBlockExplorerUrl({ coinName: coin.coinName, protocol: coin.protocol, txId });
   if (url) navigate('webview', { url });
-  else void setStringAsync(txId).then(() => toast(st('copy_success')), toastError);
+  else copyText(txId);
 };

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Item } from '../../../market/wire';
+import { balancesStatOf } from '../../balances/olderBalances';
 import { readBot } from '../../bots/botRecords';
 import { openWithLoan } from '../../futures/loan';
 import { money, textOf } from '../../money';
@@ -149,10 +150,13 @@ test.each([
   ['funds of a stage leave nothing', true, 1.05, 0],
 ])('%s', (_name, isAllBack, factor, least) => {
   const { exchange, open, free, step } = begin();
-  const before = free();
+  const cameIn = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
+  const [before, cameInBefore] = [free(), cameIn()];
   const loan = { coin: 'USDT', amount: money(20), isAllBack };
   const holding = openWithLoan(exchange, user, loan, () => open({ quote_invest: '20' }).position);
   expect(free()).toBe(before);
+  // What is lent is no gain of the day.
+  expect(cameIn() - cameInBefore).toBe(20);
   step(factor);
   exchange.holdings.act(user, holding.id, 'cancel', {});
   checkBooks(exchange);

@@ -1,11 +1,10 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { Card } from '@/component/view/Card';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { now } from '@/network/clock/now';
@@ -62,7 +61,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
     value === undefined || Number.isNaN(value) ? '--' : $num(value, { precision, pad: true });
   const isKnown = !Number.isNaN(profit);
   const color = isKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
-  const copy = () => void setStringAsync(orderId).then(() => toast($st('copy_success')), toastError);
+  const copy = () => copyText(orderId);
   return (
     <Card style={style.card}>
       <View style={style.head}>

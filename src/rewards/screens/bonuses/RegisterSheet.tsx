@@ -69,10 +69,10 @@ export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) 
 
   const say = (): Said => {
     const isRunning = task !== undefined && time >= task.start_time && time <= task.end_time;
-    if (bonus && task && task_registered) {
+    if (bonus && task_registered && isRunning) {
       const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st });
       const claim = leaveTo(() => showClaimSheet({ bonus_id: bonus.bonus_id, orgRouteInfo }));
-      const isOpen = bonus.bonus_id !== '' && isRunning;
+      const isOpen = bonus.bonus_id !== '';
       return {
         title,
         textDesc,
@@ -103,7 +103,8 @@ export default function RegisterSheet({ task_id, orgRouteInfo, onDone }: Props) 
         isOpen: true,
         actions: [{ text: $st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
-    const failed_reason = reply ? reply.failed_reason : BonusRegisterFailedReason.task_time_invalid;
+    const isRefused = reply && !task_registered;
+    const failed_reason = isRefused ? reply.failed_reason : BonusRegisterFailedReason.task_time_invalid;
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
       data: { ...data, failed_reason },
       $st,

@@ -6,7 +6,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '../../bonuses/bonusButtons';
-import { type Bonus, isOver } from '../../bonuses/bonuses';
+import { type Bonus, isOver, useTimeOfNext } from '../../bonuses/bonuses';
 import { familyOf } from '../../bonuses/families';
 import { bonusInWork, bonusTaskState, collectBonus, oneBonus } from '../../bonuses/tasks';
 import { type FailedTask, textOfRefusal } from '../../bonuses/taskResults';
@@ -38,6 +38,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const [refused, setRefused] = useState<FailedTask>();
   const one = useQuery(oneBonus(bonusId));
   const bonus = one.data;
+  const time = useTimeOfNext(bonus ? [bonus.expire_time] : []);
   const isWaiting = bonus?.status === BonusStatus.un_collect;
   const state = useQuery({ ...bonusTaskState(bonusId), enabled: isWaiting });
 
@@ -73,7 +74,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         isPast: true,
         action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, shown) : undefined,
       };
-    if (isOver(shown) || !(status === BonusStatus.un_use || isWaiting))
+    if (isOver(shown, time) || !(status === BonusStatus.un_use || isWaiting))
       return { title: $st('bonus_over_title'), text: $st('bonus_over_text'), isPast: true };
     const collecting = { text: $st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { copy } from './copy';
+import { copyText } from '@/component/toast/copyText';
 
 interface Props {
   title: string;
@@ -18,7 +18,7 @@ export const CopyRow = ({ title, text }: Props) => {
   return (
     <TouchableOpacity
       aria-label={st('rebate_copy', { name: title })}
-      onPress={() => copy(text)}
+      onPress={() => copyText(text)}
       style={style.row}
     >
       <Text style={style.title}>{title}</Text>

@@ -10,10 +10,10 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { GlobalHairLineWidth } from '@/component/view/lines';
 import { useReferralLink } from '@/share/links';
-import { copy } from './copy';
 
 /** Where people tell others of the exchange, each with words that fit there. */
 const channels = [
@@ -43,7 +43,7 @@ const Channel = ({ name, text, Icon }: (typeof channels)[number]) => {
       <View style={style.buttons}>
         <TouchableOpacity
           aria-label={st('rebate_copy', { name: st(name) })}
-          onPress={() => copy(material)}
+          onPress={() => copyText(material)}
           style={style.button}
         >
           <Copy size={20} color={accent} />

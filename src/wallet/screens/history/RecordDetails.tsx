@@ -55,7 +55,7 @@ const RecordDetails = ({ record, coin }: Props) => {
     text: $st('dw_detail_see'),
     onPress: () => {
       appSheet.dismissAll();
-      lookupTxIdWithCoin(coin, txId, $st);
+      lookupTxIdWithCoin(coin, txId);
     },
   };
   return (

@@ -3,6 +3,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/component/link/qrLink';
+import { useSheets } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { WebViewPage } from '@/component/web/WebViewPage';
@@ -18,7 +19,10 @@ export default function G4BonusTaskWebView() {
   const st = useStr();
   const style = useStyle(styles);
   const { url } = useParams('GridV4FuturesBonusTaskPage') ?? {};
+  const isCovered = useSheets().some(({ isClosing }) => !isClosing);
   const hear = ({ eventName, data }: { eventName: string; data: unknown }) => {
+    // Pages don't hold back a second tap.
+    if (isCovered) return;
     const told = isRecord(data) ? data : {};
     const task_id = eventName === 'showBonusTaskRegisterSheet' && textOf(told.bonus_task_id);
     const bonus_id = eventName === 'showBonusClaimSheet' && textOf(told.bonus_id);

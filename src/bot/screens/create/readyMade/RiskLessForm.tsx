@@ -2,12 +2,11 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import type { StartBot } from '@/bot/create/startBot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
 import { Figures } from '../../pieces/Figures';
 import { LinkRow } from '../../pieces/LinkRow';
-import { collectBonus, forgetBonus } from './collectBonus';
+import { collectBonus } from './collectBonus';
 import { GivenGrid } from './GivenGrid';
 import { showOfferRules } from './showOfferRules';
 
@@ -19,15 +18,9 @@ export default function RiskLessForm(props: BotFormProps) {
   if (!activity) return <EmptyComponent text={$st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
     activity;
-  const start: StartBot = async (bot) => {
-    const end = await props.start(bot);
-    if (end.end === 'accepted' && bonus_task_id !== undefined) forgetBonus(bonus_task_id);
-    return end;
-  };
   return (
     <GivenGrid
       {...props}
-      start={start}
       shape={{ tab: trend, range, leverage, gridType: 'arithmetic' }}
       invest={quote_investment}
       collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}

@@ -1,4 +1,3 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
@@ -6,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { endReason } from '@/bot/detail/endReason';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
@@ -26,7 +25,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const { id, timestamp, closeTimestamp, isRunning } = bot;
   const kind = kindOfOrder(bot);
   const reason = isRunning ? undefined : endReason(bot);
-  const copy = () => void setStringAsync(id).then(() => toast(st('copy_success')), toastError);
+  const copy = () => copyText(id);
   return (
     <View style={style.about}>
       <Text style={style.title}>{st('bot_detail_about')}</Text>

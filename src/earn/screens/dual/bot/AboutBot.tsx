@@ -1,11 +1,10 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { useClosedReason } from '../../../dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { strategies } from '../../../dual/strategies/strategies';
@@ -19,7 +18,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   const [reason, meaning] = useClosedReason(bot);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
-  const copy = () => void setStringAsync(id).then(() => toast($st('copy_success')), toastError);
+  const copy = () => copyText(id);
   return (
     <SheetFrame title={$st('dual_bot_about_it')} onClose={onDone}>
       <ParamsList

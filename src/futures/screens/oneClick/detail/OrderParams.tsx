@@ -1,5 +1,4 @@
 import { isHistoryOrder } from '../../../oneClick/figures';
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { ScrollView, View } from 'react-native';
@@ -11,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellMoved } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
-import { toast, toastError } from '@/component/toast/toast';
+import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isOrderMode, orderModes } from '../../open/oneClick/orderModes';
 import { openOrderNote } from '../position/openOrderNote';
@@ -39,7 +38,7 @@ export const OrderParams = ({ order }: TabProps) => {
   const { shown } = useOneClickPair(order);
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
   const isEnded = isHistoryOrder(order);
-  const copyId = () => void setStringAsync(id).then(() => toast($st('copy_success')), toastError);
+  const copyId = () => copyText(id);
   return (
     <ScrollView
       scrollEventThrottle={100}

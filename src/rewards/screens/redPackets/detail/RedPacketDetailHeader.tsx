@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copyText } from '@/component/toast/copyText';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { Face } from '@/community/views/Face';
@@ -10,7 +11,6 @@ import { packetKinds } from '../../../redPackets/packetForm';
 import type { RedPacket } from '../../../redPackets/packets';
 import { isOpenToOthers } from '../pieces/packetState';
 import { figureSize } from '../pieces/figureSize';
-import { copyCode } from '../pieces/sharePacket';
 import { chooseProduct } from './chooseProduct';
 
 /** Who has sent a packet, with which words, and what it has brought to whoever looks at it. */
@@ -48,7 +48,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
       {isOwn && isOpenToOthers(packet) && (
         <TouchableOpacity
           aria-label={st('red_packet_copy_code', { code: token })}
-          onPress={() => copyCode(packet)}
+          onPress={() => copyText(packet.token)}
           style={style.copy}
         >
           <Text style={style.code}>{token}</Text>

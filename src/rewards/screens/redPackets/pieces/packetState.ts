@@ -2,8 +2,9 @@ import { now } from '@/network/clock/now';
 import type { RedPacket } from '../../../redPackets/packets';
 
 /** What a sent packet has come to. */
-export const sentStateOf = ({ settleState, expireTime }: RedPacket) => {
-  if (settleState === 'received') return 'red_packet_state_received' as const;
+export const sentStateOf = ({ settleState, expireTime, receivedCount, totalCount }: RedPacket) => {
+  // Whoever has a share is told of that alone.
+  if (settleState === 'received' || receivedCount === totalCount) return 'red_packet_state_received' as const;
   if (settleState === 'returned' || expireTime <= now()) return 'red_packet_state_returned' as const;
   return 'red_packet_state_open' as const;
 };

@@ -1,4 +1,3 @@
-import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Link from 'lucide-react-native/icons/link';
@@ -6,8 +5,8 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { showActions } from '@/component/sheet/showActions';
-import { showErrorToast, toast } from '@/component/toast/toast';
-import { shareText } from '@/platform/shareText';
+import { copyText } from '@/component/toast/copyText';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { openPoster, type PosterData } from '@/share/poster';
 import { redPacketShareLink } from '../../../redPackets/packetLink';
 import type { RedPacket } from '../../../redPackets/packets';
@@ -30,16 +29,11 @@ const posterOf = (packet: Shared): PosterData => ({
   }),
   rows: [{ title: $st('red_packet_code'), value: packet.token }],
   link: linkOf(packet),
+  scan: $st('red_packet_poster_scan'),
   text: messageOf(packet),
   // What is given away is no secret.
   setting: { showProfile: true, showPnl: true },
 });
-
-const copy = (text: string) => {
-  setStringAsync(text).then(() => toast($st('copy_success')), showErrorToast);
-};
-
-export const copyCode = ({ token }: Pick<RedPacket, 'token'>) => copy(token);
 
 /** How a packet reaches those whom it is for. */
 export const waysToShare = [
@@ -53,18 +47,13 @@ export const waysToShare = [
     key: 'link',
     title: 'red_packet_share_link',
     icon: Link,
-    share: (packet: Shared) => {
-      shareText(messageOf(packet)).then(
-        ({ isCopied }) => isCopied && toast($st('share_copied')),
-        showErrorToast,
-      );
-    },
+    share: (packet: Shared) => void shareOrCopy(messageOf(packet)),
   },
   {
     key: 'copy',
     title: 'red_packet_copy_link',
     icon: Copy,
-    share: (packet: Shared) => copy(linkOf(packet)),
+    share: (packet: Shared) => copyText(linkOf(packet)),
   },
 ] as const;
 

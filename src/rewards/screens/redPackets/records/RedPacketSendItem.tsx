@@ -4,10 +4,11 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { copyText } from '@/component/toast/copyText';
 import type { RedPacket } from '../../../redPackets/packets';
 import { GiftIcon } from '../pieces/GiftIcon';
 import { isOpenToOthers, sentStateOf } from '../pieces/packetState';
-import { copyCode, sharePacket } from '../pieces/sharePacket';
+import { sharePacket } from '../pieces/sharePacket';
 import { PacketCard } from './PacketCard';
 
 /** A sent packet: how much of it was taken, and while something is left, the ways to pass it on. */
@@ -29,7 +30,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
         <View style={style.ways}>
           <TouchableOpacity
             aria-label={st('red_packet_copy_code', { code: token })}
-            onPress={() => copyCode(packet)}
+            onPress={() => copyText(token)}
             style={style.way}
           >
             <Text style={style.code}>{token}</Text>

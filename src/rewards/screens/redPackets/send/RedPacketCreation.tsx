@@ -26,7 +26,7 @@ import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { useNavigationToKyc1Settings } from '../../../redPackets/levelOne';
 import { packetKinds } from '../../../redPackets/packetForm';
 import { RedPacketType } from '../../../redPackets/packets';
-import { type SendableCoin, useSendableCoins } from '../../../redPackets/sending';
+import { type SendableCoin, useSendableCoins } from '../../../redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '../../../redPackets/sendPacket';
 import { Envelope } from '../pieces/Envelope';
 import { packetColors } from '../pieces/packetColors';

@@ -21,7 +21,7 @@ import {
   usePacketAmount,
   usePacketValue,
   useSenderLimitInfo,
-} from '../../../redPackets/sending';
+} from '../../../redPackets/sendable';
 
 /** As it was typed. */
 interface Typed {

@@ -1,6 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { $st } from '@/base/texts/translate';
-import { toast, toastError } from '@/component/toast/toast';
+import { toast, toastError } from './toast';
 
-export const copy = (text: string) =>
+/** Copies a text, and tells the user so. */
+export const copyText = (text: string) =>
   void setStringAsync(text).then(() => toast($st('copy_success')), toastError);
