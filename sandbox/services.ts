@@ -2,6 +2,7 @@ import type { Service } from './core/service';
 import { accountService } from './account/accountService';
 import { accountCodeService, mailBoxService, transactionCodeService } from './account/codeServices';
 import { activityServices } from './activity/activityService';
+import { cardServices } from './card/cardServices';
 import { catalogueServices } from './catalogue/catalogueServices';
 import { coinCapService } from './coinCap/coinCapService';
 import { communityServices } from './community/communityServices';
@@ -47,6 +48,7 @@ export const services: Service[] = [
   transactionCodeService,
   mailBoxService,
   ...activityServices,
+  ...cardServices,
   ...catalogueServices,
   coinCapService,
   ...communityServices,

@@ -11,18 +11,29 @@ interface Passed {
 }
 
 /** The actions that need a transaction, as the app names them when it opens one. */
-type Usage =
+export type Usage =
   | 'bind_biometric_keys'
   | 'bind_otp'
   | 'create_order'
   | 'gift_box_send'
+  | 'issue_visa_ff_card'
+  | 'master_card_set_auto_transfer_in'
+  | 'master_card_transfer_in'
   | 'passkey_registration'
   | 'passkey_unbind'
+  | 'query_pay_card'
   | 'set_anti_phishing_code'
   | 'trelm_approve'
   | 'trelm_swap'
   | 'trelm_transfer'
   | 'unbind_biometric_key'
+  | 'update_pay_card_status'
+  | 'visa_card_bind_pay'
+  | 'visa_card_change_2fa_type'
+  | 'visa_card_set_auto_transfer_in'
+  | 'visa_card_set_pin'
+  | 'visa_card_transfer_in'
+  | 'visa_card_view_rewards'
   | 'withdraw';
 
 const passedIn = perWorld(() => new Map<string, Passed>());

@@ -1,5 +1,9 @@
 import { demoAccountOf, friendId } from '../account/accounts';
 import type { World } from '../core/service';
+import { createCards } from '../card/cards/cards';
+import { createCardMoney } from '../card/money/cardMoney';
+import { playDemoCards } from '../card/demoCards';
+import { createShops } from '../card/shops/shops';
 import { dualAutoBot } from '../earn/dual/auto/dualAutoKind';
 import { playDemoDual } from '../earn/dual/dualDemo';
 import { dualInvestment } from '../earn/dual/dualKind';
@@ -64,6 +68,9 @@ export const createExchange = (world: World, hasPast = true) => {
   const movements = createMovements(core, chain);
   const onchain = createOperations(world, core, chain, movements);
   const packets = createPackets(core);
+  const cards = createCards(core);
+  const cardMoney = createCardMoney(world, core, earn.staking);
+  const shops = createShops(core, cardMoney);
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
@@ -75,6 +82,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoMovements(core, movements, userId);
     playDemoPackets(core, packets, userId);
     playDemoChain(core, onchain, userId, world.clock.now());
+    playDemoCards(core, { cards, cardMoney, shops }, userId, world.clock.now());
     playDemoLending(core, holdings, userId);
     playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);
@@ -91,6 +99,9 @@ export const createExchange = (world: World, hasPast = true) => {
     movements,
     onchain,
     packets,
+    cards,
+    cardMoney,
+    shops,
     earn,
     rebates,
     /** What a user had when the day began. */

@@ -14,7 +14,7 @@ export const apiKeyService: Service = {
   },
 };
 
-const whiteListsOf = perWorld((): Record<string, boolean> => ({
+export const whiteListsOf = perWorld((): Record<string, boolean> => ({
   CoinJournal: true,
   CopyBotTrial: true,
   us_token_vip_range: false,
@@ -22,6 +22,7 @@ const whiteListsOf = perWorld((): Record<string, boolean> => ({
   future_batch_tp_sl_white_list: true,
   futures_hide_demo_mode: false,
   prediction_market: true,
+  pay_card_vip_white_list: true,
 }));
 
 /** The features that are open to some users first. */

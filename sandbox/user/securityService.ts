@@ -45,8 +45,8 @@ const profileService: Service = {
       withUser(world, ({ userId }) => {
         const exchange = exchangeOf(world);
         exchange.catchUp();
-        const { spot, futures, bots } = totalsOf(exchange, userId);
-        const held = Object.entries({ spot, financialAccount: futures + bots }).filter(
+        const { spot, futures, bots, cards } = totalsOf(exchange, userId);
+        const held = Object.entries({ spot, financialAccount: futures + bots + cards }).filter(
           ([, worth]) => worth > 0n,
         );
         return ok({ balances: Object.fromEntries(held.map(([place, worth]) => [place, textOf(worth)])) });

@@ -1,6 +1,6 @@
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
-import type { Exchange } from '../exchange/exchange';
+import type { Core } from '../exchange/core';
 import { type Money, textOf } from '../exchange/money';
 import { type Item, isItem } from '../market/wire';
 import { perWorld } from '../user/perWorld';
@@ -32,6 +32,11 @@ interface Frozen {
   isAnswered: boolean;
 }
 
+type Books = Pick<Core, 'ledger' | 'events' | 'tellBalance'>;
+
+/** They cover what is owed on a card, and are free when that is paid: nobody asks where they come from. */
+const cardDebts: ReadonlySet<number> = new Set([6, 7]);
+
 /** How long the answers are read. */
 const pace = 20_000;
 const frozenIn = perWorld((): Frozen[] => []);
@@ -55,14 +60,14 @@ const find = (world: World, userId: string, id: unknown): Frozen => {
 };
 export const frozenDetail = (world: World, userId: string, id: unknown) => toWire(find(world, userId, id));
 export const questionnaireOf = (world: World, userId: string, id: unknown) => {
-  const { isAnswered } = find(world, userId, id);
-  return { id, is_submitted: isAnswered, questions };
+  const { isAnswered, reason_type } = find(world, userId, id);
+  return { id, is_submitted: isAnswered, questions: cardDebts.has(reason_type) ? [] : questions };
 };
 
 /** Keeps coins of a user until somebody knows where they come from. */
 export const freeze = (
   world: World,
-  exchange: Exchange,
+  exchange: Books,
   userId: string,
   about: Pick<Frozen, 'coin' | 'amount' | 'reason_type' | 'reason'>,
 ) => {
@@ -82,23 +87,30 @@ export const freeze = (
   return toWire(record);
 };
 
+const release = (exchange: Books, record: Frozen) => {
+  record.state = states.released;
+  exchange.ledger.empty(
+    `${record.userId}/frozen/${record.id}`,
+    `${record.userId}/spot`,
+    'unfreeze',
+    record.id,
+  );
+  exchange.tellBalance(record.userId);
+};
+
+/** Gives back at once what was kept. */
+export const unfreeze = (world: World, exchange: Books, userId: string, id: string) =>
+  release(exchange, find(world, userId, id));
+
 /** Takes the answers to all questions. Once they are read the coins are free again. */
-export const answerQuestionnaire = (
-  world: World,
-  exchange: Exchange,
-  userId: string,
-  { id, answers }: Item,
-) => {
+export const answerQuestionnaire = (world: World, exchange: Books, userId: string, { id, answers }: Item) => {
   const record = find(world, userId, id);
+  if (cardDebts.has(record.reason_type)) throw new Refusal(-1, 'these coins are free when the card is paid');
   if (record.isAnswered) throw new Refusal(-1, 'these answers are being read');
   const given = isItem(answers) ? answers : {};
   const missing = questions.find(({ key }) => !String(given[key] ?? '').trim());
   if (missing) throw new Refusal(-1, `no answer to ${missing.key}`);
   record.isAnswered = true;
-  exchange.events.at(exchange.events.now() + pace, () => {
-    record.state = states.released;
-    exchange.ledger.empty(`${userId}/frozen/${record.id}`, `${userId}/spot`, 'unfreeze', record.id);
-    exchange.tellBalance(userId);
-  });
+  exchange.events.at(exchange.events.now() + pace, () => release(exchange, record));
   return toWire(record);
 };

@@ -31,6 +31,8 @@ const kinds = {
   earn_redeem: 'Back from earn',
   earn_claim: 'Earn profit',
   loan: 'Loan',
+  card_in: 'Put onto a card',
+  card_out: 'Back from a card',
 } as const;
 export const businessTypes = {
   list: [...Object.entries(kinds), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),

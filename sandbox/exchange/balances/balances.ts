@@ -1,3 +1,4 @@
+import { cardGroupsOf, cardsHeldOf } from '../../card/cardWorth';
 import { coinNames } from '../../catalogue/coinNames';
 import { isMeme } from '../../market/coins';
 import { dollarsOf } from '../core';
@@ -66,6 +67,7 @@ const groupsOf = (books: Books, userId: string) => {
     value: times(dollarsOf(books, row.coin), money(row.assets)),
   }));
   const bots = botsOf(books, userId).toReversed();
+  const cards = cardGroupsOf(books.ledger, userId);
   const groups: Group[] = [
     { type: 'spot', title: 'Spot', rows: spot.filter(({ row }) => !isMeme(row)) },
     { type: 'snar_low', title: 'Meme coins', rows: spot.filter(({ row }) => isMeme(row)) },
@@ -73,6 +75,11 @@ const groupsOf = (books: Books, userId: string) => {
       type,
       title,
       rows: bots.filter(({ group }) => group === type),
+    })),
+    ...cards.map(({ type, title, coins: held }) => ({
+      type,
+      title,
+      rows: held.map(({ row, amount }) => ({ row, value: times(dollarsOf(books, row.coin), amount) })),
     })),
   ];
   const futures = futuresHeldOf(books, userId);
@@ -84,6 +91,7 @@ const groupsOf = (books: Books, userId: string) => {
   const coins = [
     ...spot.map(({ row }) => row.coin),
     ...bots.flatMap(({ held }) => held.map(({ coin }) => coin)),
+    ...cards.flatMap(({ coins: held }) => held.map(({ row }) => row.coin)),
     ...futures.map(({ coin }) => coin),
   ];
   return { groups: groups.filter(({ type, rows }) => type === 'spot' || rows.length), position, coins };
@@ -99,7 +107,7 @@ const valueOf = (counted: Group[]) =>
 export const balanceParts = ['bot_account', 'trader_account'] as const;
 export type BalancePart = (typeof balanceParts)[number];
 
-/** Everything that a user has, valued: spot coins, what works in bots, and the futures account; less what is late. */
+/** Everything that a user has, valued: spot coins, what works in bots or lies on cards, and the futures account; less what is late. */
 export const fullBalancesOf = (books: Books, userId: string, late: readonly BalancePart[] = []) => {
   const { groups: all, position, coins } = groupsOf(books, userId);
   const groups = late.includes('bot_account') ? [] : all;
@@ -137,7 +145,10 @@ export const balanceGroupOf = (books: Books, userId: string, type: string, page_
 /** One row a coin for all that an account holds, whatever works with it. */
 export const balancesByCoinOf = (books: Books, userId: string) => {
   const spot = spotRowsOf(books.ledger, userId);
-  const working = joined(botsOf(books, userId).flatMap(({ held }) => held));
+  const working = joined([
+    ...botsOf(books, userId).flatMap(({ held }) => held),
+    ...cardsHeldOf(books.ledger, userId),
+  ]);
   const inSpot = new Map(spot.map((row) => [row.coin, row]));
   const inBots = new Map(working.map((held) => [held.coin, held]));
   const none = { amount: 0n, gain: 0n };
@@ -163,7 +174,7 @@ export const balancesByCoinOf = (books: Books, userId: string) => {
       detail: [
         {
           ...toSection(
-            'Spot and bots',
+            'Spot, bots and cards',
             all.map(({ held }) => held),
           ),
           list: all.map(({ held, free }) => ({

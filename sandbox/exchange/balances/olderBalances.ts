@@ -1,3 +1,4 @@
+import { cardsHeldOf } from '../../card/cardWorth';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { dualInvestment } from '../../earn/dual/dualKind';
 import { dualTrial } from '../../earn/dual/dualTrial';
@@ -41,6 +42,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
   const others = bots.filter(
     ({ row }) => ![...dualTypes, dualAutoBot.type].includes(String(row.hm_order_type)),
   );
+  const cards = cardsHeldOf(exchange.ledger, userId);
   const { balances, positions } = exchange.positions.accountOf(userId);
   const totals = totalsOf(exchange, userId);
   const marginOf = (coin: string) =>
@@ -52,13 +54,14 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
     ...spot.map(({ coin }) => coin),
     ...bots.flatMap(({ held }) => held.map(({ coin }) => coin)),
     ...balances.map(({ coin }) => coin),
+    ...cards.map(({ coin }) => coin),
   ];
   return {
     prices: pricesOf(exchange, coins),
     total: {
       ...inBoth(exchange, '', totals.all),
       ...inBoth(exchange, 'trade_', totals.spot),
-      ...inBoth(exchange, 'finance_', totals.bots + totals.futures),
+      ...inBoth(exchange, 'finance_', totals.bots + totals.futures + totals.cards),
       ...inBoth(exchange, 'manual_', totals.spot + totals.futures),
     },
     data: {
@@ -72,12 +75,15 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
       finance: {
         dual: toModules(bots, dualTypes),
         dual_auto: toModules(bots, [dualAutoBot.type]),
-        module_finance: Object.fromEntries(
-          ['trading_bot', 'copy_trade', 'lending'].map((type) => [
-            type,
-            toModule(others.filter(({ group }) => group === type).flatMap(({ held }) => held)),
-          ]),
-        ),
+        module_finance: {
+          ...Object.fromEntries(
+            ['trading_bot', 'copy_trade', 'lending'].map((type) => [
+              type,
+              toModule(others.filter(({ group }) => group === type).flatMap(({ held }) => held)),
+            ]),
+          ),
+          cards: toModule(cards),
+        },
       },
     },
   };
@@ -115,7 +121,7 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
     today_init_balances: {
       total_in_usd: textOf(began?.all ?? 0n),
       trade_total_in_usd: textOf(began?.spot ?? 0n),
-      finance_total_in_usd: textOf((began?.bots ?? 0n) + (began?.futures ?? 0n)),
+      finance_total_in_usd: textOf((began?.bots ?? 0n) + (began?.futures ?? 0n) + (began?.cards ?? 0n)),
     },
   };
 };

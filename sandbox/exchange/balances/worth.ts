@@ -1,3 +1,4 @@
+import { cardsHeldOf } from '../../card/cardWorth';
 import { earnRowsOf } from '../../earn/staking/earnWorth';
 import type { Holding, Kind } from '../bots/bot';
 import { type Core, dollarsOf } from '../core';
@@ -123,5 +124,6 @@ export const totalsOf = (books: Books, userId: string) => {
   const bots =
     sumOf(runningOf(books, userId), (holding) => worthOf(books, heldByBot(books, holding))) +
     sumOf(earningOf(books, userId), ({ value }) => value);
-  return { spot: manual, futures, bots, all: manual + futures + bots };
+  const cards = worthOf(books, cardsHeldOf(books.ledger, userId));
+  return { spot: manual, futures, bots, cards, all: manual + futures + bots + cards };
 };

@@ -1,0 +1,21 @@
+import type { FastifyInstance } from 'fastify';
+import type { World } from '../core/service';
+import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { type Issuer, issuers } from './cards/cards';
+
+export type IssuerAnswer = (asked: Asked, issuer: Issuer) => unknown;
+
+/** Answers below the path of each issuer. */
+export const answerForBoth = (
+  app: FastifyInstance,
+  world: World,
+  method: 'get' | 'post',
+  answers: Record<string, IssuerAnswer>,
+) => {
+  for (const issuer of issuers)
+    for (const [path, answer] of Object.entries(answers))
+      app[method](
+        `/${issuer}/${path}`,
+        forTrader(world, (asked) => answer(asked, issuer)),
+      );
+};

@@ -1,0 +1,212 @@
+import { expect, test } from 'vitest';
+import { demoAccount, demoId } from '../core/demoAccount';
+import { money } from '../exchange/money';
+import { itemsOf, type Item } from '../market/wire';
+import { setKyc } from '../user/kycService';
+import { openCards } from './forTests';
+
+type Opened = Awaited<ReturnType<typeof openCards>>;
+
+const applicant = {
+  card_type: 'NORMAL',
+  cardholder_first_name: 'Ada',
+  cardholder_surname: 'Byrne',
+  contact_number: '+353850000003',
+  email: 'ada@velkor.test',
+  birth_date: '1990/01/31',
+  region: 'IRL',
+  city: 'Cork',
+  street: 'Quay',
+  house_number: '1',
+  post_code: 'T12',
+  client_order_id: 'own-1',
+};
+const idOf = async ({ ask }: Opened, type: string) => {
+  const { list } = await ask(type === 'MASTER' ? 'master_card/list' : 'card/list');
+  return String(itemsOf(list).find(({ card_type }) => card_type === type)?.card_id);
+};
+const freeOn = async ({ ask }: Opened, card_id: string) =>
+  itemsOf((await ask('card/balance')).list).find((card) => card.card_id === card_id)?.free;
+
+test('a card is ordered once, and then stands in front', async () => {
+  const { ask } = await openCards();
+  const card = await ask('card/create', applicant);
+  expect(await ask('card/create', applicant)).toEqual(card);
+  const list = itemsOf((await ask('card/list')).list);
+  expect(list.map(({ client_order_id }) => client_order_id)).toEqual(['own-1', undefined, undefined]);
+  expect(list[0]).toEqual(card);
+});
+
+test.each<[string, object, Parameters<typeof setKyc>[2], number]>([
+  ['nobody has checked', {}, { kycLevel: 1, kycRegion: 'IRL' }, 512_001],
+  ['lives where there is no Visa', {}, { kycLevel: 2, kycRegion: 'TUR' }, 512_004],
+  ['is a child', { birth_date: '2008/06/02' }, { kycLevel: 2, kycRegion: 'IRL' }, 512_008],
+  [
+    'shares it with nobody',
+    { card_type: 'CORPORATE', share_user_id: demoId },
+    { kycLevel: 2, kycRegion: 'IRL' },
+    512_005,
+  ],
+])('no card for somebody who %s', async (_who, change, kyc, code) => {
+  const { ask, world } = await openCards();
+  setKyc(world, demoId, kyc);
+  await expect(ask('card/create', { ...applicant, ...change })).rejects.toThrow(String(code));
+});
+
+test('a proof is good for what was confirmed, once', async () => {
+  const opened = await openCards();
+  const { ask, confirm } = opened;
+  const [visa, family] = [await idOf(opened, 'NORMAL'), await idOf(opened, 'FAMILY')];
+  const txn_id = await confirm('query_pay_card', { card_id: visa });
+  await expect(ask('card/detail', { card_id: family, txn_id })).rejects.toThrow('not what was confirmed');
+  const other = await confirm('update_pay_card_status', { card_id: visa });
+  await expect(ask('card/detail', { card_id: visa, txn_id: other })).rejects.toThrow('invalid transaction');
+  expect(await ask('card/detail', { card_id: visa, txn_id })).toMatchObject({
+    card_number: expect.stringMatching(/^9999\d{12}$/),
+    cvv: expect.stringMatching(/^\d{3}$/),
+  });
+  await expect(ask('card/detail', { card_id: visa, txn_id })).rejects.toThrow('invalid transaction');
+});
+
+test('nobody on the way keeps the secrets of a card', async () => {
+  const opened = await openCards();
+  const card_id = await idOf(opened, 'MASTER');
+  const { headers } = await opened.app.inject({
+    method: 'POST',
+    url: '/straitsXHost/master_card/detail',
+    headers: { authorization: `Bearer ${demoAccount.awsToken}` },
+    payload: { card_id, txn_id: await opened.confirm('query_pay_card', { card_id }) },
+  });
+  expect(headers['cache-control']).toBe('no-store');
+});
+
+test('who pays with a shared card sees it, and moves nothing', async () => {
+  const opened = await openCards();
+  const { ask, askAsFriend } = opened;
+  const card_id = await idOf(opened, 'FAMILY');
+  const seen = itemsOf((await askAsFriend('card/list')).list).find((card) => card.card_id === card_id);
+  expect(seen).toMatchObject({ card_type: 'FAMILY', is_owner: false });
+  expect(itemsOf((await askAsFriend(`card/transactions?card_id=${card_id}`)).records)).toHaveLength(2);
+  const out = { direction: 'OUT', card_id, coin: 'USDT', amount: '5', client_order_id: 'out-1' };
+  await expect(askAsFriend('card/transfer', out)).rejects.toThrow('somebody else');
+  const other = await idOf(opened, 'NORMAL');
+  await expect(askAsFriend(`card/transactions?card_id=${other}`)).rejects.toThrow('unknown card');
+  await expect(ask(`master_card/transactions?card_id=${card_id}`)).rejects.toThrow('unknown card');
+});
+
+test('money goes onto a card once, after its proof', async () => {
+  const opened = await openCards();
+  const { ask, confirm, exchange } = opened;
+  const card_id = await idOf(opened, 'NORMAL');
+  const before = money(String(await freeOn(opened, card_id)));
+  const said = { direction: 'IN', card_id, coin: 'USDT', amount: '20', product_id: '0' };
+  const txn_id = await confirm('visa_card_transfer_in', said);
+  const sent = { ...said, txn_id, client_order_id: 'in-1' };
+  await expect(ask('card/transfer', { ...sent, amount: '200' })).rejects.toThrow('not what was confirmed');
+  const transfer = await ask('card/transfer', sent);
+  expect(await ask('card/transfer', sent)).toEqual(transfer);
+  expect((await ask('card/transfer_history?client_order_id=in-1')).records).toEqual([transfer]);
+  expect(money(String(await freeOn(opened, card_id))) - before).toBe(money(20));
+  expect(exchange.ledger.check()).toEqual([]);
+});
+
+test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> | void, RegExp | undefined]>([
+  ['pays', {}, () => {}, undefined],
+  [
+    'frozen by its owner',
+    {},
+    async ({ ask, confirm }, card_id) => {
+      const said = { card_id, status: 'FROZEN' };
+      await ask('card/status', { ...said, txn_id: await confirm('update_pay_card_status', said) });
+    },
+    /frozen/,
+  ],
+  ['blocked', {}, ({ turn }, card_id) => turn('status', { card_id, status: 'BLOCKED' }), /blocked/],
+  ['in a closed country', { country: 'PRK' }, () => {}, /country/],
+  [
+    'above its limit',
+    {},
+    ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
+    /one payment/,
+  ],
+  ['above its balance', { amount: '1500' }, () => {}, /balance/],
+  ['without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
+  [
+    'with a wrong PIN',
+    { kind: 'atm', pin: '1111' },
+    ({ exchange }, card_id) => {
+      exchange.cards.find(demoId, card_id).pin = '2468';
+    },
+    /PIN was wrong/,
+  ],
+])('in a shop, a card: %s', async (_what, purchase, prepare, refusal) => {
+  const opened = await openCards();
+  const card_id = await idOf(opened, 'NORMAL');
+  await prepare(opened, card_id);
+  const { state, refusal: told = '' } = await opened.turn('pay', { card_id, amount: '10', ...purchase });
+  expect(state).toBe(refusal ? 'refused' : 'held');
+  expect(told).toMatch(refusal ?? /^$/);
+});
+
+test('a frozen card still takes refunds, never more than was paid', async () => {
+  const opened = await openCards();
+  const { turn, ask, pass } = opened;
+  const card_id = await idOf(opened, 'NORMAL');
+  const { id } = await turn('pay', { card_id, amount: '10', currency: 'EUR' });
+  await expect(turn('refund', { id })).rejects.toThrow('held');
+  pass(2);
+  await turn('status', { card_id, status: 'FROZEN' });
+  await turn('refund', { id, amount: '3.33' });
+  await expect(turn('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
+  await turn('refund', { id });
+  const records = itemsOf((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
+  // In euros, and in coins: both add up to the payment.
+  expect(records.map(({ tx_type, origin_amount, amount }) => [tx_type, origin_amount, amount])).toEqual([
+    ['REFUND', '6.67', '7.76'],
+    ['REFUND', '3.33', '3.86'],
+    ['PAYMENT', '10', '11.62'],
+  ]);
+});
+
+test('a card is filled up from the first source that has enough', async () => {
+  const opened = await openCards();
+  const { ask, confirm, turn } = opened;
+  const card_id = await idOf(opened, 'NORMAL');
+  const said = {
+    card_id,
+    coin: 'USDT',
+    enabled: true,
+    trigger_amount: '100',
+    transfer_amount: '200',
+    transfer_source_list: [
+      { product_id: '302', product_name: 'ETH/USDT' },
+      { product_id: '0', product_name: 'bot_account' },
+    ],
+  };
+  const txn_id = await confirm('visa_card_set_auto_transfer_in', said);
+  const { card_id: _card, ...setting } = said;
+  expect(await ask('card/auto_transfer', { ...said, txn_id })).toEqual(setting);
+  const history = async () => itemsOf((await ask(`card/transfer_history?card_id=${card_id}`)).records);
+  const count = (await history()).length;
+  await turn('pay', { card_id, amount: '10' });
+  expect(await history()).toHaveLength(count);
+  await turn('pay', { card_id, amount: '60' });
+  expect((await history())[0]).toMatchObject({
+    is_auto: true,
+    amount: '200',
+    product_id: '0',
+    direction: 'IN',
+  });
+});
+
+test('payments come page by page, and can be narrowed down', async () => {
+  const { ask } = await openCards();
+  const all = itemsOf((await ask('card/transactions?limit=100')).records);
+  const first = await ask('card/transactions?limit=15');
+  const rest = await ask(`card/transactions?limit=15&page_cursor=${String(first.page_cursor)}`);
+  expect([...itemsOf(first.records), ...itemsOf(rest.records)]).toEqual(all);
+  expect(rest.page_cursor).toBe('0');
+  const refused = itemsOf((await ask('card/transactions?status=FAIL')).records);
+  expect(refused).toEqual(all.filter(({ status }) => status === 'FAIL'));
+  expect(refused).toHaveLength(1);
+});

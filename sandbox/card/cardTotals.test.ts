@@ -1,0 +1,179 @@
+import { expect, test } from 'vitest';
+import { balancesByCoinOf, fullBalancesOf } from '../exchange/balances/balances';
+import { olderBalancesOf } from '../exchange/balances/olderBalances';
+import { house } from '../exchange/ledger';
+import { money, sumOf, textOf } from '../exchange/money';
+import { frozenOf } from '../wallet/frozen';
+import { type Card, purseOf } from './cards/cards';
+import { openCards } from './forTests';
+
+type Opened = Awaited<ReturnType<typeof openCards>>;
+
+/** Somebody with 1000 USDT, of which 300 lie on a card. */
+const personIn = ({ exchange, world }: Opened, userId = '30000001', type: 'NORMAL' | 'MASTER' = 'NORMAL') => {
+  const { ledger, cards, cardMoney, shops } = exchange;
+  ledger.move(house, `${userId}/spot`, 'USDT', money(1000), 'deposit');
+  const card = cards.add({ type, ownerId: userId, holder: 'A B', phone: '+353850000002' });
+  cardMoney.transferIn(card, '0', { amount: money(300) });
+  return {
+    card,
+    cardMoney,
+    shops,
+    buy: (amount: number) => shops.buy(card, { merchant: 'Shop', amount: money(amount), currency: 'USD' }),
+    /** By each service that adds it up: one entry when they agree. */
+    totals: () => {
+      const full = fullBalancesOf(exchange, userId);
+      const [inCoins] = balancesByCoinOf(exchange, userId).bot_account.detail;
+      const all = [
+        full.total_in_usdt,
+        textOf(sumOf(full.bot_account.detail, ({ total_in_usdt }) => money(total_in_usdt))),
+        inCoins?.total_in_usdt,
+        olderBalancesOf(exchange, userId).total.total_in_usd,
+      ];
+      return [...new Set(all)];
+    },
+    dayStart: () => textOf(exchange.dayStartOf(userId)?.all ?? 0n),
+    free: () => textOf(ledger.balance(purseOf(card), 'USDT')),
+    spot: `${userId}/spot`,
+    frozen: () =>
+      frozenOf(world, userId).map(({ amount, state, reason_type }) => ({ amount, state, reason_type })),
+  };
+};
+type Person = ReturnType<typeof personIn>;
+
+const topUp = (card: Card) => {
+  card.topUp = {
+    enabled: true,
+    trigger_amount: '100',
+    transfer_amount: '200',
+    transfer_source_list: [{ product_id: '0', product_name: 'bot_account' }],
+  };
+};
+
+interface Case {
+  act: (person: Person) => void;
+  now: string;
+  aMonthLater: string;
+  /** On the card, in the end. */
+  free: string;
+}
+
+// Each purchase of 100 costs 0.50 more.
+const cases: Record<string, Case> = {
+  'money moved there and back': {
+    act: ({ cardMoney, card }) => cardMoney.transferOut(card, { amount: money(50) }),
+    now: '1000',
+    aMonthLater: '1000',
+    free: '250',
+  },
+  'held, then settled': { act: ({ buy }) => buy(100), now: '1000', aMonthLater: '899.5', free: '199.5' },
+  refused: { act: ({ buy }) => buy(400), now: '1000', aMonthLater: '1000', free: '300' },
+  'let go': {
+    act: ({ buy, shops }) => shops.release(buy(100)),
+    now: '1000',
+    aMonthLater: '1000',
+    free: '300',
+  },
+  'less than was held': {
+    act: ({ buy, shops }) => shops.settle(buy(200), money(100)),
+    now: '899.5',
+    aMonthLater: '899.5',
+    free: '199.5',
+  },
+  'more than was held': {
+    act: ({ buy, shops }) => shops.settle(buy(100), money(200)),
+    now: '799',
+    aMonthLater: '799',
+    free: '99',
+  },
+  'a part came back': {
+    act: ({ buy, shops }) => {
+      const payment = buy(100);
+      shops.settle(payment);
+      shops.refund(payment, money(40));
+    },
+    now: '939.5',
+    aMonthLater: '939.5',
+    free: '239.5',
+  },
+  'a top-up': {
+    act: ({ buy, card }) => {
+      topUp(card);
+      buy(200);
+    },
+    now: '1000',
+    aMonthLater: '799',
+    free: '299',
+  },
+  'a debt': {
+    act: ({ buy, shops }) => shops.settle(buy(100), money(400)),
+    now: '598',
+    aMonthLater: '598',
+    free: '0',
+  },
+  'a debt that was paid back': {
+    act: ({ buy, shops, cardMoney, card }) => {
+      shops.settle(buy(100), money(400));
+      cardMoney.transferIn(card, '0', { amount: money(150) });
+    },
+    now: '598',
+    aMonthLater: '598',
+    free: '48',
+  },
+};
+
+test('every total counts each coin once, now and a month later', async () => {
+  const opened = await openCards();
+  const people = Object.entries(cases).map(([name, entry], i) => {
+    const person = personIn(opened, String(30_000_001 + i));
+    entry.act(person);
+    return { name, person, ...entry };
+  });
+  expect(people.map(({ name, person }) => [name, ...person.totals()])).toEqual(
+    people.map(({ name, now }) => [name, now]),
+  );
+  opened.pass(24 * 31);
+  expect(
+    people.map(({ name, person }) => [name, person.free(), person.dayStart(), ...person.totals()]),
+  ).toEqual(people.map(({ name, free, aMonthLater }) => [name, free, aMonthLater, aMonthLater]));
+  expect(opened.exchange.ledger.check()).toEqual([]);
+});
+
+test('a debt keeps spot coins until money comes onto the card', async () => {
+  const opened = await openCards();
+  const { card, buy, shops, cardMoney, frozen, spot } = personIn(opened);
+  const payment = buy(100);
+  shops.settle(payment, money(400));
+  expect(frozen()).toEqual([{ amount: '102', state: 1, reason_type: 6 }]);
+  cardMoney.transferIn(card, '0', { amount: money(50) });
+  expect(frozen()).toMatchObject([{ state: 1 }]);
+  shops.refund(payment, money(60));
+  expect(frozen()).toMatchObject([{ state: 2 }]);
+  expect(opened.exchange.ledger.balance(spot, 'USDT')).toBe(money(650));
+});
+
+test('what was paid later for a Mastercard payment stands beside it', async () => {
+  const { card, buy, shops, cardMoney, frozen } = personIn(await openCards(), undefined, 'MASTER');
+  const payment = buy(100);
+  shops.settle(payment, money(400));
+  const [debt] = frozen();
+  cardMoney.transferIn(card, '0', { amount: money(50) });
+  cardMoney.transferIn(card, '0', { amount: money(90) });
+  const paidBack = shops.paymentsOf([card]).filter(({ kind }) => kind === 'repayment');
+  expect(paidBack.map(({ relatedId }) => relatedId)).toEqual([payment.id, payment.id]);
+  expect(debt).toEqual({ amount: textOf(sumOf(paidBack, ({ amount }) => amount)), state: 1, reason_type: 7 });
+});
+
+test('a debt above all spot coins keeps what there is', async () => {
+  const opened = await openCards();
+  const { card, buy, shops, cardMoney, frozen, spot, totals } = personIn(opened);
+  const { ledger } = opened.exchange;
+  ledger.move(spot, house, 'USDT', money(680), 'withdrawal');
+  shops.settle(buy(100), money(400));
+  expect(frozen()).toMatchObject([{ amount: '20', state: 1 }]);
+  expect(totals()).toEqual(['-82']);
+  ledger.move(house, spot, 'USDT', money(102), 'deposit');
+  cardMoney.transferIn(card, '0', { amount: money(102) });
+  expect(frozen()).toMatchObject([{ state: 2 }]);
+  expect(totals()).toEqual(['20']);
+});

@@ -1,0 +1,62 @@
+import type { Held } from '../exchange/balances/held';
+import type { Ledger } from '../exchange/ledger';
+import { type Money, textOf } from '../exchange/money';
+import { type Issuer, issuers } from './cards/cards';
+
+/** By which names wallets know the cards of each issuer. */
+const groups: Record<Issuer, { type: string; title: string }> = {
+  card: { type: 'velkor_card', title: 'Visa card' },
+  master_card: { type: 'master_card', title: 'Mastercard' },
+};
+
+interface CardCoin {
+  issuer: Issuer;
+  coin: string;
+  free: Money;
+  /** By shops that have not settled yet: it is still the user's. */
+  held: Money;
+  /** Below 0. */
+  debts: Money;
+}
+
+/** What lies on a user's cards, by issuer and coin. */
+export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CardCoin[] => {
+  const found = new Map<string, CardCoin>();
+  for (const { purse, coin, amount } of ledger.holdingsOf(userId)) {
+    const [, kind, , part] = purse.split('/');
+    const issuer = issuers.find((known) => known === kind);
+    if (!issuer) continue;
+    const sums = found.get(`${issuer} ${coin}`) ?? { issuer, coin, free: 0n, held: 0n, debts: 0n };
+    found.set(`${issuer} ${coin}`, sums);
+    sums[part === 'held' || part === 'debts' ? part : 'free'] += amount;
+  }
+  return [...found.values()];
+};
+
+export const cardsHeldOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): Held[] =>
+  cardCoinsOf(ledger, userId).map(({ coin, free, held, debts }) => ({
+    coin,
+    amount: free + held + debts,
+    gain: 0n,
+  }));
+
+/** One group for each issuer, as wallets list them. */
+export const cardGroupsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string) => {
+  const coins = cardCoinsOf(ledger, userId);
+  return issuers.map((issuer) => ({
+    ...groups[issuer],
+    coins: coins
+      .filter((entry) => entry.issuer === issuer)
+      .map(({ coin, free, held, debts }) => ({
+        amount: free + held + debts,
+        row: {
+          coin,
+          assets: textOf(free + held),
+          debts: textOf(debts),
+          unrealized_pnl: '0',
+          free: textOf(free),
+          frozen: textOf(held),
+        },
+      })),
+  }));
+};

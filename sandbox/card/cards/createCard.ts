@@ -1,0 +1,66 @@
+import { Refusal } from '../../account/Refusal';
+import type { Asked } from '../../exchange/services/forTrader';
+import type { Item } from '../../market/wire';
+import { whiteListsOf } from '../../user/profileServices';
+import { accountWithId } from '../../wallet/walletUsers';
+import { spendProof } from '../proofs';
+import type { Address, Card, CardType, Issuer } from './cards';
+import { checkApplicant } from './issuingRules';
+
+const mostOfAKind = 5;
+const adultAge = 18;
+const welcomePoints = 1000;
+
+const addressIn = ({ region, city, street, house_number, post_code }: Item): Address | undefined =>
+  region
+    ? {
+        region: String(region),
+        city: String(city),
+        street: String(street),
+        house_number: String(house_number),
+        post_code: String(post_code),
+      }
+    : undefined;
+
+const checkAge = (birthDate: unknown, now: number) => {
+  const [year = 0, month = 0, day = 0] = String(birthDate).split('/').map(Number);
+  const cameOfAge = Date.UTC(year + adultAge, month - 1, day);
+  if (!(cameOfAge <= now)) throw new Refusal(512_008, `cards are for people from ${adultAge} on`);
+};
+
+const shared: ReadonlySet<unknown> = new Set<CardType>(['FAMILY', 'CORPORATE']);
+const visaTypes: readonly CardType[] = ['NORMAL', 'VIP', 'FAMILY', 'CORPORATE'];
+
+const typeFor = (issuer: Issuer, asked: unknown): CardType => {
+  if (issuer === 'master_card') return 'MASTER';
+  const type = visaTypes.find((known) => known === asked);
+  if (!type) throw new Refusal(512_003, 'this card is not offered');
+  return type;
+};
+
+/** Makes the card for which a user has applied. */
+export const createCard = (asked: Asked, issuer: Issuer): Card => {
+  const { world, exchange, userId, body } = asked;
+  const type = typeFor(issuer, body.card_type);
+  checkApplicant(world, exchange, userId, issuer);
+  if (issuer === 'card') checkAge(body.birth_date, exchange.events.now());
+  if (type === 'VIP' && !whiteListsOf(world).pay_card_vip_white_list)
+    throw new Refusal(511_012, 'this card is for invited users');
+  if (shared.has(type) && (body.share_user_id === userId || !accountWithId(world, body.share_user_id)))
+    throw new Refusal(512_005, 'there is nobody to share this card with');
+  const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
+  if (own.filter(({ status }) => status !== 'CANCELLED').length >= mostOfAKind)
+    throw new Refusal(512_006, `nobody has more than ${mostOfAKind} of these cards`);
+  if (type === 'FAMILY') spendProof(asked, 'issue_visa_ff_card');
+  return exchange.cards.add({
+    type,
+    ownerId: userId,
+    ...(shared.has(type) && { sharedWith: String(body.share_user_id) }),
+    ...(type === 'FAMILY' && { tips: String(body.share_card_tips) }),
+    holder: `${String(body.cardholder_first_name)} ${String(body.cardholder_surname)}`.toUpperCase(),
+    phone: String(body.contact_number),
+    address: addressIn(body),
+    clientId: String(body.client_order_id),
+    points: type === 'VIP' ? welcomePoints : 0,
+  });
+};

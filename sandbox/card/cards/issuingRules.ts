@@ -1,0 +1,39 @@
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import { totalsOf } from '../../exchange/balances/worth';
+import type { Exchange } from '../../exchange/exchange';
+import { money } from '../../exchange/money';
+import { kycOf } from '../../user/kycService';
+import type { Issuer } from './cards';
+
+const rules = {
+  white_country_list: ['EST'],
+  balance_rules: [
+    { all_country: true, balance_limit: 100 },
+    { country: ['BRA'], balance_limit: 500 },
+  ],
+};
+
+/** Who may order cards, by the country of the identity check. */
+export const cardConfig = {
+  visa_card_create_card_rules: rules,
+  master_card_create_card_rules: rules,
+  /** Nobody is asked for an address there. */
+  special_master_card_country: ['KAZ'],
+  visa_ban_country: ['TUR'],
+};
+
+const neededIn = (country: string) => {
+  if (rules.white_country_list.includes(country)) return 0;
+  const limits = rules.balance_rules.filter((rule) => rule.all_country || rule.country?.includes(country));
+  return Math.max(0, ...limits.map(({ balance_limit }) => balance_limit));
+};
+
+export const checkApplicant = (world: World, exchange: Exchange, userId: string, issuer: Issuer) => {
+  const { kycLevel, kycRegion = '' } = kycOf(world, userId);
+  if (kycLevel < 2) throw new Refusal(512_001, 'this identity has not been checked');
+  if (issuer === 'card' && cardConfig.visa_ban_country.includes(kycRegion))
+    throw new Refusal(512_004, 'this country is not served');
+  if (totalsOf(exchange, userId).all < money(neededIn(kycRegion)))
+    throw new Refusal(512_002, 'the account holds too little');
+};

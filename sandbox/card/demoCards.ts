@@ -1,0 +1,99 @@
+import { friendId } from '../account/accounts';
+import { dayStartOf } from '../core/clock';
+import type { Core } from '../exchange/core';
+import { house } from '../exchange/ledger';
+import { money } from '../exchange/money';
+import { type Card, cardCoin, type Cards, type NewCard } from './cards/cards';
+import type { CardMoney } from './money/cardMoney';
+import type { Payment } from './shops/payments';
+import type { Shops } from './shops/shops';
+
+const day = 86_400_000;
+const minute = 60_000;
+
+const home = {
+  region: 'IRL',
+  city: 'Dublin',
+  street: 'Harbour Road',
+  house_number: '12',
+  post_code: 'D01 F5P2',
+};
+
+type Visit = [day: number, merchant: string, amount: string, currency: string];
+const visaVisits: Visit[] = [
+  [3.3, 'Harbour Grocers', '42.80', 'EUR'],
+  [4.6, 'Green Line Metro', '3.20', 'EUR'],
+  [6.4, 'Cinder & Oak Coffee Roasters', '11.45', 'EUR'],
+  [8.5, 'Page Turner Books', '27.99', 'USD'],
+  [11.7, 'Harbour Grocers', '61.15', 'EUR'],
+  [13.2, 'Northern Lights Cinema', '24.00', 'EUR'],
+  [16.8, 'Kobo Ramen Shinjuku', '2480', 'JPY'],
+  [19.4, 'Skyway Airlines', '218.60', 'GBP'],
+  [22.5, 'Harbour Grocers', '38.05', 'EUR'],
+  [25.3, 'Bright Pharmacy', '16.70', 'EUR'],
+  [27.9, 'Cinder & Oak Coffee Roasters', '8.90', 'EUR'],
+];
+const masterVisits: Visit[] = [
+  [9.3, 'Streamhouse', '12.99', 'USD'],
+  [15.6, 'Atlas Outdoor Equipment', '149.00', 'USD'],
+  [21.5, 'Blue Door Hotel', '186.00', 'EUR'],
+];
+
+/** What the demo account's cards have been through. Its friend pays with one of them. */
+export const playDemoCards = (
+  { events, ledger, tellBalance }: Core,
+  { cards, cardMoney, shops }: { cards: Cards; cardMoney: CardMoney; shops: Shops },
+  userId: string,
+  now: number,
+) => {
+  const start = events.now();
+  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+  const person = { ownerId: userId, holder: 'DEMO USER', phone: '+353850000001', address: home };
+
+  const order = (about: Omit<NewCard, keyof typeof person>, amount: string) => {
+    const card = cards.add({ ...person, ...about });
+    // Bought for it, so that the free coins stay as they were.
+    ledger.move(house, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
+    cardMoney.transferIn(card, '0', { amount: money(amount) });
+    tellBalance(userId);
+    return card;
+  };
+  const pay = (card: Card, merchant: string, amount: string, currency: string) =>
+    shops.buy(card, { merchant, amount: money(amount), currency });
+  const visit = (card: Card, [days, merchant, amount, currency]: Visit, then?: (payment: Payment) => void) =>
+    // By the hour of the day, as people go shopping.
+    events.at(dayStartOf(start) + days * day, () => {
+      const payment = pay(card, merchant, amount, currency);
+      if (then) events.at(events.now() + day, () => then(payment));
+    });
+
+  after(2, () => {
+    const visa = order({ type: 'NORMAL', points: 1200 }, '900');
+    for (const entry of visaVisits) visit(visa, entry);
+    visit(visa, [10.2, 'Linen & Loom', '89.00', 'EUR'], (payment) => shops.refund(payment, money('35')));
+    visit(visa, [14.5, 'Twice Charged Records', '19.50', 'GBP'], (payment) => shops.reverse(payment));
+    after(18.1, () => {
+      const payment = pay(visa, 'Roadside Fuel', '120.00', 'EUR');
+      events.at(events.now() + 20 * minute, () => shops.settle(payment, money('54.30')));
+    });
+    after(20.3, () => {
+      const payment = pay(visa, 'City Bikes deposit', '50.00', 'EUR');
+      events.at(events.now() + 10 * minute, () => shops.release(payment));
+    });
+    visit(visa, [23.4, 'Grand Piano House', '4800.00', 'EUR']);
+    events.at(now - 25 * minute, () => pay(visa, 'Harbour Grocers', '31.40', 'EUR'));
+  });
+  after(5, () => {
+    const family = order({ type: 'FAMILY', sharedWith: friendId, tips: 'Groceries' }, '150');
+    visit(family, [12.6, 'Little Bakery', '7.60', 'EUR']);
+    visit(family, [24.7, 'Harbour Grocers', '33.20', 'EUR']);
+  });
+  after(7, () => {
+    const master = order({ type: 'MASTER' }, '600');
+    for (const entry of masterVisits) visit(master, entry);
+    visit(master, [17.4, 'Atlas Outdoor Equipment', '64.00', 'USD'], (payment) =>
+      shops.refund(payment, money('64')),
+    );
+    after(26, () => shops.bill(master, 'credit', 'Welcome bonus', money(5)));
+  });
+};

@@ -1,0 +1,62 @@
+import fastify from 'fastify';
+import { findAccount, friendSignIn } from '../account/accounts';
+import { signIn } from '../account/signIns';
+import { keepContracts } from '../contracts/keepContracts';
+import { createClock } from '../core/clock';
+import { demoAccount } from '../core/demoAccount';
+import { readRequests } from '../core/requests';
+import { serve, type World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { createMarket } from '../market/market';
+import type { Item } from '../market/wire';
+import { walletServices } from '../wallet/walletServices';
+import { cardServices } from './cardServices';
+
+/** The issuers' servers without a line to them, held to their contracts. The clock stands until `pass` moves it. */
+export const openCards = async () => {
+  const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
+  world.clock.set(world.clock.now(), true);
+  const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
+  readRequests(app);
+  keepContracts(app, world);
+  await serve(app, world, [...cardServices, ...walletServices]);
+  const exchange = exchangeOf(world);
+  const friend = findAccount(world, friendSignIn.account);
+  if (!friend) throw new Error('The demo account has no friend');
+  const tokens = { demo: demoAccount.awsToken, friend: signIn(world, friend, {}, 'web').access_token.token };
+
+  const askAs = (who: keyof typeof tokens) => async (path: string, payload?: object) => {
+    const reply = await app.inject({
+      method: payload ? 'POST' : 'GET',
+      url: `/${path}`,
+      headers: { authorization: `Bearer ${tokens[who]}` },
+      payload,
+    });
+    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    if (code) throw new Error(`${code} ${message}`);
+    return data;
+  };
+  const [ask, askAsFriend] = [askAs('demo'), askAs('friend')];
+
+  /** The id of a proof for what will be sent. */
+  const confirm = async (usage: string, biz_params: object, asked = ask) => {
+    await ask('sandbox/verification', { steps: [] });
+    const about = { usage, biz_params, ext: 'other', bzdata: 'device' };
+    const { txn_id } = await asked(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, about);
+    return String(txn_id);
+  };
+
+  return {
+    app,
+    exchange,
+    world,
+    ask: (path: string, body?: object) => ask(`straitsXHost/${path}`, body),
+    askAsFriend: (path: string, body?: object) => askAsFriend(`straitsXHost/${path}`, body),
+    turn: (name: string, body: object) => ask(`sandbox/card/${name}`, body),
+    confirm,
+    pass: (hours: number) => {
+      world.clock.shift(hours * 3_600_000);
+      exchange.catchUp();
+    },
+  };
+};

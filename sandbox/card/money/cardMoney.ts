@@ -1,0 +1,110 @@
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Staking } from '../../earn/staking/staking';
+import type { Core } from '../../exchange/core';
+import { NotEnough } from '../../exchange/ledger';
+import { cut, type Money, money, readMoney } from '../../exchange/money';
+import { type Card, cardCoin, purseOf } from '../cards/cards';
+import { createDebts } from './debts';
+import { createSources, spotSource } from './sources';
+
+export interface Transfer {
+  id: string;
+  card: Card;
+  direction: 'IN' | 'OUT';
+  amount: Money;
+  source: { id: string; name: string };
+  isAuto: boolean;
+  status: 'SUCCESS' | 'FAIL';
+  time: number;
+  clientId?: string;
+}
+
+type Ordered = Pick<Transfer, 'amount' | 'clientId'>;
+
+/** Money onto cards and back. */
+export const createCardMoney = (world: World, core: Core, staking: Staking) => {
+  const { events, ledger } = core;
+  const debts = createDebts(world, core);
+  const sources = createSources(core, staking);
+  const transfers: Transfer[] = [];
+  let lastId = 810_000;
+
+  const note = (about: Omit<Transfer, 'id' | 'time'>): Transfer => {
+    const transfer = { ...about, id: String((lastId += 1)), time: events.now() };
+    transfers.push(transfer);
+    return transfer;
+  };
+
+  const transferIn = (card: Card, sourceId: string, { amount, clientId }: Ordered, isAuto = false) => {
+    const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
+    if (!source || source.free < amount) throw new NotEnough(`${card.ownerId}/spot`, cardCoin);
+    const drawn = sources.draw(card.ownerId, sourceId, amount);
+    const transfer = note({
+      card,
+      direction: 'IN',
+      amount: drawn,
+      source: { id: source.id, name: source.name },
+      isAuto,
+      status: 'SUCCESS',
+      clientId,
+    });
+    ledger.move(`${card.ownerId}/spot`, purseOf(card), cardCoin, drawn, 'card_in', transfer.id);
+    debts.payBack(card);
+    core.tellBalance(card.ownerId);
+    return transfer;
+  };
+
+  /** Fills a card up once a payment has left it with too little. */
+  const topUp = (card: Card) => {
+    const { enabled, trigger_amount, transfer_amount, transfer_source_list: list } = card.topUp;
+    if (!enabled || card.status !== 'ACTIVE') return;
+    if (ledger.balance(purseOf(card), cardCoin) > money(trigger_amount)) return;
+    const amount = money(transfer_amount);
+    for (const { product_id } of list)
+      try {
+        transferIn(card, product_id, { amount }, true);
+        return;
+      } catch (error) {
+        // The next source may have it, or let it go.
+        if (!(error instanceof NotEnough || error instanceof Refusal)) throw error;
+      }
+    const [first] = list;
+    const source = first ? { id: first.product_id, name: first.product_name } : spotSource;
+    note({ card, direction: 'IN', amount, source, isAuto: true, status: 'FAIL' });
+  };
+
+  return {
+    debts,
+    sources,
+    transferIn,
+    topUp,
+    /** Always to the owner's spot account. */
+    transferOut: (card: Card, { amount, clientId }: Ordered): Transfer => {
+      ledger.move(purseOf(card), `${card.ownerId}/spot`, cardCoin, amount, 'card_out', card.id);
+      core.tellBalance(card.ownerId);
+      return note({
+        card,
+        direction: 'OUT',
+        amount,
+        source: spotSource,
+        isAuto: false,
+        status: 'SUCCESS',
+        clientId,
+      });
+    },
+    /** The newest first. */
+    transfersOf: (cards: readonly Card[]): Transfer[] =>
+      transfers.filter(({ card }) => cards.includes(card)).toReversed(),
+  };
+};
+export type CardMoney = ReturnType<typeof createCardMoney>;
+
+const decimals = 6;
+
+export const readAmount = (value: unknown): Money => {
+  const amount = readMoney(value);
+  if (!amount || amount < 0n || amount !== cut(amount, decimals))
+    throw new Refusal(511_004, 'invalid amount');
+  return amount;
+};

@@ -1,0 +1,139 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { numberOf, textOf } from '../../exchange/money';
+import { forTrader } from '../../exchange/services/forTrader';
+import { itemsOf } from '../../market/wire';
+import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
+import { type Card, cardCoin, type SpendingLimits, type TopUp } from '../cards/cards';
+import { spendProof } from '../proofs';
+import { recordPage } from '../recordPage';
+import { readAmount, type Transfer } from './cardMoney';
+
+const toWire = ({ card, source, time, clientId, isAuto, amount, ...transfer }: Transfer) => ({
+  ...transfer,
+  card_id: card.id,
+  coin: cardCoin,
+  amount: textOf(amount),
+  product_id: source.id,
+  product_name: source.name,
+  is_auto: isAuto,
+  create_at: time,
+  client_order_id: clientId,
+});
+
+const checkOpen = ({ status }: Card) => {
+  if (status !== 'ACTIVE' && status !== 'FROZEN') throw new Refusal(511_003, 'this card is not in use');
+};
+
+const transfer: IssuerAnswer = (asked, issuer) => {
+  const { exchange, userId, body } = asked;
+  const { client_order_id, direction, card_id, product_id } = body;
+  return exchange.once(userId, client_order_id, body, () => {
+    const card = exchange.cards.findOwned(userId, card_id, issuer);
+    if (body.coin !== cardCoin) throw new Refusal(511_004, `cards hold ${cardCoin} only`);
+    const about = { amount: readAmount(body.amount), clientId: String(client_order_id) };
+    if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, about));
+    checkOpen(card);
+    spendProof(asked, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
+    return toWire(exchange.cardMoney.transferIn(card, String(product_id), about));
+  });
+};
+
+const transferHistory: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
+  const { card_id, client_order_id } = query;
+  const cards = exchange.cards
+    .usableBy(userId, issuer)
+    .filter((card) => card.ownerId === userId && (!card_id || card.id === card_id));
+  const transfers = exchange.cardMoney
+    .transfersOf(cards)
+    .filter(({ clientId }) => !client_order_id || clientId === client_order_id);
+  return recordPage(transfers, query, toWire);
+};
+
+const topUpToWire = (topUp: TopUp) => ({ coin: cardCoin, ...topUp });
+
+const isWhole = (value: unknown): value is string => typeof value === 'string' && /^[1-9]\d*$/.test(value);
+
+const saveTopUp: IssuerAnswer = (asked, issuer) => {
+  const { exchange, userId, body } = asked;
+  const { trigger_amount, transfer_amount } = body;
+  const card = exchange.cards.findOwned(userId, body.card_id, issuer);
+  const sources = itemsOf(body.transfer_source_list).map(({ product_id, product_name }) => ({
+    product_id: String(product_id),
+    product_name: String(product_name),
+  }));
+  if (
+    !isWhole(trigger_amount) ||
+    !isWhole(transfer_amount) ||
+    Number(transfer_amount) < Number(trigger_amount)
+  )
+    throw new Refusal(511_004, 'invalid amount');
+  if (!sources.length || !sources.every(({ product_id }) => exchange.cardMoney.sources.isKnown(product_id)))
+    throw new Refusal(511_007, 'unknown source');
+  spendProof(
+    asked,
+    issuer === 'card' ? 'visa_card_set_auto_transfer_in' : 'master_card_set_auto_transfer_in',
+  );
+  card.topUp = {
+    enabled: body.enabled === true,
+    trigger_amount,
+    transfer_amount,
+    transfer_source_list: sources,
+  };
+  return topUpToWire(card.topUp);
+};
+
+/** The highest limits that owners may choose. */
+const highest: SpendingLimits = { TRANSACTION: 10_000, DAY: 20_000, MONTH: 100_000 };
+const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
+const forEachPeriod = <Value>(valueOf: (period: (typeof periods)[number]) => Value) => ({
+  TRANSACTION: valueOf('TRANSACTION'),
+  DAY: valueOf('DAY'),
+  MONTH: valueOf('MONTH'),
+});
+
+export const cardMoneyService: Service = {
+  hosts: ['straitsXHost'],
+  register: (app, world) => {
+    answerForBoth(app, world, 'get', {
+      transfer_sources: ({ exchange, userId }) => ({
+        source_list: exchange.cardMoney.sources.of(userId).map(({ id, name, free }) => ({
+          product_id: id,
+          product_name: name,
+          coin: cardCoin,
+          free: textOf(free),
+        })),
+      }),
+      transfer_history: transferHistory,
+      auto_transfer: ({ exchange, userId, query }, issuer) =>
+        topUpToWire(exchange.cards.findOwned(userId, query.card_id, issuer).topUp),
+    });
+    answerForBoth(app, world, 'post', { transfer, auto_transfer: saveTopUp });
+
+    app.get(
+      '/card/spending_limit',
+      forTrader(world, ({ exchange, userId, query }) => {
+        const card = exchange.cards.find(userId, query.card_id);
+        const spent = exchange.shops.spentBy(card);
+        return forEachPeriod((period) => ({
+          amount_limit: card.limits[period],
+          max_amount_limit: highest[period],
+          used_amount_limit: numberOf(spent[period]),
+        }));
+      }),
+    );
+    app.post(
+      '/card/spending_limit',
+      forTrader(world, ({ exchange, userId, body }) => {
+        const card = exchange.cards.findOwned(userId, body.card_id);
+        const limits = forEachPeriod((period) => Number(body[period]));
+        if (periods.some((name) => !Number.isInteger(limits[name]) || limits[name] < 1))
+          throw new Refusal(511_004, 'limits are whole numbers');
+        if (periods.some((name) => limits[name] > highest[name]))
+          throw new Refusal(511_008, 'this limit is too high');
+        card.limits = limits;
+        return {};
+      }),
+    );
+  },
+};

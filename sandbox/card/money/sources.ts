@@ -1,0 +1,38 @@
+import type { Core } from '../../exchange/core';
+import type { Money } from '../../exchange/money';
+import { products } from '../../earn/staking/products';
+import type { Staking } from '../../earn/staking/staking';
+import { cardCoin } from '../cards/cards';
+
+/** Where money for cards comes from: the spot account first, then arbitrage products. */
+export interface Source {
+  id: string;
+  name: string;
+  free: Money;
+}
+
+export const spotSource = { id: '0', name: 'bot_account' };
+const arbitrages = products.filter(
+  ({ line, coin, parts, group }) => line === 'fsArbitrageV2' && coin === cardCoin && !parts && !group,
+);
+
+export const createSources = ({ ledger }: Pick<Core, 'ledger'>, staking: Staking) => {
+  const spotOf = (userId: string) => ledger.balance(`${userId}/spot`, cardCoin);
+  return {
+    of: (userId: string): Source[] => [
+      { ...spotSource, free: spotOf(userId) },
+      ...arbitrages
+        .map((product) => ({ id: product.id, name: product.name, free: staking.heldOf(userId, product) }))
+        .filter(({ free }) => free > 0n),
+    ],
+    isKnown: (id: unknown) => id === spotSource.id || arbitrages.some((product) => product.id === id),
+    /** Lets money lie in the spot account; of what leaves a product early, a fee stays behind. */
+    draw: (userId: string, id: string, amount: Money): Money => {
+      const product = arbitrages.find((known) => known.id === id);
+      if (!product) return amount;
+      const before = spotOf(userId);
+      staking.redeem(userId, [{ product, amount }]);
+      return spotOf(userId) - before;
+    },
+  };
+};

@@ -1,0 +1,133 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { textOf } from '../../exchange/money';
+import { type Asked, forTrader } from '../../exchange/services/forTrader';
+import { isItem, itemsOf, type Item } from '../../market/wire';
+import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
+import { type Card, cardCoin, type Issuer, issuerOf } from '../cards/cards';
+import { lastDigitsOf } from '../cards/cardService';
+import { recordPage } from '../recordPage';
+import { billingCurrency, type Payment, type PaymentKind, totalOf } from './payments';
+
+/** Each issuer has names of its own for the same things. */
+const words: Record<
+  Issuer,
+  {
+    id: string;
+    type: string;
+    related: string;
+    kinds: Record<PaymentKind, string>;
+    states: Record<Payment['state'], string>;
+  }
+> = {
+  card: {
+    id: 'tx_id',
+    type: 'tx_type',
+    related: 'related_tx_id',
+    kinds: {
+      payment: 'PAYMENT',
+      atm: 'ATM',
+      refund: 'REFUND',
+      credit: 'REFUND',
+      reversal: 'REVERSAL',
+      fee: 'FEE',
+      repayment: 'FEE',
+    },
+    states: { held: 'PENDING', settled: 'SUCCESS', refused: 'FAIL', released: 'RELEASED' },
+  },
+  master_card: {
+    id: 'txn_id',
+    type: 'txn_type',
+    related: 'related_txn_id',
+    kinds: {
+      payment: 'C',
+      atm: 'C',
+      fee: 'C',
+      refund: 'R',
+      reversal: 'R',
+      repayment: 'A',
+      credit: 'D',
+    },
+    states: { held: 'PENDING', settled: 'SUCCESS', refused: 'FAIL', released: 'FAIL' },
+  },
+};
+
+const toWire = (payment: Payment) => {
+  const { card, origin, amount, vouchers } = payment;
+  const issuer = issuerOf(card);
+  const { id, type, related, kinds, states } = words[issuer];
+  return {
+    [id]: payment.id,
+    [type]: kinds[payment.kind],
+    [related]: payment.relatedId,
+    status: states[payment.state],
+    card_id: card.id,
+    card_number: lastDigitsOf(card),
+    merchant_name: payment.merchant,
+    create_at: payment.time,
+    amount: textOf(amount),
+    coin: cardCoin,
+    fee_amount: textOf(payment.fee),
+    cross_fee_amount: textOf(payment.crossFee),
+    atm_withdraw_fee_amount: textOf(payment.cashFee),
+    account_markup_amount: textOf(amount),
+    account_currency: billingCurrency,
+    origin_amount: textOf(origin.amount),
+    origin_currency: origin.currency,
+    reason_map: payment.refusal && { en: payment.refusal },
+    restricted_country_reason: payment.closedCountry,
+    reimb_voucher_remark: vouchers?.remark,
+    reimb_voucher_file: vouchers?.files,
+    ...(issuer === 'master_card' && {
+      total_amount: textOf(totalOf(payment)),
+      total_amount_coin: cardCoin,
+      rebate: payment.rebate === undefined ? undefined : textOf(payment.rebate),
+    }),
+  };
+};
+
+const listPayments: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
+  const { card_id, start_time = 0, end_time = Infinity, status } = query;
+  const { type, kinds, states } = words[issuer];
+  const cards = card_id
+    ? [exchange.cards.find(userId, card_id, issuer)]
+    : exchange.cards.usableBy(userId, issuer);
+  const wanted = exchange.shops
+    .paymentsOf(cards)
+    .filter(({ time }) => time >= Number(start_time) && time <= Number(end_time))
+    .filter(({ kind }) => !query[type] || kinds[kind] === query[type])
+    .filter(({ state }) => !status || states[state] === status);
+  return recordPage(wanted, query, toWire);
+};
+
+/** A payment of a card with which the user may pay. */
+const paymentFor = ({ exchange, userId }: Asked, id: unknown, issuer?: Issuer): Payment => {
+  const payment = exchange.shops.find(id);
+  const mayUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
+  if (!mayUse(payment.card)) throw new Refusal(511_010, 'unknown payment');
+  return payment;
+};
+
+const isFile = (item: Item): item is { file_key: string; file_name: string } =>
+  typeof item.file_key === 'string' && typeof item.file_name === 'string';
+
+/** What is sent replaces all that was there. */
+const saveVouchers = (asked: Asked) => {
+  const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = asked.body;
+  const payment = paymentFor(asked, tx_id);
+  if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases have vouchers');
+  if (payment.state !== 'settled') throw new Refusal(511_020, 'this payment has not been settled');
+  payment.vouchers = { remark: String(remark), files: itemsOf(files).filter(isItem).filter(isFile) };
+  return {};
+};
+
+export const paymentService: Service = {
+  hosts: ['straitsXHost'],
+  register: (app, world) => {
+    answerForBoth(app, world, 'get', {
+      transactions: listPayments,
+      transaction: (asked, issuer) => toWire(paymentFor(asked, asked.query[words[issuer].id], issuer)),
+    });
+    app.post('/v1/transaction/reim_voucher/save', forTrader(world, saveVouchers));
+  },
+};

@@ -1,0 +1,56 @@
+import { dayStartOf } from '../../core/clock';
+import { type Money, money, sumOf } from '../../exchange/money';
+import type { Card, CardStatus } from '../cards/cards';
+import { isSpending, type Payment, type Purchase, totalOf } from './payments';
+
+/** Where no card works. */
+const closedCountries: ReadonlySet<string> = new Set(['PRK', 'IRN', 'CUB']);
+
+const byStatus: Partial<Record<CardStatus, string>> = {
+  PENDING: 'This card is still being made.',
+  FROZEN: 'This card is frozen.',
+  BLOCKED: 'The issuer has blocked this card.',
+  CANCELLED: 'This card has been cancelled.',
+};
+
+/** What a card has spent since the day and the month began, in universal time. */
+export const spentBy = (payments: readonly Payment[], card: Card, now: number) => {
+  const since = (start: number) =>
+    sumOf(
+      payments.filter((payment) => payment.card === card && payment.time >= start && isSpending(payment)),
+      totalOf,
+    );
+  const date = new Date(now);
+  return {
+    TRANSACTION: 0n,
+    DAY: since(dayStartOf(now)),
+    MONTH: since(Date.UTC(date.getUTCFullYear(), date.getUTCMonth())),
+  };
+};
+
+const limitNames = {
+  TRANSACTION: 'the limit for one payment',
+  DAY: "the day's limit",
+  MONTH: "the month's limit",
+} as const;
+const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
+
+/** Why a card doesn't pay, if it doesn't. */
+export const refusalOf = (
+  card: Card,
+  { country = '', isCash = false, pin }: Purchase,
+  cost: Money,
+  free: Money,
+  spent: ReturnType<typeof spentBy>,
+): Pick<Payment, 'refusal' | 'closedCountry'> | undefined => {
+  const status = byStatus[card.status];
+  if (status) return { refusal: status };
+  if (closedCountries.has(country))
+    return { refusal: 'This card cannot be used in this country.', closedCountry: country };
+  if (isCash && !card.pin) return { refusal: 'This card has no PIN yet.' };
+  if (isCash && pin !== card.pin) return { refusal: 'The PIN was wrong.' };
+  const passed = periods.find((period) => spent[period] + cost > money(card.limits[period]));
+  if (passed) return { refusal: `This is above ${limitNames[passed]}.` };
+  if (cost > free) return { refusal: 'The balance is too low.' };
+  return undefined;
+};

@@ -1,0 +1,186 @@
+import { Refusal } from '../../account/Refusal';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { cut, least, type Money, over, sumOf, times } from '../../exchange/money';
+import { type Card, cardCoin, heldPurseOf, issuerOf, purseOf } from '../cards/cards';
+import type { CardMoney } from '../money/cardMoney';
+import { billingCurrency, costsOf, type Payment, type Purchase, totalOf } from './payments';
+import { refusalOf, spentBy } from './refusal';
+
+/** How long a shop holds money before it settles. */
+const settlingTime = 3_600_000;
+const none = { fee: 0n, crossFee: 0n, cashFee: 0n };
+
+const mustBe = (payment: Payment, state: Payment['state']) => {
+  if (payment.state !== state) throw new Refusal(511_020, `this payment is ${payment.state}`);
+};
+
+/** Shops and cash machines. They hold money, take it or let it go, and give it back. */
+export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
+  const { debts } = cardMoney;
+  const payments: Payment[] = [];
+  const listeners = new Set<(payment: Payment) => void>();
+  let lastId = 880_000;
+
+  const note = (about: Omit<Payment, 'id' | 'time'>): Payment => {
+    const payment = { ...about, id: String((lastId += 1)), time: events.now() };
+    payments.push(payment);
+    return payment;
+  };
+  const find = (id: unknown): Payment => {
+    const payment = payments.find((known) => known.id === String(id));
+    if (!payment) throw new Refusal(511_010, 'unknown payment');
+    return payment;
+  };
+  const settled = (payment: Payment) => {
+    payment.state = 'settled';
+    for (const tell of listeners) tell(payment);
+  };
+
+  /** Takes what must be paid: what the balance doesn't cover is owed from then on. */
+  const charge = (card: Card, amount: Money, id: string) => {
+    const purse = purseOf(card);
+    const free = ledger.balance(purse, cardCoin);
+    if (amount > free) debts.lend(card, amount - free, id);
+    ledger.move(purse, house, cardCoin, amount, 'card_payment', id);
+    cardMoney.topUp(card);
+    debts.cover(card);
+  };
+  const giveBack = (card: Card, amount: Money, id: string) => {
+    ledger.move(house, purseOf(card), cardCoin, amount, 'card_refund', id);
+    debts.payBack(card);
+  };
+
+  /** What comes in the end may be another amount than was held: fuel, or a tip. */
+  const settle = (payment: Payment, amount = payment.origin.amount) => {
+    mustBe(payment, 'held');
+    const { card, id, kind, origin } = payment;
+    const held = totalOf(payment);
+    payment.origin = { ...origin, amount };
+    Object.assign(payment, costsOf({ ...payment.origin, isCash: kind === 'atm' }));
+    const due = totalOf(payment);
+    ledger.move(heldPurseOf(card), house, cardCoin, least(held, due), 'card_payment', id);
+    if (held > due) {
+      ledger.move(heldPurseOf(card), purseOf(card), cardCoin, held - due, 'card_release', id);
+      debts.payBack(card);
+    }
+    settled(payment);
+    if (due > held) charge(card, due - held, id);
+  };
+
+  debts.onPaid((card, relatedId, amount) => {
+    // Visa's records don't tell it.
+    if (issuerOf(card) === 'card') return;
+    const { merchant } = find(relatedId);
+    const origin = { amount, currency: billingCurrency };
+    const about = { card, kind: 'repayment', state: 'settled', merchant, origin, amount, relatedId } as const;
+    find(relatedId).relatedId = note({ ...about, ...none }).id;
+  });
+
+  const refundsOf = ({ id }: Payment) =>
+    payments.filter(({ kind, relatedId }) => relatedId === id && (kind === 'refund' || kind === 'reversal'));
+
+  return {
+    find,
+    settle,
+    /** Tells what has just been settled: payments, and what shops give back. */
+    onSettled: (listener: (payment: Payment) => void) => listeners.add(listener),
+    spentBy: (card: Card) => spentBy(payments, card, events.now()),
+    /** The newest first. */
+    paymentsOf: (cards: readonly Card[]): Payment[] =>
+      payments.filter(({ card }) => cards.includes(card)).toReversed(),
+
+    /** Holds the money, or refuses. Cash is paid out at once. */
+    buy: (card: Card, purchase: Purchase): Payment => {
+      const { merchant, amount, currency, isCash } = purchase;
+      const costs = costsOf(purchase);
+      const total = totalOf(costs);
+      const free = ledger.balance(purseOf(card), cardCoin);
+      const refusal = refusalOf(card, purchase, total, free, spentBy(payments, card, events.now()));
+      const payment = note({
+        card,
+        kind: isCash ? 'atm' : 'payment',
+        state: refusal ? 'refused' : 'held',
+        merchant,
+        origin: { amount, currency },
+        ...costs,
+        ...refusal,
+      });
+      if (refusal) return payment;
+      ledger.move(purseOf(card), heldPurseOf(card), cardCoin, total, 'card_hold', payment.id);
+      if (isCash) settle(payment);
+      else
+        events.at(events.now() + settlingTime, () => {
+          if (payment.state === 'held') settle(payment);
+        });
+      cardMoney.topUp(card);
+      return payment;
+    },
+
+    /** The shop lets all of it go. */
+    release: (payment: Payment) => {
+      mustBe(payment, 'held');
+      const { card, id } = payment;
+      ledger.move(heldPurseOf(card), purseOf(card), cardCoin, totalOf(payment), 'card_release', id);
+      payment.state = 'released';
+      debts.payBack(card);
+    },
+
+    /** Gives back a part of what was paid, in the shop's money, or all that is left of it. */
+    refund: (payment: Payment, part?: Money): Payment => {
+      mustBe(payment, 'settled');
+      const { card, merchant, origin } = payment;
+      if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases can be given back');
+      const given = refundsOf(payment);
+      const left = origin.amount - sumOf(given, (refund) => refund.origin.amount);
+      const amount = part ?? left;
+      if (amount <= 0n || amount > left) throw new Refusal(511_006, 'this is more than was paid');
+      const coins =
+        amount === left
+          ? payment.amount - sumOf(given, (refund) => refund.amount)
+          : cut(over(times(payment.amount, amount), origin.amount), 2);
+      const refund = note({
+        card,
+        kind: 'refund',
+        state: 'held',
+        merchant,
+        origin: { ...origin, amount },
+        amount: coins,
+        ...none,
+        relatedId: payment.id,
+      });
+      payment.relatedId = refund.id;
+      giveBack(card, coins, refund.id);
+      settled(refund);
+      return refund;
+    },
+
+    /** Undoes a whole purchase, and what its foreign money has cost. */
+    reverse: (payment: Payment): Payment => {
+      mustBe(payment, 'settled');
+      const { card, merchant, origin, amount, crossFee } = payment;
+      if (payment.kind !== 'payment' || refundsOf(payment).length)
+        throw new Refusal(511_018, 'this payment can not be undone');
+      const about = { card, merchant, origin, amount, ...none, crossFee, relatedId: payment.id };
+      const reversal = note({
+        ...about,
+        kind: issuerOf(card) === 'card' ? 'reversal' : 'refund',
+        state: 'held',
+      });
+      payment.relatedId = reversal.id;
+      giveBack(card, totalOf(reversal), reversal.id);
+      settled(reversal);
+      return reversal;
+    },
+
+    /** The issuer takes a fee, or gives a present. */
+    bill: (card: Card, kind: 'fee' | 'credit', merchant: string, amount: Money): Payment => {
+      const origin = { amount, currency: billingCurrency };
+      const payment = note({ card, kind, state: 'settled', merchant, origin, amount, ...none });
+      if (kind === 'fee') charge(card, amount, payment.id);
+      else giveBack(card, amount, payment.id);
+      return payment;
+    },
+  };
+};
+export type Shops = ReturnType<typeof createShops>;
