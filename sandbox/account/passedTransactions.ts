@@ -8,6 +8,7 @@ interface Passed {
   account: Account;
   /** What the user has confirmed with it. */
   usage: string;
+  time: number;
 }
 
 /** The actions that need a transaction, as the app names them when it opens one. */
@@ -39,8 +40,8 @@ export type Usage =
 const passedIn = perWorld(() => new Map<string, Passed>());
 
 /** The account's user has given every proof that a transaction asks for. */
-export const passTransaction = (world: World, { id, account, usage }: Passed) => {
-  passedIn(world).set(id, { id, account, usage });
+export const passTransaction = (world: World, { id, account, usage }: Omit<Passed, 'time'>) => {
+  passedIn(world).set(id, { id, account, usage, time: world.clock.now() });
 };
 
 /** Refuses an action whose transaction was not passed, was passed for another one, or was used already. */
@@ -50,3 +51,12 @@ export const spendTransaction = (world: World, txnId: unknown, account: Account,
     throw new Refusal(49999901, 'invalid transaction');
   passedIn(world).delete(passed.id);
 };
+
+const recently = 5 * 60_000;
+
+/** What a user has just confirmed, for the few actions whose requests don't name their transaction. */
+export const recentTransactions = (world: World, account: Account, usage: Usage): string[] =>
+  [...passedIn(world).values()]
+    .filter((passed) => passed.account === account && passed.usage === usage)
+    .filter(({ time }) => time > world.clock.now() - recently)
+    .map(({ id }) => id);

@@ -1,8 +1,11 @@
 import { demoAccountOf, friendId } from '../account/accounts';
 import type { World } from '../core/service';
 import { createCards } from '../card/cards/cards';
+import { payDailyProfits } from '../card/earnings/dailyProfit';
+import { payCardRebates } from '../card/earnings/rebates';
 import { createCardMoney } from '../card/money/cardMoney';
 import { playDemoCards } from '../card/demoCards';
+import { playDemoCardUse } from '../card/demoCardUse';
 import { createShops } from '../card/shops/shops';
 import { dualAutoBot } from '../earn/dual/auto/dualAutoKind';
 import { playDemoDual } from '../earn/dual/dualDemo';
@@ -71,6 +74,8 @@ export const createExchange = (world: World, hasPast = true) => {
   const cards = createCards(core);
   const cardMoney = createCardMoney(world, core, earn.staking);
   const shops = createShops(core, cardMoney);
+  payDailyProfits(world, core, cards);
+  payCardRebates(world, core, { shops, cardMoney });
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
@@ -83,6 +88,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoPackets(core, packets, userId);
     playDemoChain(core, onchain, userId, world.clock.now());
     playDemoCards(core, { cards, cardMoney, shops }, userId, world.clock.now());
+    playDemoCardUse(world, core, { cards, cardMoney, shops }, userId, world.clock.now());
     playDemoLending(core, holdings, userId);
     playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);

@@ -1,17 +1,9 @@
-import { crc32, deflateSync } from 'node:zlib';
+import { crc32 } from 'node:zlib';
+import { drawPicture } from './drawPicture';
 
 const side = 84;
 const cells = 5;
 const cellSide = 10;
-
-const chunk = (type: string, data: Uint8Array) => {
-  const body = Buffer.concat([Buffer.from(type, 'latin1'), data]);
-  const frame = Buffer.alloc(4);
-  frame.writeUInt32BE(data.length);
-  const check = Buffer.alloc(4);
-  check.writeUInt32BE(crc32(body));
-  return Buffer.concat([frame, body, check]);
-};
 
 /** Full, dark enough for a white sign. */
 const colourOf = (seed: number) =>
@@ -28,18 +20,6 @@ export const drawCoin = (coin: string): Buffer => {
     const isInside = Math.min(column, row) >= 0 && Math.max(column, row) < cells;
     return isInside && isMarked(column, row) ? 2 : 1;
   };
-  // Each line begins with the filter that it went through: none.
-  const lines = Array.from({ length: side }, (_line, y) => [
-    0,
-    ...Array.from({ length: side }, (_, x) => paint(x, y)),
-  ]);
-  const header = Buffer.from([0, 0, 0, side, 0, 0, 0, side, 8, 3, 0, 0, 0]);
-  return Buffer.concat([
-    Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
-    chunk('IHDR', header),
-    chunk('PLTE', Buffer.from([0, 0, 0, ...colourOf(seed), 255, 255, 255])),
-    chunk('tRNS', Buffer.from([0])),
-    chunk('IDAT', deflateSync(Buffer.from(lines.flat()))),
-    chunk('IEND', Buffer.alloc(0)),
-  ]);
+  const colours = [[0, 0, 0], colourOf(seed), [255, 255, 255]];
+  return drawPicture({ width: side, height: side, colours, paint });
 };

@@ -89,10 +89,12 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
   return transaction;
 };
 
+export const isConfirmed = (world: World, id: unknown, account: Account, said: object) =>
+  isDeepStrictEqual(transactionOf(world, id, account).bizParams, said);
+
 /** Refuses an action that isn't, to the letter, what the user has seen and confirmed. */
 export const checkConfirmed = (world: World, id: unknown, account: Account, said: object) => {
-  if (!isDeepStrictEqual(transactionOf(world, id, account).bizParams, said))
-    throw new Refusal(49999902, 'this is not what was confirmed');
+  if (!isConfirmed(world, id, account, said)) throw new Refusal(49999902, 'this is not what was confirmed');
 };
 
 /** A proof of one kind was right. The step is passed with all of its codes, or with one proof of another kind. */

@@ -4,8 +4,9 @@ import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
+import { rateOf } from '../earnings/vipTasks';
 import { spendProof } from '../proofs';
-import { aprOf, type Card, cardCoin, heldPurseOf, purseOf } from './cards';
+import { type Card, cardCoin, heldPurseOf, purseOf } from './cards';
 import { createCard } from './createCard';
 import { cardConfig } from './issuingRules';
 
@@ -24,7 +25,8 @@ export const cardToWire = (card: Card, userId: string) => ({
   client_order_id: card.clientId,
 });
 
-const balanceOf = ({ ledger }: Asked['exchange'], card: Card) => {
+const balanceOf = (exchange: Asked['exchange'], card: Card) => {
+  const { ledger } = exchange;
   const free = ledger.balance(purseOf(card), cardCoin);
   const frozen = ledger.balance(heldPurseOf(card), cardCoin);
   return {
@@ -34,7 +36,7 @@ const balanceOf = ({ ledger }: Asked['exchange'], card: Card) => {
     assets: textOf(free + frozen),
     frozen: textOf(frozen),
     points: card.points,
-    apr: textOf(aprOf(card)),
+    apr: textOf(rateOf(exchange, card)),
   };
 };
 

@@ -3,6 +3,7 @@ import type { Asked } from '../../exchange/services/forTrader';
 import type { Item } from '../../market/wire';
 import { whiteListsOf } from '../../user/profileServices';
 import { accountWithId } from '../../wallet/walletUsers';
+import { hasFile } from '../files/sensitiveFiles';
 import { spendProof } from '../proofs';
 import type { Address, Card, CardType, Issuer } from './cards';
 import { checkApplicant } from './issuingRules';
@@ -51,6 +52,8 @@ export const createCard = (asked: Asked, issuer: Issuer): Card => {
   const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
   if (own.filter(({ status }) => status !== 'CANCELLED').length >= mostOfAKind)
     throw new Refusal(512_006, `nobody has more than ${mostOfAKind} of these cards`);
+  if (type === 'FAMILY' && !hasFile(world, userId, body.identify_uri))
+    throw new Refusal(512_003, 'the picture has not been uploaded');
   if (type === 'FAMILY') spendProof(asked, 'issue_visa_ff_card');
   return exchange.cards.add({
     type,

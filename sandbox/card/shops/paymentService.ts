@@ -2,10 +2,11 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
 import { type Asked, forTrader } from '../../exchange/services/forTrader';
-import { isItem, itemsOf, type Item } from '../../market/wire';
+import { itemsOf, type Item } from '../../market/wire';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { type Card, cardCoin, type Issuer, issuerOf } from '../cards/cards';
 import { lastDigitsOf } from '../cards/cardService';
+import { hasFile } from '../files/sensitiveFiles';
 import { recordPage } from '../recordPage';
 import { billingCurrency, type Payment, type PaymentKind, totalOf } from './payments';
 
@@ -117,7 +118,12 @@ const saveVouchers = (asked: Asked) => {
   const payment = paymentFor(asked, tx_id);
   if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases have vouchers');
   if (payment.state !== 'settled') throw new Refusal(511_020, 'this payment has not been settled');
-  payment.vouchers = { remark: String(remark), files: itemsOf(files).filter(isItem).filter(isFile) };
+  const vouchers = itemsOf(files).filter(isFile);
+  // Whoever else pays with the card may have added some.
+  const known = new Set(payment.vouchers?.files.map(({ file_key }) => file_key));
+  if (!vouchers.every(({ file_key: key }) => known.has(key) || hasFile(asked.world, asked.userId, key)))
+    throw new Refusal(511_019, 'these are not your files');
+  payment.vouchers = { remark: String(remark), files: vouchers };
   return {};
 };
 

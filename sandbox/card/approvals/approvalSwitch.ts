@@ -1,0 +1,24 @@
+import { orRefuse } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { exchangeOf } from '../../exchange/exchange';
+import type { Item } from '../../market/wire';
+import { cardIn, purchaseOf } from '../shops/shopSwitches';
+import { askForApproval } from './approvals';
+
+/** A shop asks before it charges: the same as `/sandbox/card/pay`, which follows once the user has approved it. */
+export const approvalSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    app.post<{ Body: Item }>('/card/ask', ({ body }) =>
+      orRefuse(() => {
+        const exchange = exchangeOf(world);
+        exchange.catchUp();
+        const [card, purchase] = [cardIn(exchange, body), purchaseOf(body)];
+        const onEnd = (isApproved: boolean) => {
+          if (isApproved) exchange.shops.buy(card, purchase);
+        };
+        return { id: askForApproval(world, exchange, card, purchase, onEnd) };
+      }),
+    );
+  },
+};

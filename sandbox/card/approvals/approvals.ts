@@ -1,0 +1,89 @@
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Core } from '../../exchange/core';
+import { type Money, textOf } from '../../exchange/money';
+import { perWorld } from '../../user/perWorld';
+import type { Card } from '../cards/cards';
+
+export type Decision = 'PASS' | 'REJECT';
+
+interface Payment {
+  merchant: string;
+  amount: Money;
+  currency: string;
+}
+interface Approval extends Payment {
+  id: string;
+  card: Card;
+  status: 'PENDING' | Decision | 'TIMEOUT';
+  createTime: number;
+  expireTime: number;
+  onEnd: (isApproved: boolean) => void;
+}
+
+/** How long a shop waits. */
+const patience = 5 * 60_000;
+const approvalsIn = perWorld((): Approval[] => []);
+
+/** Only the first end counts. */
+const end = (approval: Approval, status: Decision | 'TIMEOUT') => {
+  if (approval.status !== 'PENDING') return;
+  approval.status = status;
+  approval.onEnd(status === 'PASS');
+};
+
+/** Asks whoever uses a card about a payment. Who doesn't answer in time has not approved it. */
+export const askForApproval = (
+  world: World,
+  { events, createId }: Pick<Core, 'events' | 'createId'>,
+  card: Card,
+  payment: Payment,
+  onEnd: Approval['onEnd'],
+): string => {
+  const createTime = events.now();
+  const approval: Approval = {
+    ...payment,
+    id: createId(),
+    card,
+    status: 'PENDING',
+    createTime,
+    expireTime: createTime + patience,
+    onEnd,
+  };
+  approvalsIn(world).push(approval);
+  events.at(approval.expireTime, () => end(approval, 'TIMEOUT'));
+  return approval.id;
+};
+
+/** The newest first. */
+export const approvalsOf = (world: World, card: Card): Approval[] =>
+  approvalsIn(world)
+    .filter((approval) => approval.card === card)
+    .toReversed();
+
+export const pendingCountOf = (world: World, card: Card): number =>
+  approvalsOf(world, card).filter(({ status }) => status === 'PENDING').length;
+
+/** One of those that some cards wait for. */
+export const findApproval = (world: World, cards: readonly Card[], id: unknown): Approval => {
+  const approval = approvalsIn(world).find((known) => known.id === String(id) && cards.includes(known.card));
+  if (!approval) throw new Refusal(-1, 'unknown request');
+  return approval;
+};
+
+export const decide = (approval: Approval, decision: Decision): Approval => {
+  end(approval, decision);
+  return approval;
+};
+
+export const approvalToWire = (approval: Approval) => ({
+  id: approval.id,
+  card_id: approval.card.id,
+  card_number: approval.card.number.slice(-4),
+  status: approval.status,
+  merchant_name: approval.merchant,
+  amount: textOf(approval.amount),
+  currency: approval.currency,
+  create_at: approval.createTime,
+  expire_at: approval.expireTime,
+});

@@ -1,0 +1,58 @@
+import type { FastifyInstance } from 'fastify';
+import { accountWithId } from '../../wallet/walletUsers';
+import type { World } from '../../core/service';
+import { exchangeOf } from '../../exchange/exchange';
+import { readMoney } from '../../exchange/money';
+import { escape, frame } from '../../outside/pages';
+import { bookTrip, isTripKind, tripKinds } from './trips';
+
+const day = 86_400_000;
+
+const lounges = frame(
+  'Airport lounges',
+  '<p>Show the code of your pass at the door. This page stands for the programme that runs the lounges.</p>',
+);
+const invitation = frame(
+  'A card in your hand',
+  '<p>A friend invites you: order the card in the app, and have it sent to you.</p>',
+);
+const choices = Object.keys(tripKinds)
+  .map((kind) => `<option>${kind}</option>`)
+  .join('');
+const bookingForm = (userId: string, problem = '') =>
+  frame(
+    'Book a journey',
+    `<p>${escape(problem) || 'This page stands for the travel partner. Journeys here last a day.'}</p>
+    <form method="post" action="travel"><input type="hidden" name="trip_sub1" value="${escape(userId)}" />
+      <p><label>What<br /><select name="kind">${choices}</select></label></p>
+      <p><label>Where to<br /><input name="title" value="Two nights in Lisbon" maxlength="80" required /></label></p>
+      <p><label>Price in USDT<br /><input name="amount" value="240" inputmode="decimal" required /></label></p>
+      <button>Book</button></form>`,
+  );
+const booked = frame('Your journey is booked', '<p>The app shows it among your orders.</p>');
+
+/** What partners of the card show. Bookings know their user by the id that the app's link carries. */
+export const registerPartnerPages = (app: FastifyInstance, world: World) => {
+  app.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string' },
+    (_request, text, next) => next(null, Object.fromEntries(new URLSearchParams(String(text)))),
+  );
+  app.get('/lounges', (_request, reply) => reply.type('text/html').send(lounges));
+  app.get('/physical-card', (_request, reply) => reply.type('text/html').send(invitation));
+  app.get<{ Querystring: { trip_sub1?: string } }>('/travel', ({ query }, reply) =>
+    reply.type('text/html').send(bookingForm(query.trip_sub1 ?? '')),
+  );
+  app.post<{ Body: Record<string, string> }>('/travel', ({ body }, reply) => {
+    const { trip_sub1 = '', kind, title = '' } = body;
+    const amount = readMoney(body.amount) ?? 0n;
+    reply.type('text/html');
+    if (!isTripKind(kind) || !title || amount <= 0n)
+      return reply.send(bookingForm(trip_sub1, 'Tell what, where to, and for how much.'));
+    const exchange = exchangeOf(world);
+    exchange.catchUp();
+    if (accountWithId(world, trip_sub1))
+      bookTrip(world, exchange, exchange, trip_sub1, { kind, title, amount, length: day });
+    return reply.send(booked);
+  });
+};

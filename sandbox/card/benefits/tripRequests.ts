@@ -1,0 +1,36 @@
+import { Refusal } from '../../account/Refusal';
+import { textOf } from '../../exchange/money';
+import type { Asked } from '../../exchange/services/forTrader';
+import { cardCoin } from '../cards/cards';
+import { recordPage } from '../recordPage';
+import { tripsOf } from './trips';
+
+const toWire = ({
+  id,
+  kind,
+  title,
+  amount,
+  status,
+  createTime,
+  finishTime,
+  cashback,
+}: ReturnType<typeof tripsOf>[number]) => ({
+  order_id: id,
+  status,
+  title,
+  order_amount: textOf(amount),
+  order_currency: cardCoin,
+  create_at: createTime,
+  ...(finishTime && { finish_at: finishTime }),
+  ...(cashback && { cashback_at: cashback.time, cashback_amount: textOf(cashback.amount) }),
+  extra_data: { biz_category: kind },
+});
+
+export const answerTrips = ({ world, userId, query }: Asked) =>
+  recordPage(tripsOf(world, userId), query, toWire);
+
+export const answerTrip = ({ world, userId, query }: Asked) => {
+  const trip = tripsOf(world, userId).find(({ id }) => id === query.order_id);
+  if (!trip) throw new Refusal(-1, 'unknown order');
+  return toWire(trip);
+};

@@ -1,0 +1,76 @@
+import type { World } from '../../core/service';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { cut, type Money, money, times } from '../../exchange/money';
+import { perWorld } from '../../user/perWorld';
+import { cardCoin, type Cards, purseOf } from '../cards/cards';
+import type { CardMoney } from '../money/cardMoney';
+
+const day = 86_400_000;
+
+/** What the travel partner sells: the part that comes back, and how long after the journey. */
+export const tripKinds = {
+  HOTEL: { rate: money('0.05'), settledAfter: 7 * day },
+  FLIGHT_TICKET: { rate: money('0.01'), settledAfter: 30 * day },
+  INTERNATIONAL_FLIGHT: { rate: money('0.01'), settledAfter: 30 * day },
+  FLIGHT_HOTEL_PACKAGE: { rate: money('0.03'), settledAfter: 30 * day },
+};
+export type TripKind = keyof typeof tripKinds;
+export const isTripKind = (kind: unknown): kind is TripKind => Object.hasOwn(tripKinds, String(kind));
+
+interface Booking {
+  kind: TripKind;
+  title: string;
+  /** In USDT. */
+  amount: Money;
+  /** From the booking to the end of the journey, or to when its user called it off. */
+  length: number;
+  isCancelled?: boolean;
+}
+interface Trip extends Booking {
+  id: string;
+  userId: string;
+  status: 'PENDING' | 'CONFIRMED' | 'PAID' | 'CANCELLED';
+  createTime: number;
+  finishTime?: number;
+  cashback?: { time: number; amount: Money };
+}
+
+const tripsIn = perWorld((): Trip[] => []);
+
+/** Books a journey. Part of its price comes back onto the user's card, or to their coins where they have none. */
+export const bookTrip = (
+  world: World,
+  core: Core,
+  { cards, cardMoney }: { cards: Cards; cardMoney: CardMoney },
+  userId: string,
+  booking: Booking,
+) => {
+  const { events, ledger, createId } = core;
+  const trip: Trip = { ...booking, id: createId(), userId, status: 'PENDING', createTime: events.now() };
+  tripsIn(world).push(trip);
+  const payBack = () => {
+    const amount = cut(times(trip.amount, tripKinds[trip.kind].rate), 4);
+    const card = cards
+      .ownedBy(userId)
+      .find(({ type, status }) => type === 'MASTER' && status !== 'CANCELLED');
+    const purse = card ? purseOf(card) : `${userId}/spot`;
+    ledger.move(house, purse, cardCoin, amount, 'trip_cashback', trip.id);
+    if (card) cardMoney.debts.payBack(card);
+    else core.tellBalance(userId);
+    trip.cashback = { time: events.now(), amount };
+    trip.status = 'PAID';
+  };
+  events.at(trip.createTime + trip.length, () => {
+    trip.status = trip.isCancelled ? 'CANCELLED' : 'CONFIRMED';
+    if (trip.isCancelled) return;
+    trip.finishTime = events.now();
+    events.at(trip.finishTime + tripKinds[trip.kind].settledAfter, payBack);
+  });
+};
+
+/** The newest first. */
+export const tripsOf = (world: World, userId: string): Trip[] =>
+  tripsIn(world)
+    .filter((trip) => trip.userId === userId)
+    .toReversed();

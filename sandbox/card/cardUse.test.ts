@@ -1,0 +1,236 @@
+import { createCipheriv, createDecipheriv, generateKeyPairSync } from 'node:crypto';
+import forge from 'node-forge';
+import { beforeEach, expect, test } from 'vitest';
+import { friendId } from '../account/accounts';
+import { demoAccount, demoId } from '../core/demoAccount';
+import { house } from '../exchange/ledger';
+import { money, textOf } from '../exchange/money';
+import { type Item, itemsOf } from '../market/wire';
+import { cardCoin, heldPurseOf, type NewCard, purseOf } from './cards/cards';
+import { keepFile } from './files/sensitiveFiles';
+import { openCards } from './forTests';
+
+const day = 24;
+const minute = 1 / 60;
+
+const openAll = async () => {
+  const issuer = await openCards();
+  const addCard = (type: NewCard['type'], about: Partial<NewCard> = {}) =>
+    issuer.exchange.cards.add({
+      type,
+      ownerId: demoId,
+      holder: 'ADA BYRON',
+      phone: '+353851234567',
+      ...about,
+    });
+  return { ...issuer, addCard };
+};
+let use: Awaited<ReturnType<typeof openAll>>;
+beforeEach(async () => {
+  use = await openAll();
+});
+
+test('the first decision on a payment holds, and silence is none', async () => {
+  const { exchange, ask, turn, pass, addCard } = use;
+  const card = addCard('NORMAL');
+  exchange.ledger.move(house, purseOf(card), cardCoin, money('500'), 'deposit');
+  const buy = async ({ id: card_id }: { id: string }) =>
+    (await turn('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
+  const [approved, rejected, late] = [await buy(card), await buy(card), await buy(card)];
+  const commit = (id: unknown, status: string) => ask('card/verify/commit', { id, status });
+  const count = async () => (await ask(`card/verify/pending_count?card_id=${card.id}`)).count;
+
+  expect(await count()).toBe(3);
+  expect(await commit(approved, 'PASS')).toMatchObject({ status: 'PASS', amount: '42.5', currency: 'EUR' });
+  expect(await commit(approved, 'REJECT')).toMatchObject({ status: 'PASS' });
+  expect(await commit(rejected, 'REJECT')).toMatchObject({ status: 'REJECT' });
+  expect(await count()).toBe(1);
+  pass(6 * minute);
+  expect(await commit(late, 'PASS')).toMatchObject({ status: 'TIMEOUT' });
+  expect(exchange.shops.paymentsOf([card])).toMatchObject([{ merchant: 'Harbour Books', state: 'held' }]);
+
+  // Another issuer doesn't know it, and neither does another user.
+  await expect(ask(`master_card/verify/detail?id=${String(approved)}`)).rejects.toThrow('unknown request');
+  const foreign = await buy(addCard('NORMAL', { ownerId: friendId }));
+  await expect(commit(foreign, 'PASS')).rejects.toThrow('unknown request');
+});
+
+test('only the first way to approve payments needs no proof', async () => {
+  const { ask, confirm, addCard } = use;
+  const { id: card_id } = addCard('NORMAL');
+  expect(await ask(`card/verify/query?card_id=${card_id}`)).toEqual({});
+  await ask('card/verify/method_no2fa', { card_id, method: 'OOB' });
+  await expect(ask('card/verify/method_no2fa', { card_id, method: 'SMS_OTP' })).rejects.toThrow('proof');
+  const txn_id = await confirm('visa_card_change_2fa_type', { card_id, method: 'SMS_OTP' });
+  await ask('card/verify/method', { card_id, method: 'SMS_OTP', txn_id });
+  expect(await ask(`card/verify/query?card_id=${card_id}`)).toEqual({ method: 'SMS_OTP' });
+});
+
+test('a card is sent, arrives, and gets its PIN on a page that opens once', async () => {
+  const { app, ask, confirm, pass, addCard } = use;
+  const card = addCard('NORMAL');
+  const { id: card_id } = card;
+  const to = { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12' };
+  const address = { card_id, ...to, cardholder_name: 'ADA BYRON', contact_number: '+353851234567' };
+  const move = (action: string) => ask('card/physical/change_state', { card_id, action });
+  const openPage = async () => {
+    const txn_id = await confirm('visa_card_set_pin', { card_id });
+    return String((await ask(`card/physical/pin_iframe?card_id=${card_id}&txn_id=${txn_id}`)).url);
+  };
+
+  await expect(move('RECEIVE')).rejects.toThrow('not sent');
+  await ask('card/physical/logistic_upsert', address);
+  await move('SUBMIT');
+  expect(await move('SUBMIT')).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork' });
+  await ask('card/physical/logistic_upsert', address);
+  await expect(ask('card/physical/logistic_upsert', { ...address, city: 'Galway' })).rejects.toThrow('way');
+  await expect(openPage()).rejects.toThrow('not arrived');
+  expect(await move('RECEIVE')).toMatchObject({ logistics_status: 'RECEIVED' });
+
+  const { pathname, search } = new URL(await openPage());
+  const page = await app.inject(pathname + search);
+  expect(page.headers['cache-control']).toBe('no-store');
+  expect((await app.inject(pathname + search)).body).toContain('has ended');
+  const save = async (from: string, pin: string, again: string) => {
+    const token = /name="pass" value="(\w+)"/.exec(from)?.[1] ?? '';
+    const reply = await app.inject({
+      method: 'POST',
+      url: pathname,
+      payload: new URLSearchParams({ pass: token, pin, again }).toString(),
+      headers: { 'content-type': 'application/x-www-form-urlencoded' },
+    });
+    return reply.body;
+  };
+  const second = await save(page.body, '1234', '1243');
+  expect(card.pin).toBeUndefined();
+  expect(await save(second, '1234', '1234')).toContain('is set');
+  expect(card.pin).toBe('1234');
+  expect(await save(second, '9999', '9999')).toContain('has ended');
+  expect(card.pin).toBe('1234');
+
+  const old = new URL(await openPage());
+  pass(6 * minute);
+  expect((await app.inject(old.pathname + old.search)).body).toContain('has ended');
+});
+
+test('a document travels encrypted, over addresses that are good once, to its own user alone', async () => {
+  const { app, ask, pass } = use;
+  const { tradingToken, swapToken, traderToken, awsToken } = demoAccount;
+  const send = async (path: string, payload: object) => {
+    const authorization = `Bearer ${[awsToken, tradingToken, swapToken, traderToken].join('|')}`;
+    const url = `/balanceApiHostV2/sensitive_file/${path}`;
+    const reply = await app.inject({ method: 'POST', url, headers: { authorization }, payload });
+    return reply.json<{ message: string; data: Item }>();
+  };
+  const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 1024 });
+  const public_key = publicKey.export({ type: 'pkcs1', format: 'der' }).toString('base64');
+  const ownKey = forge.pki.privateKeyFromPem(privateKey.export({ type: 'pkcs1', format: 'pem' }).toString());
+  const open = (key: unknown) =>
+    Buffer.from(ownKey.decrypt(forge.util.decode64(String(key)), 'RSAES-PKCS1-V1_5'), 'binary');
+  const content = Buffer.from('a receipt of harbour books');
+  const iv = Buffer.alloc(16, 7);
+  const pathOf = (url: unknown) => new URL(String(url)).pathname;
+
+  const about = { public_key, content_type: 'image/png', content_length: content.length };
+  const { data: upload } = await send('pre_upload/', about);
+  const { file_key } = upload;
+  const askForFile = (key = file_key) => send('url/', { file_key: key, public_key });
+  expect((await askForFile()).message).toContain('no such file');
+
+  const cipher = createCipheriv('aes-256-cfb', open(upload.key), iv);
+  const sent = Buffer.concat([iv, cipher.update(content), cipher.final()]);
+  const put = async (payload: Buffer) =>
+    (await app.inject({ method: 'PUT', url: pathOf(upload.upload_url), payload })).statusCode;
+  expect([await put(sent.subarray(1)), await put(sent), await put(sent)]).toEqual([400, 200, 403]);
+
+  const foreign = keepFile(use.world, friendId, content);
+  expect((await askForFile(foreign)).message).toContain('no such file');
+  const [payment] = itemsOf((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
+  const attach = (key: unknown) =>
+    ask('v1/transaction/reim_voucher/save', {
+      tx_id: payment?.tx_id,
+      op_type: 'ALL_SAVE',
+      reimb_voucher_remark: '',
+      reimb_voucher_file: [{ file_key: key, file_name: 'receipt.png' }],
+    });
+  await expect(attach(foreign)).rejects.toThrow('not your files');
+  await attach(file_key);
+  const { key, download_url } = (await askForFile()).data;
+  const got = await app.inject(pathOf(download_url));
+  const decipher = createDecipheriv('aes-256-cfb', open(key), got.rawPayload.subarray(0, 16));
+  expect(decipher.update(got.rawPayload.subarray(16)).toString()).toBe(content.toString());
+  expect((await app.inject(pathOf(download_url))).statusCode).toBe(403);
+  const late = pathOf((await askForFile()).data.download_url);
+  pass(6 * minute);
+  expect((await app.inject(late)).statusCode).toBe(403);
+});
+
+test('a balance earns by the day, and payments raise the rate of a VIP card', async () => {
+  const { exchange, ask, pass, addCard } = use;
+  const card = addCard('VIP');
+  const { ledger } = exchange;
+  ledger.move(house, purseOf(card), cardCoin, money('3650'), 'deposit');
+  pass(day);
+  expect(await ask(`card/profit?card_id=${card.id}`)).toMatchObject({
+    total: '0.6',
+    yesterday: '0.6',
+    apr: '0.06',
+    next_time: Date.UTC(2026, 5, 3),
+  });
+  ledger.move(purseOf(card), heldPurseOf(card), cardCoin, money('600'), 'card_hold');
+  ledger.move(heldPurseOf(card), house, cardCoin, money('600'), 'card_payment');
+  const { task_list } = await ask('user_task/list?task_template=VIP_APR_TASK');
+  expect(task_list).toMatchObject([
+    { state: 'FINISHED', current: '100' },
+    { state: 'FINISHED', apr: '0.08' },
+    { state: 'PROCESS', current: '600' },
+  ]);
+  pass(day);
+  const { records } = await ask(`card/profit_history?card_id=${card.id}`);
+  expect(records).toMatchObject([
+    { date: '2026-06-02', apr: '0.08' },
+    { date: '2026-06-01', apr: '0.06', profit: '0.6' },
+  ]);
+  expect(ledger.check()).toEqual([]);
+});
+
+test('a refund takes its part of the rebate back, and no more', async () => {
+  const { exchange, ask, pass, addCard } = use;
+  const { ledger, shops } = exchange;
+  const card = addCard('MASTER');
+  ledger.move(house, purseOf(card), cardCoin, money('300'), 'deposit');
+  const payment = shops.buy(card, { merchant: 'Harbour Books', amount: money('200'), currency: 'USD' });
+  pass(2);
+  shops.refund(payment, money('50'));
+  expect(textOf(payment.rebate ?? 0n)).toBe('1.5');
+  shops.refund(payment);
+  expect((await ask(`master_card/rebates?txn_id=${payment.id}`)).records).toMatchObject([
+    { side: 'IN', rebate: '1.5' },
+    { side: 'IN', rebate: '0.5' },
+    { side: 'OUT', rebate: '2' },
+  ]);
+  expect(ledger.check()).toEqual([]);
+});
+
+test('a lounge pass costs points once, and its code asks for a proof just passed', async () => {
+  const { ask, confirm, pass, addCard } = use;
+  const card = addCard('VIP', { points: 150 });
+  const redeem = (id: string) =>
+    ask('card/equity/redeem', { equity_id: 'PRIORITY_PASS', client_order_id: id });
+  const show = () => ask('card/equity/redeem_detail', { equity_id: 'PRIORITY_PASS' });
+
+  expect(await redeem('a')).toMatchObject({ cur_exchange_times: 1 });
+  await redeem('a');
+  expect(card.points).toBe(50);
+  await expect(redeem('b')).rejects.toThrow('not enough points');
+
+  await expect(show()).rejects.toThrow('invalid transaction');
+  await confirm('visa_card_view_rewards', { equity_id: 'ANOTHER' });
+  await expect(show()).rejects.toThrow('invalid transaction');
+  await confirm('visa_card_view_rewards', { equity_id: 'PRIORITY_PASS' });
+  expect((await show()).redeem_code).toMatch(/^VP-\w{12}$/);
+  await expect(show()).rejects.toThrow('invalid transaction');
+  await confirm('visa_card_view_rewards', { equity_id: 'PRIORITY_PASS' });
+  pass(6 * minute);
+  await expect(show()).rejects.toThrow('invalid transaction');
+});

@@ -1,0 +1,79 @@
+import type { FastifyReply } from 'fastify';
+import type { Service } from '../core/service';
+import { type Asked, forTrader } from '../exchange/services/forTrader';
+import {
+  approvalDetailOf,
+  approvalListOf,
+  decideApproval,
+  pendingOf,
+  pendingOfAll,
+} from './approvals/approvalRequests';
+import { approvalSwitch } from './approvals/approvalSwitch';
+import { changeVerifyMethod, chooseVerifyMethod, verifyMethodOf } from './approvals/verifyMethods';
+import { benefitCodeOf, benefitsOf, redeemBenefit } from './benefits/lounges';
+import { registerPartnerPages } from './benefits/partnerPages';
+import { answerTrip, answerTrips } from './benefits/tripRequests';
+import { answerForBoth } from './bothIssuers';
+import { answerProfit, answerProfitHistory, answerRebates, answerVipTasks } from './earnings/earningRequests';
+import { sensitiveFileService } from './files/sensitiveFileService';
+import { answerDeliveries, changeDeliveryAddress, changeDeliveryState } from './physical/deliveryRequests';
+import { inviteInfoOf } from './physical/invitations';
+import { openPinPage, registerPinPage } from './physical/pinPage';
+
+type Answers = Record<string, (asked: Asked) => unknown>;
+
+const questions: Answers = {
+  '/card/verify/query': verifyMethodOf,
+  '/card/physical/list': answerDeliveries,
+  '/card/physical/invite_info': inviteInfoOf,
+  '/master_card/rebates': answerRebates,
+  '/user_task/list': answerVipTasks,
+  '/card/equity/list': benefitsOf,
+  '/card/trip/orders': answerTrips,
+  '/card/trip/order': answerTrip,
+};
+const changes: Answers = {
+  '/card/verify/method': changeVerifyMethod,
+  '/card/verify/method_no2fa': chooseVerifyMethod,
+  '/card/physical/logistic_upsert': changeDeliveryAddress,
+  '/card/physical/change_state': changeDeliveryState,
+  '/card/equity/redeem': redeemBenefit,
+};
+
+/** What users do with a card beside paying. */
+const cardUseService: Service = {
+  hosts: ['straitsXHost'],
+  register: (app, world) => {
+    for (const [path, answer] of Object.entries(questions)) app.get(path, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(changes)) app.post(path, forTrader(world, answer));
+    answerForBoth(app, world, 'get', {
+      'verify/list': approvalListOf,
+      'verify/detail': approvalDetailOf,
+      'verify/pending_count': pendingOf,
+      'verify/batch_pending_count': pendingOfAll,
+      profit: answerProfit,
+      profit_history: answerProfitHistory,
+    });
+    answerForBoth(app, world, 'post', { 'verify/commit': decideApproval });
+
+    // Nobody on the way keeps these answers.
+    app.register((secret, _options, done) => {
+      secret.addHook('onSend', async (_request, reply: FastifyReply) => {
+        reply.header('cache-control', 'no-store');
+      });
+      secret.get('/card/physical/pin_iframe', forTrader(world, openPinPage));
+      secret.post('/card/equity/redeem_detail', forTrader(world, benefitCodeOf));
+      registerPinPage(secret, world);
+      done();
+    });
+  },
+};
+
+const partnerService: Service = { hosts: ['webHost'], register: registerPartnerPages };
+
+export const cardUseServices: Service[] = [
+  cardUseService,
+  approvalSwitch,
+  partnerService,
+  sensitiveFileService,
+];

@@ -1,0 +1,47 @@
+import { allAccounts } from '../../account/accounts';
+import { dayStartOf } from '../../core/clock';
+import type { World } from '../../core/service';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { cut, type Money, times } from '../../exchange/money';
+import { perWorld } from '../../user/perWorld';
+import { type Card, cardCoin, type Cards, purseOf } from '../cards/cards';
+import { rateOf } from './vipTasks';
+
+const day = 86_400_000;
+const decimals = 6;
+
+interface DayProfit {
+  /** The day, in universal time: 2026-01-31. */
+  id: string;
+  profit: Money;
+  balance: Money;
+  rate: Money;
+}
+
+/** By the card's id, the latest day last. */
+const profitsIn = perWorld(() => new Map<string, DayProfit[]>());
+export const profitsOf = (world: World, { id }: Card) => profitsIn(world).get(id) ?? [];
+
+export const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+export const nextPayment = ({ events }: Pick<Core, 'events'>) => dayStartOf(events.now()) + day;
+
+/** Pays for each day, as soon as it is over, what the balances of all cards have earned. */
+export const payDailyProfits = (world: World, core: Core, cards: Cards) => {
+  const { events, ledger } = core;
+  const pay = (card: Card, id: string) => {
+    const balance = ledger.balance(purseOf(card), cardCoin);
+    const rate = rateOf(core, card);
+    const profit = cut(times(balance, rate) / 365n, decimals);
+    if (profit <= 0n) return;
+    ledger.move(house, purseOf(card), cardCoin, profit, 'card_profit', card.id);
+    profitsIn(world).set(card.id, [...profitsOf(world, card), { id, profit, balance, rate }]);
+  };
+  const waitForNext = () =>
+    events.at(nextPayment(core), () => {
+      for (const { userId } of allAccounts(world))
+        for (const card of cards.ownedBy(userId)) pay(card, dateOf(events.now() - day));
+      waitForNext();
+    });
+  waitForNext();
+};

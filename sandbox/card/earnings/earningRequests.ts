@@ -1,0 +1,58 @@
+import { absolute, sumOf, textOf } from '../../exchange/money';
+import type { Asked } from '../../exchange/services/forTrader';
+import { cardCoin, type Issuer } from '../cards/cards';
+import { recordPage } from '../recordPage';
+import { dateOf, nextPayment, profitsOf } from './dailyProfit';
+import { rebatesOf } from './rebates';
+import { rateOf, vipTasksOf } from './vipTasks';
+
+const day = 86_400_000;
+
+export const answerProfit = ({ world, exchange, userId, query }: Asked, issuer: Issuer) => {
+  const card = exchange.cards.find(userId, query.card_id, issuer);
+  const profits = profitsOf(world, card);
+  const nextTime = nextPayment(exchange);
+  const yesterday = profits.filter(({ id }) => id === dateOf(nextTime - 2 * day));
+  return {
+    coin: cardCoin,
+    total: textOf(sumOf(profits, ({ profit }) => profit)),
+    yesterday: textOf(sumOf(yesterday, ({ profit }) => profit)),
+    apr: textOf(rateOf(exchange, card)),
+    next_time: nextTime,
+  };
+};
+
+export const answerProfitHistory = ({ world, exchange, userId, query }: Asked, issuer: Issuer) =>
+  recordPage(
+    profitsOf(world, exchange.cards.find(userId, query.card_id, issuer)).toReversed(),
+    query,
+    ({ id, profit, balance, rate }) => ({
+      date: id,
+      coin: cardCoin,
+      profit: textOf(profit),
+      balance: textOf(balance),
+      apr: textOf(rate),
+    }),
+  );
+
+export const answerRebates = ({ world, userId, query }: Asked) =>
+  recordPage(
+    rebatesOf(world, userId).filter(({ payment }) => !query.txn_id || payment.id === query.txn_id),
+    query,
+    ({ id, payment, amount, time }) => ({
+      id,
+      txn_id: payment.id,
+      side: amount > 0n ? 'OUT' : 'IN',
+      rebate: textOf(absolute(amount)),
+      coin: cardCoin,
+      merchant_name: payment.merchant,
+      create_at: time,
+    }),
+  );
+
+export const answerVipTasks = ({ exchange, userId }: Asked) => ({
+  task_list: vipTasksOf(
+    exchange,
+    exchange.cards.ownedBy(userId).find(({ type }) => type === 'VIP'),
+  ),
+});

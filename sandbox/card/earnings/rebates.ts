@@ -1,0 +1,54 @@
+import type { World } from '../../core/service';
+import type { Core } from '../../exchange/core';
+import { house } from '../../exchange/ledger';
+import { cut, least, type Money, money, times } from '../../exchange/money';
+import { perWorld } from '../../user/perWorld';
+import { cardCoin, issuerOf, purseOf } from '../cards/cards';
+import type { CardMoney } from '../money/cardMoney';
+import type { Payment } from '../shops/payments';
+import type { Shops } from '../shops/shops';
+
+interface Rebate {
+  id: string;
+  payment: Payment;
+  /** Below 0 when it was taken back. */
+  amount: Money;
+  time: number;
+}
+
+const rate = money('0.01');
+const decimals = 4;
+const rebatesIn = perWorld((): Rebate[] => []);
+
+/** Pays users a part of what Mastercards have spent. Refunds take their own part of it back, as far as it goes. */
+export const payCardRebates = (
+  world: World,
+  core: Core,
+  { shops, cardMoney }: { shops: Shops; cardMoney: CardMoney },
+) => {
+  const { ledger } = core;
+  const book = (payment: Payment, amount: Money) => {
+    const { card, id } = payment;
+    if (amount > 0n) ledger.move(house, purseOf(card), cardCoin, amount, 'card_rebate', id);
+    else ledger.move(purseOf(card), house, cardCoin, -amount, 'card_rebate', id);
+    rebatesIn(world).push({ id: core.createId(), payment, amount, time: core.events.now() });
+    payment.rebate = (payment.rebate ?? 0n) + amount || undefined;
+    cardMoney.debts.payBack(card);
+  };
+  shops.onSettled((settled) => {
+    const { card, kind, amount, relatedId } = settled;
+    if (issuerOf(card) !== 'master_card') return;
+    const part = cut(times(amount, rate), decimals);
+    if (kind === 'payment' && part > 0n) book(settled, part);
+    if (kind !== 'refund' || !relatedId) return;
+    const payment = shops.find(relatedId);
+    const taken = least(part, payment.rebate ?? 0n, ledger.balance(purseOf(card), cardCoin));
+    if (taken > 0n) book(payment, -taken);
+  });
+};
+
+/** The newest first. */
+export const rebatesOf = (world: World, userId: string): Rebate[] =>
+  rebatesIn(world)
+    .filter(({ payment }) => payment.card.ownerId === userId)
+    .toReversed();

@@ -1,0 +1,27 @@
+import { drawPicture } from '../../icons/drawPicture';
+
+const [width, height] = [240, 360];
+const margin = 24;
+const lineHeight = 24;
+const lines = Math.floor((height - 2 * margin) / lineHeight);
+
+/** What looks like a shop's receipt from afar: a name, lines with their prices, and a sum. */
+export const drawReceipt = (): Buffer => {
+  const paint = (x: number, y: number) => {
+    const line = Math.floor((y - margin) / lineHeight);
+    const isWritten = y >= margin && line < lines && (y - margin) % lineHeight < 9;
+    if (!isWritten || x < margin || x >= width - margin) return 1;
+    if (line === 0) return Math.abs(x - width / 2) < 60 ? 3 : 1;
+    if (line === lines - 2) return 1;
+    const isName = x < margin + 60 + ((line * 37) % 50);
+    const isPrice = x >= width - margin - 36;
+    return isName || isPrice ? (line === lines - 1 ? 3 : 2) : 1;
+  };
+  const colours = [
+    [0, 0, 0],
+    [250, 249, 245],
+    [150, 150, 156],
+    [40, 42, 48],
+  ];
+  return drawPicture({ width, height, colours, paint });
+};

@@ -1,0 +1,38 @@
+import { fail } from '../../core/envelope';
+import type { Service } from '../../core/service';
+import { forTrader } from '../../exchange/services/forTrader';
+import { receiveFile, sendFile, startDownload, startUpload, uploadLimit } from './sensitiveFiles';
+
+interface ById {
+  Params: { id: string };
+}
+const gone = fail(403, 'this address has been used, or is too old');
+
+/** Documents that their user alone can read. */
+export const sensitiveFileService: Service = {
+  hosts: ['balanceApiHostV2'],
+  register: (app, world) => {
+    app.post('/sensitive_file/pre_upload/', forTrader(world, startUpload));
+    app.post('/sensitive_file/url/', forTrader(world, startDownload));
+
+    // Encrypted bytes, whatever type they are sent as.
+    app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, bytes, done) => done(null, bytes));
+    app.put<ById & { Body: unknown }>(
+      '/sensitive_file/content/:id',
+      { bodyLimit: uploadLimit },
+      ({ params, body }, reply) => {
+        const sent = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
+        const end = receiveFile(world, params.id, sent);
+        if (end === 'stored') return reply.code(200).send();
+        return end === 'gone'
+          ? reply.code(403).send(gone)
+          : reply.code(400).send(fail(400, 'the file has another length than was said'));
+      },
+    );
+    app.get<ById>('/sensitive_file/content/:id', ({ params }, reply) => {
+      const bytes = sendFile(world, params.id);
+      if (!bytes) return reply.code(403).send(gone);
+      return reply.type('application/octet-stream').header('cache-control', 'no-store').send(bytes);
+    });
+  },
+};

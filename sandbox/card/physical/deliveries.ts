@@ -1,0 +1,65 @@
+import { isDeepStrictEqual } from 'node:util';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import { perWorld } from '../../user/perWorld';
+import type { Card } from '../cards/cards';
+
+const deliveredTypes = new Set<Card['type']>(['NORMAL', 'VIP']);
+
+interface Delivery {
+  state: 'INIT' | 'WAIT_RECEIVE' | 'RECEIVED';
+  /** The address, and who opens the door. */
+  to: Record<string, unknown>;
+}
+const deliveriesIn = perWorld(() => new Map<string, Delivery>());
+
+/** Until somebody asks for the card, it would go to where its applicant lives. */
+export const deliveryOf = (
+  world: World,
+  { id, type, status, address, holder, phone }: Card,
+): Delivery | undefined => {
+  if (!deliveredTypes.has(type) || status === 'CANCELLED') return undefined;
+  const deliveries = deliveriesIn(world);
+  const known = deliveries.get(id);
+  if (known) return known;
+  const { region = '', city = '', street = '', house_number = '', post_code = '' } = address ?? {};
+  const home = { region, city, street, house_number, post_code };
+  const delivery: Delivery = {
+    state: 'INIT',
+    to: { ...home, cardholder_name: holder, contact_number: phone },
+  };
+  deliveries.set(id, delivery);
+  return delivery;
+};
+
+export const deliveryToWire = (card: Card, { state, to }: Delivery) => ({
+  card_id: card.id,
+  logistics_status: state,
+  ...to,
+});
+
+export const isReceived = (world: World, card: Card) => deliveryOf(world, card)?.state === 'RECEIVED';
+
+const openDelivery = (world: World, card: Card) => {
+  const delivery = deliveryOf(world, card);
+  if (!delivery) throw new Refusal(-1, 'this card is not delivered');
+  return delivery;
+};
+
+/** Says where to. Once the card is on its way, only the same address again is no mistake. */
+export const addressDelivery = (world: World, card: Card, to: Delivery['to']) => {
+  const delivery = openDelivery(world, card);
+  if (delivery.state !== 'INIT' && !isDeepStrictEqual(delivery.to, to))
+    throw new Refusal(-1, 'the card is on its way');
+  delivery.to = to;
+  return deliveryToWire(card, delivery);
+};
+
+/** Sends a card, or notes that it has come. Either can be said again. */
+export const moveDelivery = (world: World, card: Card, action: unknown) => {
+  const delivery = openDelivery(world, card);
+  if (action === 'RECEIVE' && delivery.state === 'INIT') throw new Refusal(-1, 'the card was not sent yet');
+  if (action === 'RECEIVE') delivery.state = 'RECEIVED';
+  else if (delivery.state === 'INIT') delivery.state = 'WAIT_RECEIVE';
+  return deliveryToWire(card, delivery);
+};

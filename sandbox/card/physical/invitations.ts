@@ -1,0 +1,30 @@
+import type { Asked } from '../../exchange/services/forTrader';
+import { invitedBy } from '../../referrals/invitations';
+import { defaultCodeOf } from '../../referrals/shareCodes';
+import { isReceived } from './deliveries';
+
+/** How many friends must hold their card. */
+const goal = 10;
+
+/** How far those whom a user has invited have come. */
+export const inviteInfoOf = ({ world, exchange, userId }: Asked) => {
+  const stateOf = (guestId: string) => {
+    const cards = exchange.cards.ownedBy(guestId);
+    if (cards.some((card) => isReceived(world, card))) return 'RECEIVED';
+    return cards.length ? 'APPLIED' : 'INVITED';
+  };
+  const list = invitedBy(world, userId).map((guest) => ({
+    uid: `${guest.userId.slice(0, 2)}****${guest.userId.slice(-2)}`,
+    status: stateOf(guest.userId),
+    create_at: guest.time,
+  }));
+  const received = list.filter(({ status }) => status === 'RECEIVED').length;
+  return {
+    invite_code: defaultCodeOf(world, userId),
+    goal,
+    invited_count: list.length,
+    applied_count: list.filter(({ status }) => status === 'APPLIED').length + received,
+    received_count: received,
+    list,
+  };
+};

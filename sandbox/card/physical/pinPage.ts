@@ -1,0 +1,89 @@
+import { randomBytes } from 'node:crypto';
+import type { FastifyInstance, FastifyReply } from 'fastify';
+import { Refusal } from '../../account/Refusal';
+import type { World } from '../../core/service';
+import type { Asked } from '../../exchange/services/forTrader';
+import { escape, frame } from '../../outside/pages';
+import { perWorld } from '../../user/perWorld';
+import type { Card } from '../cards/cards';
+import { spendProof } from '../proofs';
+import { isReceived } from './deliveries';
+
+interface Pass {
+  card: Card;
+  endsAt: number;
+  /** Opens the page, or sends its form. */
+  is: 'address' | 'form';
+}
+
+const passTime = 5 * 60_000;
+const passesIn = perWorld(() => new Map<string, Pass>());
+
+const issue = (world: World, card: Card, is: Pass['is'], endsAt = world.clock.now() + passTime) => {
+  const token = randomBytes(24).toString('hex');
+  passesIn(world).set(token, { card, endsAt, is });
+  return token;
+};
+
+/** A pass is good once. */
+const take = (world: World, token: string | undefined, is: Pass['is']) => {
+  const pass = passesIn(world).get(token ?? '');
+  if (!token || pass?.is !== is) return undefined;
+  passesIn(world).delete(token);
+  return pass.endsAt > world.clock.now() ? pass : undefined;
+};
+
+/** The address of the page on which the owner of a card chooses its PIN. */
+export const openPinPage = (asked: Asked) => {
+  const { world, exchange, origin, userId, query } = asked;
+  const card = exchange.cards.findOwned(userId, query.card_id, 'card');
+  if (!isReceived(world, card)) throw new Refusal(-1, 'the card has not arrived yet');
+  const { card_id, txn_id } = query;
+  spendProof(asked, 'visa_card_set_pin', { card_id, txn_id });
+  return { url: `${origin}/straitsXHost/card/pin_page?pin_token=${issue(world, card, 'address')}` };
+};
+
+const field = (name: string, label: string) =>
+  `<p><label>${label}<br /><input name="${name}" type="password" inputmode="numeric" pattern="\\d{4}" maxlength="4"
+    autocomplete="off" required /></label></p>`;
+const form = (token: string, { number }: Card, problem = '') =>
+  frame(
+    'Choose your PIN',
+    `<p>${escape(problem) || `Four digits, for the card that ends in ${number.slice(-4)}.`}</p>
+    <form method="post" action="pin_page"><input type="hidden" name="pass" value="${token}" />
+      ${field('pin', 'New PIN')}${field('again', 'Once more')}<button>Save</button></form>`,
+  );
+const gone = frame('This page has ended', '<p>Go back to the app, and begin again there.</p>');
+const done = frame(
+  'Your PIN is set',
+  '<p>Cash machines and shops ask for it. You can go back to the app.</p>',
+);
+
+const problemOf = ({ pin = '', again }: Record<string, string>) => {
+  if (!/^\d{4}$/.test(pin)) return 'A PIN has four digits.';
+  return pin === again ? undefined : 'The two are not the same.';
+};
+
+const send = (reply: FastifyReply, page: string) =>
+  reply.type('text/html').header('referrer-policy', 'no-referrer').send(page);
+
+/** The card issuer's own page: its pass opens it, and it knows no tokens. */
+export const registerPinPage = (app: FastifyInstance, world: World) => {
+  app.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string' },
+    (_request, text, next) => next(null, Object.fromEntries(new URLSearchParams(String(text)))),
+  );
+  app.get<{ Querystring: { pin_token?: string } }>('/card/pin_page', ({ query }, reply) => {
+    const pass = take(world, query.pin_token, 'address');
+    return send(reply, pass ? form(issue(world, pass.card, 'form', pass.endsAt), pass.card) : gone);
+  });
+  app.post<{ Body: Record<string, string> }>('/card/pin_page', ({ body }, reply) => {
+    const pass = take(world, body.pass, 'form');
+    if (!pass) return send(reply, gone);
+    const problem = problemOf(body);
+    if (problem) return send(reply, form(issue(world, pass.card, 'form', pass.endsAt), pass.card, problem));
+    pass.card.pin = body.pin;
+    return send(reply, done);
+  });
+};

@@ -1,0 +1,38 @@
+import { crc32, deflateSync } from 'node:zlib';
+
+const chunk = (type: string, data: Uint8Array) => {
+  const body = Buffer.concat([Buffer.from(type, 'latin1'), data]);
+  const frame = Buffer.alloc(4);
+  frame.writeUInt32BE(data.length);
+  const check = Buffer.alloc(4);
+  check.writeUInt32BE(crc32(body));
+  return Buffer.concat([frame, body, check]);
+};
+const sizeOf = (length: number) => [length >> 8, length & 255];
+
+interface Drawing {
+  width: number;
+  height: number;
+  /** Red, green and blue of each. Through the first one, the ground is seen. */
+  colours: number[][];
+  /** Which colour a point has, by its place in the list. */
+  paint: (x: number, y: number) => number;
+}
+
+/** A PNG picture of a few colours. */
+export const drawPicture = ({ width, height, colours, paint }: Drawing): Buffer => {
+  // Each line begins with the filter that it went through: none.
+  const lines = Array.from({ length: height }, (_line, y) => [
+    0,
+    ...Array.from({ length: width }, (_, x) => paint(x, y)),
+  ]);
+  const header = Buffer.from([0, 0, ...sizeOf(width), 0, 0, ...sizeOf(height), 8, 3, 0, 0, 0]);
+  return Buffer.concat([
+    Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
+    chunk('IHDR', header),
+    chunk('PLTE', Buffer.from(colours.flat())),
+    chunk('tRNS', Buffer.from([0])),
+    chunk('IDAT', deflateSync(Buffer.from(lines.flat()))),
+    chunk('IEND', Buffer.alloc(0)),
+  ]);
+};
