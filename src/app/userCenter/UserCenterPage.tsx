@@ -1,3 +1,4 @@
+import UserPlus from 'lucide-react-native/icons/user-plus';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { useEffect } from 'react';
 import { ReferralSettingItem } from '@/account/screens/security/inviter/ReferralSettingItem';
@@ -35,6 +36,12 @@ export default function UserCenterPage() {
             title={st('assets_title')}
             noDivider
             onPress={() => navigate('AccountPageV2')}
+          />
+          <SettingItem
+            icon={UserPlus}
+            title={st('user_center_invite')}
+            noDivider
+            onPress={() => navigate('InvitedRebatePage')}
           />
           <ReferralSettingItem />
           <SecuritySettings />

@@ -1,5 +1,8 @@
 import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -45,5 +48,10 @@ export const flipSetting = ({ kind, isOn }: MessageSetting) =>
       );
       // The switch rests once the page knows.
       await queries.refresh(messageSettings.key);
+    },
+    tell: (end) => {
+      if (end.end !== 'unknown') return tellEnd()(end);
+      void queries.refresh(messageSettings.key);
+      toast($st('message_settings_unknown'), 6000);
     },
   });

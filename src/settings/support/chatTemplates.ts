@@ -1,6 +1,6 @@
 import { Constants } from '@/platform/constants';
 
-/** Shows the help desk's widget. */
+/** Shows the help desk's widget, and tells the app whether there is one. */
 export const pageTemplate = `<!doctype html>
 <html>
 <meta charset="utf-8">
@@ -9,6 +9,7 @@ export const pageTemplate = `<!doctype html>
 <body>
 <script id="ze-snippet" src="${Constants.supportChatScript}?key={{ZENDESK_KEY}}"></script>
 <script>{{ZENDESK_SCRIPT}}</script>
+<script>(window.ReactNativeWebView || parent).postMessage(window.zE ? 'ready' : 'failed', '*');</script>
 </body>
 </html>`;
 
@@ -17,5 +18,5 @@ export const scriptTemplate = `
 document.title = '{{USER_NAME}} {{USER_EMAIL}}';
 if (window.zE) {
   /*{{IDENTIFY_SCRIPT}}*/
-} else (window.ReactNativeWebView || parent).postMessage('failed', '*');
+}
 `;

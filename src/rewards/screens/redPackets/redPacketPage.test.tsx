@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -47,7 +47,7 @@ test('a link shows the packet and leaves the address; only a tap opens it', asyn
   expect(post).toHaveBeenCalledOnce();
 });
 
-test('a guest signs up first, and comes back to the packet', async () => {
+test('a guest signs up first, and finds the packet again with or without an account', async () => {
   dispatch(AccountAction.init, {});
   const goTo = vi.spyOn(sign, 'GotoSignInOrSignUpPage').mockReturnValue();
   const user = await open();
@@ -55,7 +55,8 @@ test('a guest signs up first, and comes back to the packet', async () => {
   await user.click(screen.getByRole('button', { name: 'See the packet' }));
   await user.click(await screen.findByRole('button', { name: 'Open' }));
   expect(post).not.toHaveBeenCalled();
-  await waitFor(() => expect(screen.queryByText('For you')).toBeNull());
+  expect(screen.queryByText('For you')).not.toBeNull();
+  await user.click(screen.getByRole('button', { name: 'Close' }));
   const back = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
   act(back);
   await screen.findByText('For you');

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -25,16 +25,26 @@ const writePage = (jwtToken?: string) => {
   });
 };
 
+/** How long the help desk may take before the user is asked, in milliseconds. */
+const patience = 20_000;
+
 /** One conversation: its page is written once, as another one would begin anew. */
 const Chat = () => {
   const st = useStr();
   const [html, setHtml] = useState<string>();
+  const [isReady, setReady] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     if (hasFailed) return undefined;
     const asking = askChatToken().subscribe((token) => setHtml(writePage(token)));
     return () => asking.unsubscribe();
   }, [hasFailed]);
+  const isLoading = !hasFailed && !isReady;
+  useEffect(() => {
+    if (!isLoading) return undefined;
+    const timer = setTimeout(() => setFailed(true), patience);
+    return () => clearTimeout(timer);
+  }, [isLoading]);
   if (hasFailed)
     return (
       <EmptyComponent
@@ -47,15 +57,20 @@ const Chat = () => {
         style={{ paddingTop: 72 }}
       />
     );
-  if (html === undefined) return <FullScreenLoading />;
   return (
-    <HtmlFrameView
-      title={st('support_chat')}
-      html={html}
-      onMessage={(text) => {
-        if (text === 'failed') setFailed(true);
-      }}
-    />
+    <View style={{ flex: 1 }}>
+      {isLoading && <FullScreenLoading style={StyleSheet.absoluteFill} />}
+      {html !== undefined && (
+        <HtmlFrameView
+          title={st('support_chat')}
+          html={html}
+          onMessage={(text) => {
+            if (text === 'failed') setFailed(true);
+            if (text === 'ready') setReady(true);
+          }}
+        />
+      )}
+    </View>
   );
 };
 

@@ -52,6 +52,8 @@ export const GivenGrid = (props: Props) => {
   const isPaid = bonusId !== undefined || collect !== undefined;
   const available = isPaid ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
+  // Nobody can raise a bonus.
+  const isTooSmall = bonusId !== undefined && isPositive(leastGiven) && Number(invest) < Number(leastGiven);
   const create = async () => {
     setPressed(true);
     const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied });
@@ -102,6 +104,7 @@ export const GivenGrid = (props: Props) => {
       <Notes
         notes={[
           !isTyped && problem !== undefined && { text: problem, isWarning: true },
+          isTooSmall && { text: $st('bonus_grid_smaller') },
           isPaid && { text: $st('bonus_grid_risk') },
         ]}
       />

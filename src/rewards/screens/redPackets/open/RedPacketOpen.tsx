@@ -196,12 +196,11 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const [isUnsure, setUnsure] = useState(false);
   const known = opened ?? (packet && { packet });
 
-  const signUp = () => {
-    onClose();
+  // The packet stays, for those who come back without an account.
+  const signUp = () =>
     GotoSignInOrSignUpPage(undefined, {
       signSuccessCallback: () => navigate('RedPacket', { gift_box_token: redPacketToken }),
     });
-  };
   const open = () =>
     void openPacket(redPacketToken, (end) => {
       setUnsure(end.end === 'unknown');

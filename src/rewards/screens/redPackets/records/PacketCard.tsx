@@ -37,7 +37,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
             </Text>
             <Text style={style.amount}>{amount}</Text>
           </View>
-          <View style={style.line}>
+          <View style={[style.line, style.further]}>
             <Text style={style.note}>{year_minute(time)}</Text>
             <Text numberOfLines={1} style={[style.note, style.end]}>
               {state}
@@ -56,6 +56,8 @@ const styles = createStyles((t) => ({
   packet: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', gap: 12 },
+  // Large texts take a line each.
+  further: { flexWrap: 'wrap', rowGap: 2 },
   title: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   amount: {
     fontSize: 14,
@@ -66,5 +68,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
-  end: { flex: 1, textAlign: 'right' },
+  end: { flexGrow: 1, flexShrink: 1, flexBasis: 100, textAlign: 'right' },
 }));

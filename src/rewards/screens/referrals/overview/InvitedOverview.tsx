@@ -14,7 +14,7 @@ const Figure = ({ title, tip, value, diffValue }: FigureCard) => {
     <Card style={style.figure}>
       <Explained title={title} tip={tip} />
       <Text style={style.value}>{value}</Text>
-      <Text style={style.added}>{diffValue}</Text>
+      {diffValue !== undefined && <Text style={style.added}>{diffValue}</Text>}
     </Card>
   );
 };
@@ -94,6 +94,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  added: { minHeight: 16, fontSize: 12, lineHeight: 16, color: t.increase, fontVariant: ['tabular-nums'] },
+  added: { fontSize: 12, lineHeight: 16, color: t.increase, fontVariant: ['tabular-nums'] },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));
