@@ -1,6 +1,7 @@
 import type { Area } from '@/base/area/defineArea';
 import { accountArea } from '@/account/area';
 import { botArea } from '@/bot/area';
+import { cardArea } from '@/card/area';
 import { communityArea } from '@/community/area';
 import { earnArea } from '@/earn/area';
 import { futuresArea } from '@/futures/area';
@@ -24,6 +25,7 @@ export const areas: Area[] = [
   botArea,
   futuresArea,
   earnArea,
+  cardArea,
   communityArea,
   rewardsArea,
 ];

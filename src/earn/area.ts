@@ -53,7 +53,7 @@ export const earnArea = defineArea({
   routes,
   tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
   fromOutside: {
-    ARBITRAGE: ['screen', 'product_id'],
+    ARBITRAGE: ['screen', 'product_id', 'card_type'],
     FMDetailPage: ['productId'],
     FMStakingDetailPage: ['productId'],
     FSArbitrageV2Deposit: ['productId'],

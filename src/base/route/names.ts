@@ -5,7 +5,6 @@ import type { BuiltPage } from './params';
 export const pagesToCome = [
   'FuturesSCTransactions',
   'GridV4FuturesBonusDetailsPage',
-  'PayCardPage',
   'PositionCashflow',
 ] as const;
 

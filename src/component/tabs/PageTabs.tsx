@@ -1,4 +1,6 @@
+import { useRef } from 'react';
 import { ScrollView, Text } from 'react-native';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -8,11 +10,21 @@ interface Props<Key extends string> {
   onShow: (key: Key) => void;
 }
 
+/** How much of the tabs before it stays in view. */
+const glimpse = 160;
+
 /** The pages of a bottom tab, by their names above. They scroll where there is no room for all. */
 export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>) => {
   const style = useStyle(styles);
+  const scroller = useRef<ScrollView>(null);
+  const isRightToLeft = useRightToLeft();
+  // Whoever comes to one of the last tabs from elsewhere sees its name.
+  const bringUp = (x: number) => {
+    if (!isRightToLeft) scroller.current?.scrollTo({ x: Math.max(0, x - glimpse), animated: false });
+  };
   return (
     <ScrollView
+      ref={scroller}
       horizontal
       role="tablist"
       showsHorizontalScrollIndicator={false}
@@ -24,6 +36,7 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>
           key={key}
           role="tab"
           aria-selected={key === shown}
+          onLayout={key === shown ? ({ nativeEvent: { layout } }) => bringUp(layout.x) : undefined}
           onPress={() => onShow(key)}
           style={style.tab}
         >

@@ -73,7 +73,7 @@ test.each([
   'password=SECRET',
   '{"email_code":"SECRET","srp_A":"SECRET"}',
   '{"new_password":"SECRET","verify_otp":"SECRET","biometric_signature":"SECRET","secret_key":"SECRET"}',
-  '{"card_number":"SECRET","expiry":"SECRET","cvv":"SECRET","new_pin":"SECRET","verifyCode":"SECRET"}',
+  '{"card_number":"SECRET","expiry":"SECRET","cvv":"SECRET","new_pin":"SECRET","verifyCode":"SECRET","redeem_code":"SECRET"}',
   'cardNo=SECRET&exp_month=SECRET&security_code=SECRET',
   'https://host/?page=Gift&params=%7B%22gift_token%22%3A%22SECRET%22%7D',
   '{"access_token":{"token":"SECRET',

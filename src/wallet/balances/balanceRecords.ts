@@ -28,6 +28,12 @@ export const botGroups: ReadonlySet<string> = new Set([
   MainGroupTypeEnum.copy_trade,
 ]);
 
+/** What lies on payment cards, by who issued them. */
+export const cardGroups: ReadonlySet<string> = new Set([
+  MainGroupTypeEnum.velkor_card,
+  MainGroupTypeEnum.master_card,
+]);
+
 /** A coin's price, and how it has changed in a day: 0.05 is a rise of 5 %. */
 export interface PriceRecord {
   full_name?: string;

@@ -8,10 +8,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
 import { EntryBar } from './EntryBar';
 import { isTabPage, type TabPageName, tabPages } from './tabPages';
 
-const names = Object.keys(tabPages).filter(isTabPage);
+/** The sister edition has no payment cards. */
+const names = Object.keys(tabPages)
+  .filter(isTabPage)
+  .filter((name) => name !== 'CARD' || !Constants.isDunra);
 
 /** The bottom tab "Earn": products of all kinds, and the ways to what belongs to them. The last page opens next time. */
 export default function EarnTab() {
@@ -21,7 +25,7 @@ export default function EarnTab() {
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const wanted = params?.screen ?? initialRouteNameInfo.arbitrage;
-  const shown = isTabPage(wanted) ? wanted : 'arbitrage_v2';
+  const shown = names.find((name) => name === wanted) ?? 'arbitrage_v2';
   const { Page } = tabPages[shown];
   const show = (screen: TabPageName) => {
     LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_ARBITRAGE_TAB, screen);
@@ -34,7 +38,7 @@ export default function EarnTab() {
         shown={shown}
         onShow={show}
       />
-      <EntryBar shown={shown} />
+      {shown !== 'CARD' && <EntryBar shown={shown} />}
       <Page />
     </View>
   );

@@ -26,6 +26,7 @@ const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
   fm_arbitrage: [fmFlexible, fixedDeposit],
   staking: [staking],
   dual_investment: undefined,
+  CARD: undefined,
 };
 const openHistory = (shown: TabPageName) => {
   const tags = lines[shown];

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import type { ArbitrageRouterName } from '@/base/route/names';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { CardPage } from './CardPage';
 import { DualPage } from './DualPage';
 import { FMArbitragePage } from './FMArbitragePage';
 import { FMStakingPage } from './FMStakingPage';
@@ -17,7 +18,8 @@ export const tabPages = {
   dual_investment: { title: 'earn_tab_dual', Page: DualPage },
   fm_arbitrage: { title: 'earn_tab_savings', Page: FMArbitragePage },
   staking: { title: 'earn_tab_staking', Page: FMStakingPage },
-} satisfies Partial<Record<keyof typeof ArbitrageRouterName, TabPage>>;
+  CARD: { title: 'earn_tab_card', Page: CardPage },
+} satisfies Partial<Record<keyof typeof ArbitrageRouterName | 'CARD', TabPage>>;
 export type TabPageName = keyof typeof tabPages;
 
 export const isTabPage = (name: string): name is TabPageName => Object.hasOwn(tabPages, name);

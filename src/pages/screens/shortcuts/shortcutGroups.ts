@@ -29,7 +29,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { switchAppHomeMain } from '@/base/route/homeMain';
 import { type ArbitrageRouterName, isBuilt } from '@/base/route/names';
-import { navigate } from '@/base/route/navigation';
+import { navigate, navigateTo } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -83,9 +83,8 @@ const card: Shortcut = {
   key: STRAITSX_PAY_CARD,
   title: 'home_quick_visa_card_straitsx',
   icon: WalletCards,
-  open: () => navigate('PayCardPage'),
+  open: () => navigateTo('ARBITRAGE', { screen: 'CARD' }),
   edition: 'main',
-  isToCome: !isBuilt('PayCardPage'),
 };
 const memeCoins: Shortcut = {
   key: SNAR_LOW,

@@ -14,7 +14,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { AssetProfit } from '../../balances/assetProfit';
 import { holdingName } from '../../balances/holdingNames';
-import { botGroups, MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { botGroups, cardGroups, MainGroupTypeEnum } from '../../balances/balanceRecords';
 import {
   type CoinDisplayRow,
   type DisplayRow,
@@ -165,10 +165,15 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
         onPress={() => (isBot ? navigateTo('TRADE') : openEarning(row))}
       />
     );
-  const open = () =>
-    group === MainGroupTypeEnum.position
-      ? navigateTo('TRADE_MANUAL')
-      : navigate('SpotCoinOverView', { coin: row.coin });
+  const open = () => {
+    if (group === MainGroupTypeEnum.position) navigateTo('TRADE_MANUAL');
+    else if (cardGroups.has(group))
+      navigateTo('ARBITRAGE', {
+        screen: 'CARD',
+        card_type: group === MainGroupTypeEnum.master_card ? 'MASTER' : 'VISA',
+      });
+    else navigate('SpotCoinOverView', { coin: row.coin });
+  };
   return (
     <CoinHoldingRow row={row} isMeme={group === MainGroupTypeEnum.snarlow} profit={profit} onPress={open} />
   );

@@ -1,6 +1,12 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type BalanceGroup, type CoinRow, MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  type BalanceGroup,
+  cardGroups,
+  type CoinRow,
+  MainGroupTypeEnum,
+} from '../../balances/balanceRecords';
 import {
   type BalanceSection,
   type BalanceSectionList,
@@ -66,11 +72,24 @@ const futuresSections = ({ futuresAccount, prices }: BalanceSectionList): Balanc
     }))
     .filter(({ data }) => data.length);
 
+/** What lies on a payment card is counted like what lies in an account, also where the servers tell no total of it. */
+const onCards = (section: BalanceSection, { prices }: BalanceSectionList): BalanceSection =>
+  cardGroups.has(section.key)
+    ? {
+        ...section,
+        data: section.data.flatMap((row) => {
+          if (!isCoinDisplayRow(row) || row.totalAmount !== undefined) return [row];
+          const assets = new SafeDecimal(row.free).plus(new SafeDecimal(row.frozen)).toFixed();
+          return combineAccountBalances(prices, [{ ...row, assets }]);
+        }),
+      }
+    : section;
+
 /** Every account with something in it, or those of one tab. What all are worth adds up to the total. */
 export const accountsIn = (list: BalanceSectionList, tab: string | null): BalanceSection[] =>
   [...(tab === 'futures' ? [] : list.list), ...futuresSections(list)].map((section) => ({
     ...section,
-    data: rowsInOrder(section.data),
+    data: rowsInOrder(onCards(section, list).data),
   }));
 
 export const toItems = (sections: BalanceSection[], folded: ReadonlySet<MainGroupTypeEnum>): HoldingItem[] =>

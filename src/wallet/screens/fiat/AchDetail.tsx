@@ -12,7 +12,7 @@ import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';
 import { forSignedIn } from './forSignedIn';
 import { Section } from './Section';
-import { StepBar } from './StepBar';
+import { StepBar } from '@/component/progress/StepBar';
 
 const Ach = () => {
   const st = useStr();

@@ -1,0 +1,101 @@
+import { EMPTY, type Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { askForProof } from '@/account/verification/askForProof';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import type { Data } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import { changeCard } from './changeCard';
+import type { CardChangeName, CardChoices } from './changes';
+
+vi.mock('@/account/verification/askForProof', () => ({ askForProof: vi.fn() }));
+
+type Act = (reply: { txn_id: string }) => Observable<unknown>;
+/** What the user was asked to prove. */
+const proved: Fields[] = [];
+const prove = vi.mocked(askForProof);
+
+const post = () => vi.spyOn(Network, 'post').mockReturnValue(of({}));
+const get = () => vi.spyOn(Network, 'get').mockReturnValue(of({}));
+let sent: ReturnType<typeof post>;
+let asked: ReturnType<typeof get>;
+const lost = { code: -1, message: 'lost', isUnknown: true };
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
+  proved.length = 0;
+  sent = post();
+  asked = get();
+  prove.mockReset().mockImplementation((_, start) => {
+    let acted: Observable<unknown> = EMPTY;
+    const session = {
+      start: (bizParams: Fields, _deviceInfo: unknown, act: Act) => {
+        proved.push(bizParams);
+        acted = act({ txn_id: 'proof' });
+      },
+    };
+    start(session as never, { deviceInfo: {} as never });
+    return acted as never;
+  });
+});
+
+const card = { card_id: '5', issuer: 'MASTER' } as const;
+const applicant = {
+  cardholder_first_name: 'Mira',
+  cardholder_surname: 'Tides',
+  contact_number: '+491511',
+  email: 'm@t',
+};
+
+test.each<
+  {
+    [Name in CardChangeName]: [Name, CardChoices[Name], path: string, hasProof: boolean, hasId: boolean];
+  }[CardChangeName]
+>([
+  ['setStatus', { card, status: 'FROZEN' }, 'master_card/status', true, false],
+  ['moveIn', { card, coin: 'USDT', amount: '100', product_id: '0' }, 'master_card/transfer', true, true],
+  ['moveOut', { card, coin: 'USDT', amount: '100' }, 'master_card/transfer', false, true],
+  ['order', { card_type: 'FAMILY', applicant }, 'card/create', true, true],
+  ['order', { card_type: 'MASTER', applicant }, 'master_card/create', false, true],
+  ['setLimits', { card, TRANSACTION: 1, DAY: 2, MONTH: 3 }, 'card/spending_limit', false, false],
+  ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
+  ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
+])('%s %o goes to %s: what is sent is what was proved', async (name, choice, path, hasProof, hasId) => {
+  await expect(changeCard(name, choice as never, { tell: () => {} })).resolves.toMatchObject({
+    end: 'accepted',
+  });
+  expect(sent).toHaveBeenCalledOnce();
+  const { url, data, once } = sent.mock.calls[0]![0];
+  expect(url).toMatch(new RegExp(`/${path}$`));
+  const { txn_id, ...rest } = data as Data;
+  expect(txn_id).toBe(hasProof ? 'proof' : undefined);
+  expect(proved).toEqual(hasProof ? [rest] : []);
+  expect(typeof once).toBe(hasId ? 'string' : 'boolean');
+});
+
+test('after a lost answer the next tap looks for the transfer before it asks for a proof', async () => {
+  vi.useFakeTimers();
+  sent.mockReturnValue(throwError(() => lost));
+  asked.mockReturnValue(of({ records: [] }));
+  const move = () =>
+    changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { tell: () => {} });
+  const first = move();
+  await vi.advanceTimersByTimeAsync(10_000);
+  await expect(first).resolves.toMatchObject({ end: 'unknown' });
+  const { once } = sent.mock.calls[0]![0];
+  asked.mockReturnValue(of({ records: [{ id: '1', client_order_id: once, amount: '7' }] }));
+  await expect(move()).resolves.toMatchObject({ end: 'accepted', isEarlier: true, reply: { id: '1' } });
+  expect([sent, prove].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  vi.useRealTimers();
+});
+
+test('whoever leaves the proof has changed their mind, and hears of no failure', async () => {
+  prove.mockReturnValue(EMPTY);
+  const tell = vi.fn();
+  await changeCard('setStatus', { card, status: 'ACTIVE' }, { tell });
+  expect(tell).toHaveBeenCalledWith({ end: 'stopped', done: 0 });
+  expect(sent).not.toHaveBeenCalled();
+});

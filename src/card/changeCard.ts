@@ -1,0 +1,74 @@
+import { defer, EMPTY, EmptyError, finalize, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
+import { type Fields, hosts } from '@/trade_api/requests';
+import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
+import { proveForCard } from './proof';
+import { refreshCards } from './refreshCards';
+
+interface Running<Choice, Reply> {
+  /** Has the user say yes to the very choice that is then sent: `() => ask(inDialog, …)`. A no, or nothing, ends it. */
+  confirm?: (choice: Choice) => Observable<unknown>;
+  /** Instead of the usual toasts. */
+  tell?: (end: End<Reply>) => void;
+}
+
+/**
+ * The one road for whatever users change about their cards: shown, proved where the service asks for it, and sent once.
+ *
+ *     const { end } = await changeCard('setStatus', { card, status: 'FROZEN' });
+ *
+ * After a lost answer the next tap looks for what came of it before it asks for a proof.
+ */
+export const changeCard = <Name extends CardChangeName>(
+  name: Name,
+  choice: CardChoices[Name],
+  { confirm, tell }: Running<CardChoices[Name], CardReplies[Name]> = {},
+): Promise<End<CardReplies[Name]>> => {
+  const { thing, path, body, usage, hasOwnId, read, find, done }: (typeof cardChanges)[Name] =
+    cardChanges[name];
+  return change({
+    thing: thing(choice),
+    what: name,
+    choice,
+    steps: async (frozen, { ask, send }) => {
+      if (confirm) await ask(confirm(frozen));
+      const said = body(frozen);
+      const used = usage?.(frozen);
+      const post = (id: string, proof: Fields = {}) =>
+        Network.post({
+          url: `${hosts().straitsXHost}/${path(frozen)}`,
+          data: { ...said, ...proof },
+          authType: AuthType.Access,
+          // The others are the same when they come twice, and know no id.
+          once: hasOwnId ? id : true,
+        });
+      const sendOnce = (id: string) =>
+        used
+          ? proveForCard(used, said, (txn_id) => post(id, { txn_id }))
+          : defer(() => {
+              ProgressHud.show();
+              return post(id);
+            }).pipe(finalize(ProgressHud.dismiss));
+      try {
+        return await send(
+          (id) => sendOnce(id).pipe(map((reply) => read(isRecord(reply) ? reply : {}, frozen))),
+          ({ id }) => find(frozen, id),
+        );
+      } catch (error) {
+        // Whoever leaves the proof has changed their mind, which is no refusal.
+        if (error instanceof EmptyError) await ask(EMPTY);
+        throw error;
+      }
+    },
+    tell: (end) => {
+      (tell ?? tellEnd($st(done)))(end);
+      if (end.end !== 'stopped') void refreshCards();
+    },
+  });
+};

@@ -1,0 +1,47 @@
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { CardIssuer, PaymentKind, PaymentWords } from './terms';
+
+interface Issuer {
+  name: PlainMessageId;
+  /** Where its cards' requests begin. */
+  path: 'card' | 'master_card';
+  /** Under which the account's balances list its cards. */
+  balanceGroup: 'velkor_card' | 'master_card';
+  /** What the proofs of its own are for. The others are the same for all cards. */
+  proofs: Record<'transferIn' | 'autoTransfer', VerifyCodeAction>;
+  payments: PaymentWords;
+}
+
+/** Whatever differs by who has issued a card. */
+export const issuers: Record<CardIssuer, Issuer> = {
+  VISA: {
+    name: 'card_issuer_visa',
+    path: 'card',
+    balanceGroup: 'velkor_card',
+    proofs: { transferIn: 'visa_card_transfer_in', autoTransfer: 'visa_card_set_auto_transfer_in' },
+    payments: {
+      id: 'tx_id',
+      relatedId: 'related_tx_id',
+      type: 'tx_type',
+      kinds: { PAYMENT: 'PAYMENT', ATM: 'ATM', REFUND: 'REFUND', REVERSAL: 'REVERSAL', FEE: 'FEE' },
+    },
+  },
+  MASTER: {
+    name: 'card_issuer_master',
+    path: 'master_card',
+    balanceGroup: 'master_card',
+    proofs: { transferIn: 'master_card_transfer_in', autoTransfer: 'master_card_set_auto_transfer_in' },
+    payments: {
+      // Here it is the payment's own id, and not a proof's.
+      id: 'txn_id',
+      relatedId: 'related_txn_id',
+      type: 'txn_type',
+      kinds: { PAYMENT: 'C', REFUND: 'R', ADJUSTMENT: 'A', CREDIT: 'D' },
+    },
+  },
+};
+
+const comingIn: ReadonlySet<PaymentKind | undefined> = new Set(['REFUND', 'REVERSAL', 'CREDIT']);
+/** No amount tells whether it came or went: what a payment is does. */
+export const signOf = ({ kind }: { kind?: PaymentKind }): '+' | '-' => (comingIn.has(kind) ? '+' : '-');

@@ -1,0 +1,165 @@
+import { map, type Observable } from 'rxjs';
+import type { ListPage } from '@/component/list/usePagedList';
+import type { Question } from '@/network/query/cache';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Fields, given, hosts, question } from '@/trade_api/requests';
+import { issuers } from './issuers';
+import {
+  type Card,
+  type CardIssuer,
+  type PaymentKind,
+  type PaymentStatus,
+  toApproval,
+  toAprTask,
+  toAutoTransfer,
+  toCard,
+  toCardBalance,
+  toCardConfig,
+  toCardProfit,
+  toCardTransfer,
+  toDayProfit,
+  toDelivery,
+  toEquity,
+  toInviteInfo,
+  toPayment,
+  toPendingCount,
+  toRebate,
+  toSpendingLimits,
+  toTransferSource,
+  toTripOrder,
+  toVerifyMethod,
+} from './terms';
+
+const pageSize = 20;
+
+interface Read<Answer> extends Question<Answer> {
+  ask: () => Observable<Answer>;
+}
+/** What `usePagedList` takes. */
+export interface PagedRead<Item> {
+  key: Question<unknown>['key'];
+  ask: (mark?: string) => Observable<ListPage<Item>>;
+}
+/** By what a request is asked for one card. */
+export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
+
+const ask = (path: string, data: Fields) => question<unknown>(`${hosts().straitsXHost}/${path}`, given(data));
+
+/** The answer is named by all that it is asked with. */
+const read = <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): Read<Answer> => ({
+  key: ['payCard', path, data],
+  ask: () => ask(path, data).pipe(map((reply) => convert(isRecord(reply) ? reply : {}))),
+});
+
+const readList = <Item>(
+  path: string,
+  data: Fields,
+  convert: (item: Data) => Item,
+  name = 'list',
+): Read<Item[]> => read(path, data, (reply) => recordsOf(reply[name]).map(convert));
+
+const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => Item): PagedRead<Item> => ({
+  key: ['payCardPages', path, data],
+  ask: (page_cursor) =>
+    ask(path, { limit: pageSize, ...data, page_cursor }).pipe(
+      map((reply) => {
+        const { records, page_cursor: next } = isRecord(reply) ? reply : {};
+        const rows = recordsOf(records).map(convert);
+        const mark = textOf(next);
+        // The last page names 0, or nothing.
+        return { rows, next: rows.length && mark !== '0' ? mark : undefined };
+      }),
+    ),
+});
+
+const pathOf = ({ issuer }: { issuer: CardIssuer }) => issuers[issuer].path;
+
+export interface PaymentFilter {
+  start_time?: number;
+  end_time?: number;
+  kind?: PaymentKind;
+  status?: PaymentStatus;
+}
+
+const paymentsOf = (issuer: CardIssuer, data: Fields, { kind, ...filter }: PaymentFilter) => {
+  const { path, payments } = issuers[issuer];
+  return readPages(
+    `${path}/transactions`,
+    { ...data, ...filter, ...(kind && { [payments.type]: payments.kinds[kind] }) },
+    toPayment(issuer, payments),
+  );
+};
+
+/**
+ * All that is asked about cards: `useQuery(payCardApi.getCards('VISA'))`, and `usePagedList(payCardApi.getPayments(card))` for
+ * what comes page by page. Outside of views, `queries.fetch(…)`, or `ask()` for an answer that nobody keeps. Secrets aren't
+ * asked here, since answers are kept: see `secrets`.
+ */
+export const payCardApi = {
+  /** Who may order cards. */
+  getPayCardConfig: () => read('card/config', {}, toCardConfig),
+  /** Of one issuer, cancelled ones too, the newest first. For one card, or all of them, take `useCards`. */
+  getCards: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/list`, {}, toCard(issuer)),
+  /** Of cards that aren't shared. */
+  getBalances: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/balance`, {}, toCardBalance),
+  /** Of those that are. A card that isn't there, or has no balance, is unknown. */
+  getSharedBalances: (share_card_type: 'FAMILY' | 'CORPORATE'): Read<ReturnType<typeof toCardBalance>[]> => ({
+    key: ['payCard', 'share_card/balance', share_card_type],
+    ask: () =>
+      ask('share_card/balance', { share_card_type }).pipe(
+        map((reply) =>
+          recordsOf(reply).map(({ card_id, balance }) =>
+            toCardBalance({ card_id, coin: 'USDT', free: balance, assets: balance, frozen: '0', points: 0 }),
+          ),
+        ),
+      ),
+  }),
+
+  // Money
+  getTransferSources: (issuer: CardIssuer) =>
+    readList(`${issuers[issuer].path}/transfer_sources`, {}, toTransferSource, 'source_list'),
+  getTransferHistory: ({ issuer, card_id }: { issuer: CardIssuer; card_id?: string }) =>
+    readPages(`${issuers[issuer].path}/transfer_history`, { card_id }, toCardTransfer),
+  getAutoUpsert: (card: CardKey) =>
+    read(`${pathOf(card)}/auto_transfer`, { card_id: card.card_id }, toAutoTransfer),
+  getSpendingLimits: ({ card_id }: Pick<Card, 'card_id'>) =>
+    read('card/spending_limit', { card_id }, toSpendingLimits),
+
+  // Payments
+  getPayments: ({ issuer, card_id }: CardKey, filter: PaymentFilter = {}) =>
+    paymentsOf(issuer, { card_id }, filter),
+  /** Of all cards of an issuer. */
+  getAllPayments: (issuer: CardIssuer, filter: PaymentFilter = {}) => paymentsOf(issuer, {}, filter),
+  getPayment: (issuer: CardIssuer, id: string) => {
+    const { path, payments } = issuers[issuer];
+    return read(`${path}/transaction`, { [payments.id]: id }, toPayment(issuer, payments));
+  },
+
+  // Payments that wait for their user
+  getOOBVerifyList: (card: CardKey) =>
+    readPages(`${pathOf(card)}/verify/list`, { card_id: card.card_id }, toApproval),
+  getOOBDetailById: (issuer: CardIssuer, id: string) =>
+    read(`${issuers[issuer].path}/verify/detail`, { id }, toApproval),
+  getOOBBatchPendingCount: (issuer: CardIssuer) =>
+    readList(`${issuers[issuer].path}/verify/batch_pending_count`, {}, toPendingCount),
+  queryCardVerifyMethod: (card_id: string) => read('card/verify/query', { card_id }, toVerifyMethod),
+
+  // The card that comes by mail
+  getPhysicalCardList: (card_id?: string) =>
+    readList('card/physical/list', { card_id }, toDelivery, 'records'),
+  getInviteInfo: () => read('card/physical/invite_info', {}, toInviteInfo),
+
+  // What cards earn
+  getProfit: (card: CardKey) => read(`${pathOf(card)}/profit`, { card_id: card.card_id }, toCardProfit),
+  getDayProfits: (card: CardKey) =>
+    readPages(`${pathOf(card)}/profit_history`, { card_id: card.card_id }, toDayProfit),
+  /** Of all Mastercard payments, or of one. */
+  getRebates: (txn_id?: string) => readPages('master_card/rebates', { txn_id }, toRebate),
+  getVipTasks: () => readList('user_task/list', { task_template: 'VIP_APR_TASK' }, toAprTask, 'task_list'),
+
+  // Benefits
+  getEquityList: () => readList('card/equity/list', {}, toEquity),
+  getTripOrders: () => readPages('card/trip/orders', {}, toTripOrder),
+  getTripOrder: (order_id: string) => read('card/trip/order', { order_id }, toTripOrder),
+};

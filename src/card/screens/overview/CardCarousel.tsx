@@ -1,0 +1,117 @@
+import { useEffect, useRef } from 'react';
+import { View } from 'react-native';
+import Animated, {
+  interpolate,
+  type SharedValue,
+  useAnimatedScrollHandler,
+  useAnimatedStyle,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Card } from '../../terms';
+import { AnimatedStep } from '../../views/AnimatedStep';
+import { CardFace } from '../../views/CardFace';
+import { useCardSize } from '../../views/useCardSize';
+
+/** How large a card is beside the one in front. */
+const CARD_ADJACENT_ITEM_SCALE = 0.9;
+const gap = 8;
+
+interface SlotProps {
+  card: Card;
+  place: number;
+  width: number;
+  /** Of the carousel, counted in cards. */
+  position: SharedValue<number>;
+  onPress: () => void;
+}
+
+const Slot = ({ card, place, width, position, onPress }: SlotProps) => {
+  const way = useRightToLeft() ? -1 : 1;
+  const lost = ((1 - CARD_ADJACENT_ITEM_SCALE) * width) / 2;
+  const size = useAnimatedStyle(() => {
+    const from = place - position.get();
+    return {
+      transform: [
+        // A smaller card moves up to the one in front, so that the room between them stays the same.
+        { translateX: interpolate(from, [-1, 0, 1], [lost * way, 0, -lost * way], 'clamp') },
+        { scale: interpolate(Math.abs(from), [0, 1], [1, CARD_ADJACENT_ITEM_SCALE], 'clamp') },
+      ],
+    };
+  });
+  return (
+    <Animated.View style={[{ width }, size]}>
+      <TouchableOpacity onPress={onPress}>
+        <CardFace card={card} width={width} />
+      </TouchableOpacity>
+    </Animated.View>
+  );
+};
+
+interface Props {
+  cards: readonly Card[];
+  /** The one in front. */
+  shown: number;
+  onShow: (place: number) => void;
+  onPress: (card: Card) => void;
+}
+
+/** The user's cards, one in front and the others beside it. */
+export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { screenWidth, width } = useCardSize(cards.length);
+  const scroller = useRef<Animated.ScrollView>(null);
+  const position = useSharedValue(shown);
+  const step = width + gap;
+  // Where lines run from right to left, browsers count what is scrolled below zero.
+  const way = useRightToLeft() ? -1 : 1;
+  const follow = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
+    position.set(Math.abs(x) / step);
+  });
+  const look = (x: number) => {
+    const place = Math.round(Math.abs(x) / step);
+    if (place !== shown && place < cards.length) onShow(place);
+  };
+  useEffect(() => {
+    scroller.current?.scrollTo({ x: shown * step * way, animated: true });
+  }, [shown, step, way]);
+  return (
+    <View>
+      <Animated.ScrollView
+        ref={scroller}
+        horizontal
+        scrollEnabled={cards.length > 1}
+        snapToInterval={step}
+        decelerationRate="fast"
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={16}
+        onScroll={follow}
+        onMomentumScrollEnd={({ nativeEvent }) => look(nativeEvent.contentOffset.x)}
+        contentContainerStyle={[style.row, { paddingHorizontal: (screenWidth - width) / 2 }]}
+      >
+        {cards.map((card, place) => (
+          <Slot
+            key={card.card_id}
+            {...{ card, place, width, position }}
+            onPress={() => (place === shown ? onPress(card) : onShow(place))}
+          />
+        ))}
+      </Animated.ScrollView>
+      {cards.length > 1 && (
+        <View aria-hidden style={style.marks}>
+          {cards.map(({ card_id }, place) => (
+            <AnimatedStep key={card_id} active={place === shown} color={accent} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { gap, paddingVertical: 4 },
+  marks: { height: 12, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
+}));

@@ -1,0 +1,121 @@
+import { type ReactNode, useMemo, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { PageToCome } from '@/component/view/PageToCome';
+import { type CardSection, type CardTabKey, kindOf } from '../../kinds';
+import { usePendingCounts } from '../../pendingCounts';
+import { refreshCards } from '../../refreshCards';
+import type { Card } from '../../terms';
+import { useCardBalance, useCards } from '../../useCards';
+import { useCardSize } from '../../views/useCardSize';
+import { RecentPayments } from '../payments/RecentPayments';
+import { CardCarousel } from './CardCarousel';
+import { EWalletBinding } from './EWalletBinding';
+import { Interests } from './Interests';
+import { NoCard } from './NoCard';
+import { PayCardBalance } from './PayCardBalance';
+import { QuickEntrance } from './QuickEntrance';
+import { StatusNotice } from './StatusNotice';
+
+const isOver = ({ status }: Card) => status === 'CANCELLED';
+/** Cards that can still pay first; else the newest, as the service lists them. */
+const inOrder = (cards: readonly Card[]) => {
+  return [...cards.filter((card) => !isOver(card)), ...cards.filter(isOver)];
+};
+
+const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
+  const { countOf } = usePendingCounts(usePageActive() && isShown);
+  const { balance } = useCardBalance(card);
+  const sections: Record<CardSection, () => ReactNode> = {
+    balance: () => <PayCardBalance card={card} />,
+    entrances: () => <QuickEntrance card={card} waiting={countOf(card)} />,
+    benefits: () => <Interests card={card} apr={balance?.apr} />,
+    phoneWallets: () => <EWalletBinding />,
+    payments: () => <RecentPayments card={card} />,
+  };
+  return kindOf(card).sections.map((name) => <View key={name}>{sections[name]()}</View>);
+};
+
+const Ghost = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { width, height } = useCardSize(1);
+  return (
+    <View role="status" aria-label={st('common_loading')} style={style.ghostPage}>
+      <View style={[style.ghost, { width, height, borderRadius: 18 }]} />
+      <View style={[style.ghost, { width: 160, height: 32 }]} />
+      <View style={[style.ghost, { width, height: 64 }]} />
+    </View>
+  );
+};
+
+interface Props {
+  tab: CardTabKey;
+  /** The card to begin with. */
+  wanted?: string;
+  /** It is the page of the tab that can be seen. */
+  isShown: boolean;
+}
+
+/** The user's cards of one kind: the one in front, and all that belongs to it. */
+export const CardOverview = ({ tab, wanted, isShown }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { cards, error, isLoading, refetch } = useCards();
+  const own = useMemo(() => cards && inOrder(cards.filter((card) => kindOf(card).tab === tab)), [cards, tab]);
+  const [chosen, setChosen] = useState<{ wanted?: string; card_id?: string }>();
+  // A card that somebody else asks for takes the place of the one that was in front.
+  const front = chosen && chosen.wanted === wanted ? chosen.card_id : wanted;
+  const [isRefreshing, setRefreshing] = useState(false);
+  const refresh = () => {
+    setRefreshing(true);
+    void refreshCards().finally(() => setRefreshing(false));
+  };
+  const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing, onRefresh: refresh });
+  if (!own)
+    return isLoading ? (
+      <Ghost />
+    ) : (
+      <PageToCome isLoading={false} onRetry={refetch} text={st('card_list_failed')} />
+    );
+  const place = Math.max(
+    0,
+    own.findIndex(({ card_id }) => card_id === front),
+  );
+  const card = own[place];
+  return (
+    <ScrollView refreshControl={refreshControl} contentContainerStyle={style.content}>
+      {refreshButton}
+      {error !== undefined && error !== null && !isLoading && (
+        <StaleNotice text={st('card_list_stale')} onRetry={refresh} />
+      )}
+      {card ? (
+        <>
+          <CardCarousel
+            cards={own}
+            shown={place}
+            onShow={(next) => setChosen({ wanted, card_id: own[next]?.card_id })}
+            onPress={({ card_id, status }) =>
+              status !== 'PENDING' && status !== 'CANCELLED' && navigate('PayCardDetails', { card_id })
+            }
+          />
+          <StatusNotice card={card} />
+          <Sections key={card.card_id} card={card} isShown={isShown} />
+        </>
+      ) : (
+        <NoCard issuer={tab === 'MASTER' ? 'MASTER' : 'VISA'} />
+      )}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { gap: 20, paddingTop: 4, paddingBottom: 32 },
+  ghostPage: { alignItems: 'center', gap: 20, paddingTop: 8 },
+  ghost: { borderRadius: 8, backgroundColor: t.fill },
+}));

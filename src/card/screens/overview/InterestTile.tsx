@@ -1,0 +1,58 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { gold } from '../../views/gold';
+import type { Interest } from './cardInterests';
+
+interface Props extends Omit<Interest, 'key'> {
+  width: number;
+  /** On a VIP card, benefits shine. */
+  isVip?: boolean;
+}
+
+export const InterestTile = ({
+  title,
+  sub,
+  icon: Icon,
+  action,
+  isNew = false,
+  width,
+  isVip = false,
+}: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity onPress={action} style={[style.tile, { width }, isVip && style.vip]}>
+      <View style={style.top}>
+        <Icon size={22} strokeWidth={1.75} color={isVip ? gold.title : accent} />
+        {isNew && <Text style={style.tag}>{st('card_benefit_new')}</Text>}
+      </View>
+      <Text numberOfLines={2} style={[style.title, isVip && { color: gold.text }]}>
+        {title}
+      </Text>
+      <Text numberOfLines={2} style={[style.sub, isVip && { color: gold.quiet }]}>
+        {sub}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tile: { minHeight: 112, padding: 12, borderRadius: 12, gap: 2, backgroundColor: t.bgSub },
+  vip: { backgroundColor: gold.box, borderWidth: 1, borderColor: gold.line },
+  top: { height: 28, flexDirection: 'row', justifyContent: 'space-between', marginBottom: 4 },
+  tag: {
+    alignSelf: 'flex-start',
+    overflow: 'hidden',
+    paddingHorizontal: 5,
+    fontSize: 11,
+    lineHeight: 16,
+    borderRadius: 4,
+    color: gold.onButton,
+    backgroundColor: gold.button,
+  },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
+  sub: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

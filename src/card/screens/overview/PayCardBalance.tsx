@@ -1,0 +1,145 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import Info from 'lucide-react-native/icons/info';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SingleAlert } from '@/component/alert/Alert';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { isManagedBy, kindOf } from '../../kinds';
+import type { Card } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { useCardBalance } from '../../useCards';
+
+const Held = ({ text }: { text: string }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const explain = () =>
+    SingleAlert({
+      theme,
+      title: $st('card_held_title'),
+      content: $st('card_held_text'),
+      enterText: $st('got_it_title'),
+    }).subscribe();
+  return (
+    <TouchableOpacity hitSlop={10} onPress={explain} style={style.held}>
+      <Text style={style.heldText}>{text}</Text>
+      <Info size={14} color={theme.colorWarning} />
+    </TouchableOpacity>
+  );
+};
+
+/** What can be paid with a card, and the way to bring more. */
+export const PayCardBalance = ({ card }: { card: Card }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { bg } = useTheme();
+  const { amount } = useCardFigures();
+  const { balance, isLoading, error, refetch } = useCardBalance(card);
+  const isHidden = useHiddenAmounts();
+  const { free, frozen, coin = 'USDT' } = balance ?? {};
+  const canMove = kindOf(card).can.transfer && isManagedBy(card) && card.status !== 'PENDING';
+  return (
+    <View style={style.panel}>
+      <View style={style.row}>
+        <View style={style.figures}>
+          <Text style={style.title}>{$st('card_balance')}</Text>
+          {isLoading && !balance ? (
+            <View role="status" aria-label={$st('common_loading')} style={style.ghost} />
+          ) : (
+            <View style={style.amount}>
+              <AnimatedNumberV2
+                text={isHidden ? mask : $num(free ?? 'NaN', { precision: 2, pad: true })}
+                textStyle={style.total}
+              />
+              <Text style={style.coin}>{coin}</Text>
+            </View>
+          )}
+        </View>
+        {canMove && (
+          <View>
+            <TouchableOpacity
+              onPress={() => navigate('PayCardTransfer', { card_id: card.card_id })}
+              style={style.transfer}
+            >
+              <ArrowLeftRight size={16} color={bg} />
+              <Text style={style.transferText}>{$st('card_transfer')}</Text>
+            </TouchableOpacity>
+          </View>
+        )}
+      </View>
+      {error !== null && error !== undefined && !balance && (
+        <TouchableOpacity role="alert" hitSlop={12} onPress={() => void refetch()}>
+          <Text style={style.title}>{$st('card_balance_failed')}</Text>
+        </TouchableOpacity>
+      )}
+      {Number(frozen) > 0 && (
+        <Held text={$st('card_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
+      )}
+      {canMove && Number(free) === 0 && (
+        <View style={style.guide}>
+          <View style={style.pointer} />
+          <Text style={style.guideText}>{$st('card_transfer_guide')}</Text>
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  panel: { paddingHorizontal: 16, gap: 8 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
+  figures: { flexShrink: 1 },
+  title: { fontSize: 13, lineHeight: 20, color: t.secondary },
+  ghost: { width: 140, height: 28, marginVertical: 6, borderRadius: 6, backgroundColor: t.fill },
+  amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
+  total: { fontSize: 32, lineHeight: 40, fontWeight: '600', color: t.accent },
+  coin: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  transfer: {
+    height: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 16,
+    borderRadius: 20,
+    backgroundColor: t.accent,
+  },
+  transferText: { fontSize: 14, fontWeight: '600', color: t.bg },
+  held: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: t.primaryL1,
+  },
+  heldText: {
+    flexShrink: 1,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.colorWarning,
+    fontVariant: ['tabular-nums'],
+  },
+  guide: {
+    alignSelf: 'flex-end',
+    borderRadius: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    backgroundColor: t.action,
+  },
+  guideText: { fontSize: 13, lineHeight: 18, color: '#FFFFFF' },
+  pointer: {
+    position: 'absolute',
+    top: -4,
+    end: 40,
+    width: 10,
+    height: 10,
+    transform: [{ rotate: '45deg' }],
+    backgroundColor: t.action,
+  },
+}));

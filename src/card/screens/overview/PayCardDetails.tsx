@@ -1,0 +1,120 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { setStringAsync } from 'expo-clipboard';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { VButton } from '@/component/button/VButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast, toastError } from '@/component/toast/toast';
+import { PageFoot } from '@/component/view/PageFoot';
+import { askCardDetails } from '../../secrets';
+import type { Card, CardDetails } from '../../terms';
+import { useSecret } from '../../useSecret';
+import { CardPage } from '../../views/CardPage';
+import { CardFace, inFours } from '../../views/CardFace';
+import { useCardSize } from '../../views/useCardSize';
+
+interface RowProps {
+  title: PlainMessageId;
+  value: string;
+  /** What can be taken into a form elsewhere. */
+  copied?: string;
+}
+
+const Row = ({ title, value, copied }: RowProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const copy = () => void setStringAsync(copied ?? '').then(() => toast(st('card_copied')), toastError);
+  if (!value) return null;
+  return (
+    <View style={style.row}>
+      <View style={style.words}>
+        <Text style={style.title}>{st(title)}</Text>
+        <Text style={style.value}>{value}</Text>
+      </View>
+      {copied !== undefined && (
+        <TouchableOpacity
+          aria-label={st('card_details_copy', { name: st(title) })}
+          onPress={copy}
+          style={style.copy}
+        >
+          <Copy size={20} color={secondary} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const Rows = ({ card_number, expiry, cvv, holder_name, billing_address }: CardDetails) => (
+  <View>
+    <Row title="card_details_number" value={inFours(card_number)} copied={card_number} />
+    <View style={useStyle(styles).pair}>
+      <Row title="card_details_expiry" value={expiry} />
+      <Row title="card_details_cvv" value={cvv} />
+    </View>
+    <Row title="card_details_name" value={holder_name} copied={holder_name} />
+    <Row title="card_details_address" value={billing_address} copied={billing_address} />
+  </View>
+);
+
+const Details = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { width } = useCardSize(1);
+  const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
+  const { card_id, issuer } = card;
+  const show = () => reveal(askCardDetails({ card_id, issuer }));
+  // Whoever opens the page wants to see them. After that they say so themselves.
+  const isAsked = useRef(false);
+  const begin = useEffectEvent(() => {
+    if (!isAsked.current) show();
+    isAsked.current = true;
+  });
+  useEffect(() => begin(), []);
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <CardFace card={card} width={width} details={secret} />
+        {secret ? <Rows {...secret} /> : <Text style={style.text}>{st('card_details_text')}</Text>}
+      </ScrollView>
+      <PageFoot>
+        {secret ? (
+          <VButton text={st('card_details_hide')} onPress={forget} />
+        ) : (
+          <MainButton title={st('card_details_show')} isDisabled={isBusy} onPress={show} />
+        )}
+      </PageFoot>
+    </>
+  );
+};
+
+/** The card with its number and code, for as long as one looks at it. */
+export default function PayCardDetails() {
+  const st = useStr();
+  return (
+    <CardPage title={st('card_details_title')} card_id={useParams('PayCardDetails')?.card_id}>
+      {(card) => <Details card={card} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { padding: 16, paddingTop: 8, gap: 16, alignItems: 'stretch' },
+  text: { fontSize: 13, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  row: {
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  pair: { flexDirection: 'row' },
+  words: { flex: 1, paddingVertical: 12, gap: 2 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  copy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,147 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import CreditCard from 'lucide-react-native/icons/credit-card';
+import Gauge from 'lucide-react-native/icons/gauge';
+import History from 'lucide-react-native/icons/history';
+import KeyRound from 'lucide-react-native/icons/key-round';
+import MessageSquareLock from 'lucide-react-native/icons/message-square-lock';
+import Package from 'lucide-react-native/icons/package';
+import Repeat from 'lucide-react-native/icons/repeat';
+import SmartphoneNfc from 'lucide-react-native/icons/smartphone-nfc';
+import Snowflake from 'lucide-react-native/icons/snowflake';
+import Sun from 'lucide-react-native/icons/sun';
+import type { ReactNode } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SettingItem } from '@/component/list/SettingItem';
+import { useQuery } from '@/network/query/useQuery';
+import { isManagedBy, kindOf } from '../../kinds';
+import { usePendingCounts } from '../../pendingCounts';
+import { payCardApi } from '../../requests';
+import type { Card } from '../../terms';
+import { CardFace } from '../../views/CardFace';
+import { CardPage } from '../../views/CardPage';
+import { MenuItemVerify } from '../physical/MenuItemVerify';
+import { useStatusSwitch } from './useStatusSwitch';
+
+const Group = ({ title, children }: { title: PlainMessageId; children: ReactNode }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View>
+      <Text role="heading" style={style.title}>
+        {st(title)}
+      </Text>
+      {children}
+    </View>
+  );
+};
+
+type Row = [icon: LucideIcon, title: PlainMessageId, open: () => void];
+const Rows = ({ rows }: { rows: readonly (Row | false)[] }) => {
+  const st = useStr();
+  return rows.map((row) => {
+    if (!row) return null;
+    const [icon, title, onPress] = row;
+    return <SettingItem key={title} icon={icon} title={st(title)} onPress={onPress} noDivider />;
+  });
+};
+
+const Menu = ({ card }: { card: Card }) => {
+  const style = useStyle(styles);
+  const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
+  const { countOf } = usePendingCounts(usePageActive());
+  const { card_id } = card;
+  const { can } = kindOf(card);
+  const isManaged = isManagedBy(card);
+  const { data: deliveries } = useQuery({
+    ...payCardApi.getPhysicalCardList(card_id),
+    enabled: can.deliver && isManaged,
+  });
+  // Without a record, this card doesn't come by mail.
+  const delivery = deliveries?.find((record) => record.card_id === card_id);
+  return (
+    <ScrollView contentContainerStyle={style.content}>
+      <View style={style.card}>
+        <CardFace card={card} width={200} />
+      </View>
+      {isManaged && (
+        <Group title="card_manage_money">
+          <Rows
+            rows={[
+              can.transfer && [
+                ArrowLeftRight,
+                'card_transfer',
+                () => navigate('PayCardTransfer', { card_id }),
+              ],
+              can.autoTransfer && [
+                Repeat,
+                'card_manage_auto',
+                () => navigate('PayCardAutoTransfer', { card_id }),
+              ],
+              [History, 'card_manage_transfers', () => navigate('PayCardTransferHistory', { card_id })],
+            ]}
+          />
+        </Group>
+      )}
+      <Group title="card_manage_safety">
+        <MenuItemVerify card={card} count={countOf(card)} />
+        {isManaged && (
+          <Rows
+            rows={[
+              [Gauge, 'card_entrance_limit', () => navigate('PayCardSpendingLimit', { card_id })],
+              can.setMethod && [
+                MessageSquareLock,
+                'card_manage_method',
+                () => navigate('PayCardVerifyMethod', { card_id }),
+              ],
+              canSwitch && [
+                isFrozen ? Sun : Snowflake,
+                isFrozen ? 'card_entrance_unfreeze' : 'card_entrance_freeze',
+                toggle,
+              ],
+            ]}
+          />
+        )}
+      </Group>
+      <Group title="card_manage_plastic">
+        <Rows
+          rows={[
+            [CreditCard, 'card_entrance_details', () => navigate('PayCardDetails', { card_id })],
+            delivery !== undefined && [
+              Package,
+              'card_manage_physical',
+              () => navigate('PhysicalCardSteps', { card_id }),
+            ],
+            delivery?.logistics_status === 'RECEIVED' && [
+              KeyRound,
+              'card_manage_pin',
+              () => navigate('PayCardPin', { card_id }),
+            ],
+            [SmartphoneNfc, 'visa_e_wallet_binding_link', () => navigate('PayCardPhoneWallet', { card_id })],
+          ]}
+        />
+      </Group>
+    </ScrollView>
+  );
+};
+
+/** All that can be set of a card, by what it is about. */
+export default function PayCardManage() {
+  const st = useStr();
+  return (
+    <CardPage title={st('card_manage_title')} card_id={useParams('PayCardManage')?.card_id}>
+      {(card) => <Menu card={card} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { paddingBottom: 32, gap: 12 },
+  card: { alignItems: 'center', paddingVertical: 12 },
+  title: { paddingHorizontal: 16, paddingTop: 8, fontSize: 13, lineHeight: 20, color: t.secondary },
+}));

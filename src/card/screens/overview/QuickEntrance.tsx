@@ -1,0 +1,144 @@
+import type { LucideIcon } from 'lucide-react-native';
+import CreditCard from 'lucide-react-native/icons/credit-card';
+import Gauge from 'lucide-react-native/icons/gauge';
+import Settings2 from 'lucide-react-native/icons/settings-2';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import Snowflake from 'lucide-react-native/icons/snowflake';
+import Sun from 'lucide-react-native/icons/sun';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { isManagedBy } from '../../kinds';
+import type { Card } from '../../terms';
+import { useStatusSwitch } from './useStatusSwitch';
+
+interface EntranceProps {
+  icon: LucideIcon;
+  label: string;
+  /** Read out instead of the label. */
+  spoken?: string;
+  badge?: string;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+const EntranceItem = ({ icon: Icon, label, spoken, badge, disabled = false, onPress }: EntranceProps) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity
+      aria-label={spoken ?? label}
+      disabled={disabled}
+      onPress={onPress}
+      style={[style.entrance, disabled && style.off]}
+    >
+      <View style={style.circle}>
+        <Icon size={22} strokeWidth={1.75} color={accent} />
+        {badge !== undefined && (
+          <View style={style.badge}>
+            <Text maxFontSizeMultiplier={1.2} style={style.badgeText}>
+              {badge}
+            </Text>
+          </View>
+        )}
+      </View>
+      <Text numberOfLines={2} style={style.label}>
+        {label}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  card: Card;
+  /** Payments that wait for the user's word. */
+  waiting: number;
+}
+
+/** What users do most with a card, at the thumb. */
+export const QuickEntrance = ({ card, waiting }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
+  const { card_id, status } = card;
+  // Nothing can be seen or set of a card that doesn't exist yet, or any more.
+  const isReady = status !== 'PENDING' && status !== 'CANCELLED';
+  return (
+    <View style={style.row}>
+      <EntranceItem
+        icon={CreditCard}
+        label={st('card_entrance_details')}
+        disabled={!isReady}
+        onPress={() => navigate('PayCardDetails', { card_id })}
+      />
+      {card.is_owner && (
+        <EntranceItem
+          icon={Gauge}
+          label={st('card_entrance_limit')}
+          disabled={!isReady}
+          onPress={() => navigate('PayCardSpendingLimit', { card_id })}
+        />
+      )}
+      <EntranceItem
+        icon={ShieldCheck}
+        label={st('pay_card_tab_title_verify')}
+        spoken={waiting > 0 ? st('card_entrance_waiting', { count: waiting }) : undefined}
+        badge={waiting > 0 ? st('pay_card_visa_verify_pending_count', { count: waiting }) : undefined}
+        disabled={status === 'PENDING'}
+        onPress={() => navigate('PayCardVisaVerify', { card_id })}
+      />
+      {card.is_owner && (
+        <EntranceItem
+          icon={isFrozen ? Sun : Snowflake}
+          label={st(isFrozen ? 'card_entrance_unfreeze' : 'card_entrance_freeze')}
+          disabled={!canSwitch}
+          onPress={toggle}
+        />
+      )}
+      {isManagedBy(card) && (
+        <EntranceItem
+          icon={Settings2}
+          label={st('card_entrance_manage')}
+          disabled={!isReady}
+          onPress={() => navigate('PayCardManage', { card_id })}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', justifyContent: 'space-around', paddingHorizontal: 8 },
+  entrance: { flex: 1, maxWidth: 96, minWidth: 56, alignItems: 'center', gap: 6 },
+  off: { opacity: 0.4 },
+  circle: {
+    width: 48,
+    height: 48,
+    borderRadius: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  badge: {
+    position: 'absolute',
+    top: -2,
+    end: -4,
+    minWidth: 18,
+    height: 18,
+    paddingHorizontal: 5,
+    borderRadius: 9,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.action,
+  },
+  badgeText: {
+    fontSize: 11,
+    lineHeight: 14,
+    fontWeight: '600',
+    color: '#FFFFFF',
+    fontVariant: ['tabular-nums'],
+  },
+  label: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+}));

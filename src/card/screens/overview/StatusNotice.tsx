@@ -1,0 +1,54 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Card, CardStatus } from '../../terms';
+import { useStatusSwitch } from './useStatusSwitch';
+
+const texts: Partial<Record<CardStatus, PlainMessageId>> = {
+  PENDING: 'card_is_pending',
+  FROZEN: 'card_is_frozen',
+  BLOCKED: 'card_is_blocked',
+  CANCELLED: 'card_is_cancelled',
+};
+
+/** Why a card can't pay, and what helps. */
+export const StatusNotice = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
+  const text = card.status && texts[card.status];
+  if (!text) return null;
+  const isBlocked = card.status === 'BLOCKED';
+  return (
+    <View style={style.notice}>
+      <Text style={style.text}>{st(text)}</Text>
+      {isFrozen && canSwitch && (
+        <TouchableOpacity hitSlop={12} onPress={toggle}>
+          <Text style={style.action}>{st('card_unfreeze_now')}</Text>
+        </TouchableOpacity>
+      )}
+      {isBlocked && (
+        <TouchableOpacity hitSlop={12} onPress={() => navigate('CustomSupport')}>
+          <Text style={style.action}>{st('card_support')}</Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    marginHorizontal: 16,
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    borderRadius: 8,
+    backgroundColor: t.bgSub,
+  },
+  text: { flex: 1, fontSize: 13, lineHeight: 18, color: t.accentSub },
+  action: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.link },
+}));

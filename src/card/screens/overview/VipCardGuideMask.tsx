@@ -1,0 +1,82 @@
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import { useEffect } from 'react';
+import { Pressable, StyleSheet, useWindowDimensions } from 'react-native';
+import Animated, {
+  Easing,
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withDelay,
+  withTiming,
+} from 'react-native-reanimated';
+import { useStr } from '@/base/texts/translate';
+import { gold } from '../../views/gold';
+import { GradientStrokeText } from '../../views/GradientStrokeText';
+
+interface Place {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+interface Props {
+  /** Of the tile that the picture becomes. */
+  target: Place;
+  onEnd: () => void;
+}
+
+const size = { width: 186, height: 159 };
+/** Milliseconds. */
+const reading = 1600;
+const duration = 700;
+
+/** Shows once what a VIP card earns, and where that stands from now on. A tap ends it. */
+export const VipCardGuideMask = ({ target, onEnd }: Props) => {
+  const st = useStr();
+  const { width, height } = useWindowDimensions();
+  const share = useSharedValue(0);
+  useEffect(() => {
+    share.set(withDelay(reading, withTiming(1, { duration, easing: Easing.inOut(Easing.cubic) })));
+    const end = setTimeout(onEnd, reading + duration);
+    return () => clearTimeout(end);
+  }, [share, onEnd]);
+  const from = { x: (width - size.width) / 2, y: height * 0.3 };
+  const picture = useAnimatedStyle(() => {
+    const between = (start: number, end: number) => interpolate(share.get(), [0, 1], [start, end]);
+    return {
+      left: between(from.x, target.x),
+      top: between(from.y, target.y),
+      width: between(size.width, target.width),
+      height: between(size.height, target.height),
+      opacity: interpolate(share.get(), [0, 0.8, 1], [1, 1, 0]),
+    };
+  });
+  const fading = useAnimatedStyle(() => ({ opacity: 1 - share.get() }));
+  return (
+    <Pressable aria-label={st('got_it_title')} onPress={onEnd} style={StyleSheet.absoluteFill}>
+      <Animated.View style={[StyleSheet.absoluteFill, own.mask, fading]} />
+      <Animated.View style={[own.picture, picture]}>
+        <TrendingUp size={48} color={gold.title} />
+      </Animated.View>
+      <Animated.View style={[own.words, { top: from.y + size.height + 32 }, fading]}>
+        <GradientStrokeText text={st('card_vip_guide')} colors={gold.shine} style={own.text} />
+      </Animated.View>
+    </Pressable>
+  );
+};
+
+const own = StyleSheet.create({
+  mask: { backgroundColor: 'rgba(0,0,0,0.8)' },
+  picture: {
+    position: 'absolute',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: gold.button,
+    backgroundColor: gold.box,
+  },
+  words: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
+  text: { fontSize: 20, lineHeight: 28, fontWeight: '600' },
+});

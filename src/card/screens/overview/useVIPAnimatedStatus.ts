@@ -1,0 +1,16 @@
+import { useState } from 'react';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
+import { PAY_CARD_VIP_ANIMATED_STATUS } from '../../storedCards';
+
+/** Whether the user is still to be shown what their VIP card earns. */
+export const useVIPAnimatedStatus = () => {
+  const [animated, setAnimated] = useState(
+    () => readNow(LocalStorage.getObject<boolean>(PAY_CARD_VIP_ANIMATED_STATUS)) !== false,
+  );
+  const updateVIPAnimatedState = (value: boolean) => {
+    LocalStorage.setObject(PAY_CARD_VIP_ANIMATED_STATUS, value);
+    setAnimated(value);
+  };
+  return { animated, updateVIPAnimatedState };
+};

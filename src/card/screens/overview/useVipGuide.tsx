@@ -1,0 +1,35 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useWindowDimensions, type View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { showOverlay } from '@/component/overlay/overlays';
+import { useReducedMotion } from '@/platform/reducedMotion';
+import type { Card } from '../../terms';
+import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
+import { VipCardGuideMask } from './VipCardGuideMask';
+
+/** Until the page has come to rest. */
+const settling = 600;
+
+/** Plays the guide to the first benefit of a VIP card, once. Gives the place for the tile that it leads to. */
+export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
+  const tile = useRef<View>(null);
+  const { height: bottom } = useWindowDimensions();
+  const { animated, updateVIPAnimatedState } = useVIPAnimatedStatus();
+  const isActive = usePageActive();
+  const isStill = useReducedMotion();
+  const isWanted = card_type === 'VIP' && animated && isActive && !isStill;
+  const play = useEffectEvent(() =>
+    tile.current?.measureInWindow((x, y, width, height) => {
+      // It leads nowhere where the tile can't be seen.
+      if (!width || y + height > bottom) return;
+      updateVIPAnimatedState(false);
+      showOverlay((close) => <VipCardGuideMask target={{ x, y, width, height }} onEnd={close} />);
+    }),
+  );
+  useEffect(() => {
+    if (!isWanted) return undefined;
+    const waiting = setTimeout(() => play(), settling);
+    return () => clearTimeout(waiting);
+  }, [isWanted]);
+  return tile;
+};

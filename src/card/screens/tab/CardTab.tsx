@@ -1,0 +1,93 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { navigate, type TabParams } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
+import { type CardTabKey, kindOf } from '../../kinds';
+import type { Card } from '../../terms';
+import { useCards } from '../../useCards';
+import { CardOverview } from '../overview/CardOverview';
+import { CardTabView } from './CardTabView';
+import useInitialCardTab from './useInitialCardTab';
+
+const titles: Record<CardTabKey, PlainMessageId> = {
+  VISA: 'card_issuer_visa',
+  MASTER: 'card_issuer_master',
+  FAMILY: 'card_tab_family',
+  CORPORATE: 'card_tab_corporate',
+};
+/** Everybody can have these; the others show up with the first card of theirs. */
+const always: ReadonlySet<CardTabKey> = new Set(['VISA', 'MASTER']);
+const isTab = (key: string): key is CardTabKey => Object.hasOwn(titles, key);
+const allTabs = Object.keys(titles).filter(isTab);
+
+const tabOf = (card: Card | undefined) => card && kindOf(card).tab;
+
+/** The home of payment cards: a page for each kind that the user has, or can have. */
+export const CardTab = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
+  const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
+  const { initialTab, updateInitialTab } = useInitialCardTab();
+  const { cards = [] } = useCards();
+  const [chosen, setChosen] = useState<{ params: typeof params; tab: CardTabKey }>();
+
+  const held = new Set(cards.map(tabOf));
+  const usable = new Set(cards.filter(({ status }) => status !== 'CANCELLED').map(tabOf));
+  const keys = allTabs.filter((key) => always.has(key) || held.has(key));
+  // The user's last tap, until somebody else opens the tab at a place of its own.
+  const wished = [
+    chosen?.params === params ? chosen?.tab : undefined,
+    tabOf(cards.find(({ card_id }) => card_id === params?.card_id)),
+    params?.card_type,
+    initialTab,
+    keys.find((key) => usable.has(key)),
+  ];
+  const wanted = wished.find((key) => keys.some((known) => known === key));
+  const shown = Math.max(
+    0,
+    keys.findIndex((key) => key === wanted),
+  );
+  const show = (index: number) => {
+    const tab = keys[index];
+    if (!tab || index === shown) return;
+    setChosen({ params, tab });
+    updateInitialTab(tab);
+  };
+  return (
+    <View style={style.page}>
+      {maintenance}
+      <CardTabView
+        tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}
+        shown={shown}
+        onShow={show}
+        renderScene={({ key }, isShown) =>
+          isTab(key) && <CardOverview tab={key} wanted={params?.card_id} isShown={isShown} />
+        }
+        end={
+          cards.length > 0 && (
+            <TouchableOpacity
+              aria-label={st('card_order')}
+              onPress={() => navigate('PayCardIntroductionMulti')}
+              style={style.order}
+            >
+              <Plus size={22} color={accent} />
+            </TouchableOpacity>
+          )
+        }
+      />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  page: { flex: 1 },
+  order: { width: 44, height: 44, marginEnd: -11, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,143 @@
+import { memo, type ReactNode, useState } from 'react';
+import { Animated, type LayoutChangeEvent, Platform, useWindowDimensions, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TabView } from '@/component/tabs/tabView';
+
+export interface CardTabRoute {
+  /** What is remembered of the choice. */
+  key: string;
+  title: string;
+}
+/** Of the pages, counted in pages. It follows the finger. */
+type Position = Animated.AnimatedInterpolation<number>;
+
+interface ItemProps {
+  item: CardTabRoute;
+  index: number;
+  progress: Position;
+  isShown: boolean;
+  onPress: (index: number) => void;
+  onLayout: (index: number, event: LayoutChangeEvent) => void;
+  theme: Theme;
+}
+
+export const TabItem = memo(({ item, index, progress, isShown, onPress, onLayout, theme }: ItemProps) => {
+  const style = useStyle(styles);
+  const color = progress.interpolate({
+    inputRange: [index - 1, index, index + 1],
+    outputRange: [theme.secondary, theme.accent, theme.secondary],
+    extrapolate: 'clamp',
+  });
+  return (
+    <TouchableOpacity
+      role="tab"
+      aria-selected={isShown}
+      hitSlop={{ top: 4, bottom: 4 }}
+      onPress={() => onPress(index)}
+      onLayout={(event) => onLayout(index, event)}
+      style={style.item}
+    >
+      <Animated.Text style={[style.label, { color }]}>{item.title}</Animated.Text>
+    </TouchableOpacity>
+  );
+});
+TabItem.displayName = 'TabItem';
+
+const markWidth = 12;
+
+interface BarProps {
+  tabs: readonly CardTabRoute[];
+  shown: number;
+  progress: Position;
+  onPress: (index: number) => void;
+}
+
+const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [middles, setMiddles] = useState<Partial<Record<number, number>>>({});
+  const measure = (index: number, { nativeEvent: { layout } }: LayoutChangeEvent) =>
+    setMiddles((last) => ({ ...last, [index]: layout.x + layout.width / 2 }));
+  const places = tabs.flatMap((_, index) => middles[index] ?? []);
+  const isMeasured = places.length === tabs.length;
+  return (
+    <View role="tablist" style={style.bar}>
+      {tabs.map((item, index) => (
+        <TabItem
+          key={item.key}
+          {...{ item, index, progress, onPress, theme }}
+          isShown={index === shown}
+          onLayout={measure}
+        />
+      ))}
+      {isMeasured && places.length > 1 && (
+        <Animated.View
+          style={[
+            style.mark,
+            {
+              transform: [
+                {
+                  translateX: progress.interpolate({
+                    inputRange: places.map((_, index) => index),
+                    outputRange: places.map((middle) => middle - markWidth / 2),
+                    extrapolate: 'clamp',
+                  }),
+                },
+              ],
+            },
+          ]}
+        />
+      )}
+    </View>
+  );
+};
+
+interface Props {
+  tabs: readonly CardTabRoute[];
+  shown: number;
+  onShow: (index: number) => void;
+  renderScene: (route: CardTabRoute, isShown: boolean) => ReactNode;
+  /** At the end of the bar. */
+  end?: ReactNode;
+}
+
+/** Pages side by side with their names above. Each is built when it is first seen. */
+export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) => {
+  const style = useStyle(styles);
+  const { width } = useWindowDimensions();
+  return (
+    <TabView
+      navigationState={{ index: shown, routes: [...tabs] }}
+      onIndexChange={onShow}
+      initialLayout={{ width }}
+      lazy
+      // Browsers would move the pages while the user draws the cards on them aside.
+      swipeEnabled={Platform.OS !== 'web'}
+      renderScene={({ route }) => renderScene(route, route.key === tabs[shown]?.key)}
+      renderTabBar={({ position }) => (
+        <View style={style.top}>
+          <TabBar tabs={tabs} shown={shown} progress={position} onPress={onShow} />
+          {end}
+        </View>
+      )}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 16 },
+  bar: { height: 36, flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 16 },
+  item: { height: 36, justifyContent: 'center' },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  mark: {
+    position: 'absolute',
+    bottom: 0,
+    left: 0,
+    width: markWidth,
+    height: 2,
+    borderRadius: 1,
+    backgroundColor: t.accent,
+  },
+}));

@@ -1,0 +1,22 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+type Given = Numeric | null | undefined;
+const known = (value: Given) => (value === '' ? undefined : (value ?? 'NaN'));
+
+/** How figures of cards are written, each with "--" where it is unknown: `const { amount, percent } = useCardFigures();` */
+export const useCardFigures = () => {
+  const { $num } = useTranslators();
+  const amount = (value: Given, coin = 'USDT') =>
+    `${$num(known(value) ?? 'NaN', { precision: 4, sign: 'never' })} ${coin}`.trim();
+  return {
+    /** "1,234.5 USDT", without a sign. */
+    amount,
+    /** "−12.5 USDT" */
+    signed: (sign: '+' | '-', value: Given, coin?: string) =>
+      `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
+    /** Of a fraction: "0.05" is "5%". */
+    percent: (share: Given) =>
+      `${$num(new SafeDecimal(known(share) ?? 'NaN').times(100), { precision: 2 })}%`,
+  };
+};

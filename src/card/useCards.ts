@@ -1,0 +1,62 @@
+import { useMemo } from 'react';
+import { useIsLogin } from '@/account/state/accountHooks';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { kindOf } from './kinds';
+import { payCardApi } from './requests';
+import { storedFirst } from './storedCards';
+import type { Card, CardBalance, CardIssuer } from './terms';
+
+interface Cards {
+  /** Of both issuers; nothing until both have answered. */
+  cards?: readonly Card[];
+  error: unknown;
+  isLoading: boolean;
+  refetch: () => Promise<unknown>;
+}
+
+const cardsOf = (issuer: CardIssuer): Question<Card[]> => {
+  const { key, ask } = payCardApi.getCards(issuer);
+  return { key, ask: () => storedFirst(`cards/${issuer}`, ask()) };
+};
+
+/** All cards that the user has ordered or may use, cancelled ones too. Guests have none. */
+export const useCards = (): Cards => {
+  const enabled = useIsLogin();
+  const visa = useQuery({ ...cardsOf('VISA'), enabled });
+  const master = useQuery({ ...cardsOf('MASTER'), enabled });
+  const cards = useMemo(
+    () => visa.data && master.data && [...visa.data, ...master.data],
+    [visa.data, master.data],
+  );
+  return {
+    cards: enabled ? cards : [],
+    error: visa.error ?? master.error,
+    isLoading: visa.isFetching || master.isFetching,
+    refetch: () => Promise.all([visa.refetch(), master.refetch()]),
+  };
+};
+
+/** One card by its id. Pages take `CardPage`, which also waits for it. */
+export const useCard = (card_id: string | undefined): Omit<Cards, 'cards'> & { card?: Card } => {
+  const { cards, ...state } = useCards();
+  return { card: cards?.find((card) => card.card_id === card_id), ...state };
+};
+
+const balancesOf = (card: Card | undefined): Question<CardBalance[]> => {
+  if (card && kindOf(card).balance === 'shared') {
+    const type = card.card_type === 'CORPORATE' ? 'CORPORATE' : 'FAMILY';
+    const { key, ask } = payCardApi.getSharedBalances(type);
+    return { key, ask: () => storedFirst(`balances/${type}`, ask()) };
+  }
+  const issuer = card?.issuer ?? 'VISA';
+  const { key, ask } = payCardApi.getBalances(issuer);
+  return { key, ask: () => storedFirst(`balances/${issuer}`, ask()) };
+};
+
+/** What lies on a card; nothing while that isn't known. */
+export const useCardBalance = (card: Card | undefined) => {
+  const { data, isLoading, error, refetch } = useQuery({ ...balancesOf(card), enabled: Boolean(card) });
+  const balance = data?.find(({ card_id }) => card_id === card?.card_id);
+  return { balance, isLoading, error, refetch };
+};

@@ -1,0 +1,37 @@
+import { useCallback, useEffect, useState } from 'react';
+import type { Observable } from 'rxjs';
+import { useProof } from '@/account/verification/useProof';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { showErrorToast } from '@/component/toast/toast';
+
+/** The pages of a proof close only after its end. */
+const timeToReturn = 1500;
+
+/**
+ * What only the page in front may know:
+ *
+ *     const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
+ *     reveal(askCardDetails(card));
+ *
+ * It is gone as soon as the page or the app is left, and nobody else ever holds it.
+ */
+export const useSecret = <Secret>() => {
+  const isActive = usePageActive();
+  const { isBusy, prove } = useProof();
+  const [secret, setSecret] = useState<Secret>();
+  const forget = useCallback(() => setSecret(undefined), []);
+
+  useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
+  useEffect(() => {
+    if (isActive || secret === undefined) return undefined;
+    const waiting = setTimeout(forget, timeToReturn);
+    return () => clearTimeout(waiting);
+  }, [isActive, secret, forget]);
+
+  return {
+    secret: isActive ? secret : undefined,
+    isBusy,
+    reveal: (asked: Observable<Secret>) => prove(asked, { next: setSecret, error: showErrorToast }),
+    forget,
+  };
+};

@@ -1,0 +1,119 @@
+import { memo, useId } from 'react';
+import { StyleSheet } from 'react-native';
+import Svg, { Circle, Defs, G, LinearGradient, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
+import { CARD_SIZE, type CardLook, type CardPattern } from './cardLooks';
+
+const { width, height } = CARD_SIZE;
+const times = <Value,>(count: number, make: (place: number) => Value): Value[] =>
+  Array.from({ length: count }, (_, place) => make(place));
+
+const circle = (x: number, y: number, r: number) =>
+  `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
+
+/** A flower of many ellipses, as on bank notes. */
+const rosette = (x: number, y: number, petals: number, long: number, short: number) =>
+  times(petals, (place) => {
+    const angle = (place * 180) / petals;
+    const turn = (angle * Math.PI) / 180;
+    const [dx, dy] = [long * Math.cos(turn), long * Math.sin(turn)];
+    const arc = `a${long} ${short} ${angle} 1 0`;
+    return `M${x - dx} ${y - dy}${arc} ${2 * dx} ${2 * dy}${arc} ${-2 * dx} ${-2 * dy}`;
+  }).join('');
+
+const wave = (top: number) =>
+  `M-10 ${top}C50 ${top - 46} 92 ${top - 40} 146 ${top}S242 ${top + 44} 300 ${top - 8}`;
+
+const patterns: Record<CardPattern, string> = {
+  rings: times(16, (place) => circle(width - 30, height + 10, 34 + place * 15)).join(''),
+  rosette: rosette(width - 64, height / 2, 24, 112, 26),
+  waves: times(18, (place) => wave(place * 12 - 6)).join(''),
+  circles: times(7, (place) => circle(60 + place * 34, height - 14 - place * 8, 70)).join(''),
+  weave: times(
+    24,
+    (place) => `M${place * 18 - 120} ${height}l${height} ${-height}m12 0l${-height} ${height}`,
+  ).join(''),
+};
+
+/** What is printed on a card below its letters. */
+export const CardArt = memo(({ look }: { look: CardLook }) => {
+  const id = useId();
+  const [from, middle, to] = look.ground;
+  return (
+    <Svg
+      aria-hidden
+      style={StyleSheet.absoluteFill}
+      width="100%"
+      height="100%"
+      viewBox={`0 0 ${width} ${height}`}
+      preserveAspectRatio="xMidYMid slice"
+    >
+      <Defs>
+        <LinearGradient id={`${id}ground`} x1="0" y1="0" x2="1" y2="1">
+          <Stop offset="0" stopColor={from} />
+          <Stop offset="0.55" stopColor={middle} />
+          <Stop offset="1" stopColor={to} />
+        </LinearGradient>
+        <RadialGradient id={`${id}light`} cx="0.92" cy="0" rx="0.75" ry="0.95" fx="0.92" fy="0">
+          <Stop offset="0" stopColor={look.light} stopOpacity={0.5} />
+          <Stop offset="0.5" stopColor={look.light} stopOpacity={0.12} />
+          <Stop offset="1" stopColor={look.light} stopOpacity={0} />
+        </RadialGradient>
+        <LinearGradient id={`${id}line`} x1="0" y1="1" x2="1" y2="0">
+          <Stop offset="0" stopColor={look.line} stopOpacity={0.02} />
+          <Stop offset="1" stopColor={look.line} stopOpacity={0.26} />
+        </LinearGradient>
+      </Defs>
+      <Rect width={width} height={height} fill={`url(#${id}ground)`} />
+      <Path d={patterns[look.pattern]} stroke={`url(#${id}line)`} strokeWidth={0.6} fill="none" />
+      <Rect width={width} height={height} fill={`url(#${id}light)`} />
+      {/* The edge, which tells a dark card from a dark page. */}
+      <Rect
+        x={0.4}
+        y={0.4}
+        width={width - 0.8}
+        height={height - 0.8}
+        rx={13.6}
+        fill="none"
+        stroke={look.line}
+        strokeOpacity={0.16}
+        strokeWidth={0.8}
+      />
+    </Svg>
+  );
+});
+
+CardArt.displayName = 'CardArt';
+
+/** The chip, and the waves of paying without touching. */
+export const CardChip = ({ ink, size }: { ink: string; size: number }) => {
+  const id = useId();
+  return (
+    <Svg aria-hidden width={size * 1.72} height={size * 0.78} viewBox="0 0 62 28">
+      <Defs>
+        <LinearGradient id={id} x1="0" y1="0" x2="1" y2="1">
+          <Stop offset="0" stopColor="#F3E3C3" />
+          <Stop offset="0.5" stopColor="#D2B27C" />
+          <Stop offset="1" stopColor="#F0DDB5" />
+        </LinearGradient>
+      </Defs>
+      <Rect width={36} height={28} rx={5} fill={`url(#${id})`} />
+      <Path
+        d="M0 9.5H11M0 18.5H11M25 9.5H36M25 18.5H36M11 0V28M25 0V28M11 14H25"
+        stroke="#8A6B3B"
+        strokeOpacity={0.55}
+        strokeWidth={0.9}
+      />
+      <G stroke={ink} strokeOpacity={0.85} strokeWidth={1.8} strokeLinecap="round" fill="none">
+        <Path d="M45 9.5a9 9 0 0 1 0 9M49.5 7a14 14 0 0 1 0 14M54 4.5a19 19 0 0 1 0 19" />
+      </G>
+    </Svg>
+  );
+};
+
+/** Two circles that meet. */
+export const CirclesMark = ({ size }: { size: number }) => (
+  <Svg aria-hidden width={size * 1.62} height={size} viewBox="0 0 42 26">
+    <Circle cx={13} cy={13} r={13} fill="#FFFFFF" fillOpacity={0.92} />
+    <Circle cx={29} cy={13} r={13} fill="#FFFFFF" fillOpacity={0.45} />
+  </Svg>
+);

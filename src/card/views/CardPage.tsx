@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import type { Card } from '../terms';
+import { useCard } from '../useCards';
+
+interface Props {
+  title: string;
+  /** A button of 48 by 48 at the end of the header. */
+  end?: ReactNode;
+  card_id: string | undefined;
+  /** All below the header, once the card is there. */
+  children: (card: Card) => ReactNode;
+}
+
+/** A page about one card, which it waits for. Whatever scrolls, scrolls in `children`. */
+export const CardPage = ({ title, end, card_id, children }: Props) => {
+  const st = useStr();
+  const { card, isLoading, error, refetch } = useCard(card_id);
+  const others =
+    isLoading || error ? (
+      <PageToCome isLoading={isLoading} onRetry={refetch} />
+    ) : (
+      <EmptyComponent
+        text={st('card_unknown')}
+        buttonText={st('card_see_all')}
+        onPress={() => navigate('main', { screen: 'ARBITRAGE', params: { screen: 'CARD' } })}
+        style={{ paddingTop: 96, paddingHorizontal: 16 }}
+      />
+    );
+  return (
+    <View style={useStyle(styles).page}>
+      <PageHeader title={title} end={end} />
+      {card ? children(card) : others}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+}));

@@ -1,0 +1,74 @@
+import Check from 'lucide-react-native/icons/check';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+interface Step {
+  key: string;
+  title: string;
+  text?: string;
+  /** Below the text, such as a button. */
+  children?: ReactNode;
+}
+
+interface Props {
+  steps: readonly Step[];
+  /** How many are behind the user; the one after them is under way. */
+  done: number;
+}
+
+/** One step below the other, with a line that leads on. */
+export const StepProgress = ({ steps, done }: Props) => {
+  const style = useStyle(styles);
+  const { whiteFont } = useTheme();
+  return (
+    <View role="list">
+      {steps.map(({ key, title, text, children }, place) => {
+        const isDone = place < done;
+        const isNow = place === done;
+        return (
+          <View key={key} role="listitem" aria-current={isNow ? 'step' : undefined} style={style.step}>
+            <View style={style.side}>
+              <View style={[style.mark, isDone && style.markDone, isNow && style.markNow]}>
+                {isDone ? (
+                  <Check size={14} strokeWidth={3} color={whiteFont} />
+                ) : (
+                  <Text style={[style.number, isNow && style.numberNow]}>{place + 1}</Text>
+                )}
+              </View>
+              {place < steps.length - 1 && <View style={[style.line, isDone && style.lineDone]} />}
+            </View>
+            <View style={style.words}>
+              <Text style={[style.title, !isDone && !isNow && style.titleLater]}>{title}</Text>
+              {text !== undefined && <Text style={style.text}>{text}</Text>}
+              {children}
+            </View>
+          </View>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  step: { flexDirection: 'row', gap: 12 },
+  side: { alignItems: 'center' },
+  mark: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  markDone: { backgroundColor: t.green },
+  markNow: { backgroundColor: t.accent },
+  number: { fontSize: 12, fontWeight: '600', color: t.secondary },
+  numberNow: { color: t.bg },
+  line: { flex: 1, width: 2, minHeight: 12, marginVertical: 4, borderRadius: 1, backgroundColor: t.divider },
+  lineDone: { backgroundColor: t.green },
+  words: { flex: 1, paddingBottom: 20, gap: 4 },
+  title: { fontSize: 14, lineHeight: 24, fontWeight: '600', color: t.accent },
+  titleLater: { fontWeight: '400', color: t.secondary },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

@@ -1,0 +1,13 @@
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadFailed } from '@/component/view/LoadFailed';
+import { PageLoading } from '@/component/view/PageLoading';
+
+/** Payment cards belong to an area of their own, which comes when it is chosen. */
+export const CardPage = lazyView(
+  async () => {
+    const [{ CardTab }] = await Promise.all([import('@/card/screens/tab/CardTab'), loadTexts('card')]);
+    return CardTab;
+  },
+  { name: 'CardPage', fallback: <PageLoading />, Problem: LoadFailed },
+).View;
