@@ -2,8 +2,10 @@ export interface HttpRequest {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   url: string;
   params?: Record<string, unknown>;
-  /** A text goes as it is, anything else as JSON. */
+  /** A text goes as it is, and so do bytes; anything else as JSON. */
   data?: unknown;
+  /** The reply is no text: its data are the bytes as they came. */
+  givesBytes?: boolean;
   headers?: Record<string, string>;
   signal?: AbortSignal;
   /** Milliseconds after which the request is given up. */
@@ -15,7 +17,7 @@ export interface HttpRequest {
 export interface HttpReply {
   status: number;
   headers: Record<string, string>;
-  /** Parsed where it is JSON, else the text. */
+  /** Parsed where it is JSON, else the text, or the bytes that were asked for. */
   data: unknown;
 }
 
@@ -72,8 +74,13 @@ const readText = async (reply: Response, onProgress?: (share: number) => void): 
   return text + decoder.decode();
 };
 
+const bodyOf = (data: unknown): string | Uint8Array<ArrayBuffer> | undefined => {
+  if (data === undefined || typeof data === 'string') return data;
+  return data instanceof Uint8Array ? new Uint8Array(data) : JSON.stringify(data);
+};
+
 const request = async ({ method = 'GET', data, headers, signal, onProgress, ...rest }: HttpRequest) => {
-  const { timeout = httpClient.timeout, ...target } = rest;
+  const { givesBytes = false, timeout = httpClient.timeout, ...target } = rest;
   const abort = new AbortController();
   const giveUp = () => abort.abort();
   signal?.addEventListener('abort', giveUp);
@@ -83,12 +90,12 @@ const request = async ({ method = 'GET', data, headers, signal, onProgress, ...r
     giveUp();
   }, timeout);
   try {
-    const body = data === undefined || typeof data === 'string' ? data : JSON.stringify(data);
-    const reply = await fetch(getUri(target), { method, headers, body, signal: abort.signal });
+    const reply = await fetch(getUri(target), { method, headers, body: bodyOf(data), signal: abort.signal });
+    const areBytes = givesBytes && reply.ok;
     const read: HttpReply = {
       status: reply.status,
       headers: Object.fromEntries(reply.headers.entries()),
-      data: parse(await readText(reply, onProgress)),
+      data: areBytes ? new Uint8Array(await reply.arrayBuffer()) : parse(await readText(reply, onProgress)),
     };
     if (reply.ok) return read;
     throw new HttpError('ERR_BAD_RESPONSE', `Request failed with status code ${reply.status}`, read);

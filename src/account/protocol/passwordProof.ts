@@ -1,13 +1,7 @@
 import type { Ephemeral } from 'secure-remote-password/client';
+import { ensureRandomSource } from '@/platform/ensureRandomSource';
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
-
-/** Phones have no source of random numbers that is good enough for secrets until one is lent to them. */
-const ensureRandomSource = async () => {
-  if (typeof globalThis.crypto?.getRandomValues === 'function') return;
-  const { getRandomValues } = await import('expo-crypto');
-  Object.defineProperty(globalThis, 'crypto', { value: { getRandomValues }, configurable: true });
-};
 
 const loadSrp = async () => {
   await ensureRandomSource();

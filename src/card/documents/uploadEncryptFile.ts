@@ -1,5 +1,11 @@
-import { type Observable, throwError } from 'rxjs';
+import { defer, firstValueFrom, type Observable } from 'rxjs';
 import type { PickedPicture } from '@/component/picture/pickPictures';
+import { httpClient } from '@/platform/httpClient';
+import { pictureData } from '@/platform/pictureData';
+import { cacheDecryptedFileDataUrl } from './decryptedFiles';
+import { encryptFile } from './encryptedBytes';
+import { generateKeyPair } from './keyPair';
+import { openFileKey, PostSensitiveFilePreUploadApi } from './sensitiveFiles';
 
 export interface EncryptedFile {
   /** By which the server knows it. */
@@ -7,6 +13,32 @@ export interface EncryptedFile {
   file_name: string;
 }
 
-/** Keeps a picture of the phone where nobody but its user can read it. */
-export const uploadEncryptFile = (_picture: PickedPicture): Observable<EncryptedFile> =>
-  throwError(() => new Error('Files can not be kept yet'));
+/** Photos are sent over slow lines, too. */
+const timeout = 300_000;
+/** Every picked picture is drawn anew as one. */
+const type = 'image/jpeg';
+
+const upload = async ({ data, path, filename }: PickedPicture): Promise<EncryptedFile> => {
+  const { publicKeyBase64 } = await generateKeyPair();
+  const { util } = await import('node-forge');
+  const base64 = data ?? (await pictureData(path));
+  const plain = util.binary.base64.decode(base64);
+  const { file_key, key, upload_url } = await firstValueFrom(
+    PostSensitiveFilePreUploadApi(publicKeyBase64, type, plain.length),
+  );
+  if (!file_key || !key || !upload_url) throw new Error('There is no place for the file');
+  const iv = crypto.getRandomValues(new Uint8Array(16));
+  await httpClient.request({
+    method: 'PUT',
+    url: upload_url,
+    data: encryptFile(plain, await openFileKey(key), iv),
+    headers: { 'Content-Type': 'application/octet-stream' },
+    timeout,
+  });
+  cacheDecryptedFileDataUrl(file_key, `data:${type};base64,${base64}`);
+  return { file_key, file_name: filename };
+};
+
+/** Keeps a picture of the phone where nobody but its user can read it. It is kept once this has answered. */
+export const uploadEncryptFile = (picture: PickedPicture): Observable<EncryptedFile> =>
+  defer(() => upload(picture));

@@ -58,6 +58,7 @@ const inStorageUtils = named(
   'KEY_COMBINED_CHARTS',
   'KEY_HOME_FEED_HOT_DATA',
   'KEY_HOME_FEED_TAB',
+  'KEY_RSA_KEYS_PAIR',
 );
 
 /** The names under which values lie on phones: they stay as they are from version to version. */

@@ -1,1 +1,152 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import Receipt from 'lucide-react-native/icons/receipt-text';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SettingItem } from '@/component/list/SettingItem';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { toast, toastError } from '@/component/toast/toast';
+import { Page } from '@/component/view/Page';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { issuers } from '../../issuers';
+import { paymentKinds } from '../../payments/paymentKinds';
+import { useCardPayment } from '../../payments/useCardPayment';
+import { useTranslateAmount } from '../../payments/useTranslateAmount';
+import type { CardPayment } from '../../terms';
+import { CryptoDetails } from '../../views/CryptoDetails';
+import { PaymentAmount } from './PaymentAmount';
+import { PaymentMark } from './PaymentMark';
+import { PaymentRebate } from './PaymentRebate';
+import { PaymentToCome } from './PaymentToCome';
+import { RefusalReason } from './RefusalReason';
+import { RelatedPayment } from './RelatedPayment';
+import { StatusText } from './StatusText';
+
+const Head = ({ payment }: { payment: CardPayment }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.head}>
+      <PaymentMark payment={payment} size={56} />
+      <Text role="heading" style={style.merchant}>
+        {payment.merchant_name || '--'}
+      </Text>
+      <PaymentAmount payment={payment} style={style.amount} />
+      <StatusText payment={payment} />
+    </View>
+  );
+};
+
+/** Support asks for it. */
+const PaymentNumber = ({ id }: { id: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.number}>
+      <Text style={style.caption}>{st('card_payment_number')}</Text>
+      <Text selectable style={style.id}>
+        {id}
+      </Text>
+      <TouchableOpacity
+        aria-label={st('card_payment_copy')}
+        onPress={() => void setStringAsync(id).then(() => toast(st('card_payment_copied')), toastError)}
+        style={style.copy}
+      >
+        <Copy size={16} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const Facts = ({ payment }: { payment: CardPayment }) => {
+  const st = useStr();
+  const { year_second } = useDateFormatter();
+  const { displayBillAmount, displayLocalAmount } = useTranslateAmount(payment);
+  const { issuer, kind, create_at, card_number } = payment;
+  return (
+    <ParamsList
+      data={[
+        { title: st('card_payment_kind'), value: kind && st(paymentKinds[kind].name) },
+        { title: st('card_payment_time'), value: create_at ? year_second(create_at) : '--' },
+        { title: st(issuers[issuer].name), value: card_number && `•••• ${card_number}` },
+        { title: st('card_payment_local'), value: displayLocalAmount },
+        {
+          title: st('card_payment_billed'),
+          value: displayBillAmount === displayLocalAmount ? undefined : displayBillAmount,
+        },
+      ]}
+    />
+  );
+};
+
+/** Only what a shop has taken for good has receipts. */
+const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
+  const st = useStr();
+  const { issuer, id, kind, status, reimb_voucher_file, reimb_voucher_remark } = payment;
+  if (kind !== 'PAYMENT' || status !== 'SUCCESS') return null;
+  const count = reimb_voucher_file.length;
+  return (
+    <SettingItem
+      icon={Receipt}
+      title={st('card_receipts')}
+      value={count ? st('card_receipts_count', { count }) : reimb_voucher_remark || st('card_receipts_add')}
+      noDivider
+      onPress={() => navigate('PayCardVoucher', { issuer, id })}
+    />
+  );
+};
+
+/** All about a payment: what it was, what it has cost, and what belongs to it. */
+export default function PayCardOrderDetail() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { issuer = 'VISA', id, record } = useParams('PayCardOrderDetail') ?? {};
+  const { payment, ...asked } = useCardPayment(issuer, id, record);
+  return (
+    <Page title={st('card_payment')}>
+      {payment ? (
+        <>
+          <Head payment={payment} />
+          {Boolean(asked.error) && !asked.isLoading && <StaleNotice onRetry={() => void asked.refetch()} />}
+          <View style={style.content}>
+            <RefusalReason payment={payment} />
+            <CryptoDetails payment={payment} />
+            <PaymentRebate payment={payment} />
+            <RelatedPayment payment={payment} />
+            <View>
+              <Facts payment={payment} />
+              <PaymentNumber id={payment.id} />
+            </View>
+          </View>
+          <Receipts payment={payment} />
+        </>
+      ) : (
+        <PaymentToCome {...asked} />
+      )}
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  head: { alignItems: 'center', gap: 4, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
+  merchant: { paddingTop: 8, fontSize: 16, lineHeight: 22, textAlign: 'center', color: t.accent },
+  amount: { fontSize: 28, lineHeight: 36, textAlign: 'center' },
+  content: { gap: 12, paddingHorizontal: 16 },
+  number: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  caption: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  id: { flex: 1, textAlign: 'right', fontSize: 12, lineHeight: 20, color: t.secondary },
+  copy: {
+    width: 44,
+    height: 44,
+    marginStart: -12,
+    marginEnd: -14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+}));

@@ -1,1 +1,138 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useState } from 'react';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
+import { issuers } from '../../issuers';
+import { paymentKinds } from '../../payments/paymentKinds';
+import { payCardApi } from '../../requests';
+import { type Card, type CardIssuer, PaymentKind, PaymentStatus } from '../../terms';
+import { useCard } from '../../useCards';
+import { CardPage } from '../../views/CardPage';
+import { openMouthPicker } from '../../views/records/MouthPicker';
+import { PayCardFilterBar } from '../../views/records/PayCardFilterBar';
+import {
+  isFiltering,
+  monthRange,
+  noFilter,
+  openFilterSheet,
+  type RecordFilter,
+} from '../../views/records/recordFilter';
+import { TransactionRecord } from './TransactionRecord';
+import { TransactionRecordHeader } from './TransactionRecordHeader';
+
+/** By which status payments can be looked for. */
+const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
+  VISA: [
+    ['PENDING', 'visa_transaction_status_PENDING'],
+    ['SUCCESS', 'card_payment_done'],
+    ['FAIL', 'visa_transaction_status_FAIL'],
+    ['RELEASED', 'visa_transaction_status_RELEASED'],
+  ],
+  // Here a payment that the shop has let go counts as declined.
+  MASTER: [
+    ['PENDING', 'visa_transaction_status_PENDING'],
+    ['SUCCESS', 'card_payment_done'],
+    ['FAIL', 'card_payment_not_charged'],
+  ],
+};
+
+const isSameMonth = (one: Date, other: Date) =>
+  one.getMonth() === other.getMonth() && one.getFullYear() === other.getFullYear();
+
+interface Filtered {
+  filter: RecordFilter;
+  onFilter: (filter: RecordFilter) => void;
+}
+
+const Payments = ({ card, filter, onFilter }: Filtered & { card: Card }) => {
+  const st = useStr();
+  const { start_time, end_time, chosen } = filter;
+  const list = usePagedList(
+    payCardApi.getPayments(card, {
+      start_time,
+      end_time,
+      kind: Object.values(PaymentKind).find((kind) => kind === chosen.kind),
+      status: Object.values(PaymentStatus).find((status) => status === chosen.status),
+    }),
+  );
+  const { listData } = list;
+  const isMonth =
+    start_time !== undefined &&
+    end_time !== undefined &&
+    isSameMonth(new Date(start_time), new Date(end_time));
+  const chooseMonth = () => openMouthPicker((month) => onFilter({ ...filter, ...monthRange(month) }));
+  return (
+    <PagedList
+      list={list}
+      // A month without payments leads to the others, too.
+      header={
+        isMonth && !listData?.length ? (
+          <TransactionRecordHeader date={new Date(start_time)} onPress={chooseMonth} />
+        ) : undefined
+      }
+      none={
+        isFiltering(filter)
+          ? {
+              text: st('card_payments_none_found'),
+              drawing: 'search',
+              buttonText: st('card_payments_all'),
+              onPress: () => onFilter(noFilter),
+            }
+          : { text: st('card_payments_none'), drawing: 'card' }
+      }
+      keyExtractor={({ id }) => id}
+      renderItem={({ item, index }) => {
+        const date = new Date(item.create_at);
+        const before = listData?.[index - 1];
+        const isFirst = !before || !isSameMonth(date, new Date(before.create_at));
+        return (
+          <>
+            {isFirst && <TransactionRecordHeader date={date} onPress={chooseMonth} />}
+            <TransactionRecord card={card} payment={item} />
+          </>
+        );
+      }}
+    />
+  );
+};
+
+/** All that was paid with a card, and what came back, month by month. */
+export default function PayCardTransactions() {
+  const st = useStr();
+  const { card_id } = useParams('PayCardTransactions') ?? {};
+  const { card } = useCard(card_id);
+  const [filter, setFilter] = useState(noFilter);
+  const openFilter = (issuer: CardIssuer) =>
+    openFilterSheet({
+      filter,
+      onApply: setFilter,
+      groups: [
+        {
+          key: 'kind',
+          title: st('card_payment_kind'),
+          options: Object.values(PaymentKind)
+            .filter((kind) => issuers[issuer].payments.kinds[kind])
+            .map((kind) => ({ value: kind, label: st(paymentKinds[kind].name) })),
+        },
+        {
+          key: 'status',
+          title: st('card_payment_status'),
+          options: states[issuer].map(([value, label]) => ({ value, label: st(label) })),
+        },
+      ],
+    });
+  return (
+    <CardPage
+      title={st('card_payments')}
+      card_id={card_id}
+      end={
+        card && (
+          <PayCardFilterBar hasActiveFilter={isFiltering(filter)} onPress={() => openFilter(card.issuer)} />
+        )
+      }
+    >
+      {(shown) => <Payments card={shown} filter={filter} onFilter={setFilter} />}
+    </CardPage>
+  );
+}

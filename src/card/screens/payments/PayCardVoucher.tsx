@@ -1,1 +1,138 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import Camera from 'lucide-react-native/icons/camera';
+import { useEffect, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { TextArea } from '@/component/form/TextArea';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useCardPayment } from '../../payments/useCardPayment';
+import { useTranslateAmount } from '../../payments/useTranslateAmount';
+import { MAX_UPLOAD_COUNT, useVoucher } from '../../payments/useVoucher';
+import type { CardPayment } from '../../terms';
+import { PaymentMark } from './PaymentMark';
+import { PaymentToCome } from './PaymentToCome';
+import { VoucherPhoto } from './VoucherPhoto';
+
+const Editor = ({ payment }: { payment: CardPayment }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  // As the shop's receipt has it.
+  const { displayCryptoAmount } = useTranslateAmount(payment, true);
+  const voucher = useVoucher(payment);
+  const isBusy = useBusy(`card/payment/${payment.id}`);
+  const { images, left, isUploading, isChanged } = voucher;
+  const [isSaved, setSaved] = useState(false);
+  useAskToLeave(isChanged && !isSaved, {
+    title: st('card_receipts_leave'),
+    content: st('card_receipts_leave_text'),
+    stay: st('card_receipts_leave_not'),
+  });
+  // Whoever has left meanwhile stays where they are.
+  useEffect(() => {
+    if (isSaved) goBack();
+  }, [isSaved]);
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        <View style={style.payment}>
+          <PaymentMark payment={payment} size={40} />
+          <Text numberOfLines={2} style={style.merchant}>
+            {payment.merchant_name}
+          </Text>
+          <Text style={style.amount}>{displayCryptoAmount}</Text>
+        </View>
+        <View style={style.part}>
+          <Text style={style.title}>{st('card_receipts_photos', { count: MAX_UPLOAD_COUNT })}</Text>
+          <View style={style.photos}>
+            {images.map((image, place) => (
+              <VoucherPhoto
+                key={image.id}
+                image={image}
+                number={place + 1}
+                onRemove={() => voucher.remove(image.id)}
+                onRetry={() => voucher.downloadImage(image)}
+              />
+            ))}
+            {left > 0 && (
+              <TouchableOpacity onPress={voucher.add} style={style.add}>
+                <Camera size={24} strokeWidth={1.75} color={accent} />
+                <Text style={style.addText}>{st('card_receipts_add_photo')}</Text>
+              </TouchableOpacity>
+            )}
+            {/* Photos keep their size, however many there are. */}
+            {Array.from({ length: Math.max(0, left - 1) }, (_, place) => (
+              <View key={place} style={style.space} />
+            ))}
+          </View>
+          <Text style={style.hint}>{st('card_receipts_private')}</Text>
+        </View>
+        <View style={style.part}>
+          <Text style={style.title}>{st('card_receipts_note')}</Text>
+          <TextArea
+            label={st('card_receipts_note')}
+            placeholder={st('card_receipts_note_hint')}
+            maxLength={200}
+            value={voucher.remark}
+            onChange={voucher.setRemark}
+          />
+        </View>
+      </ScrollView>
+      <PageFoot>
+        <MainButton
+          title={st(isUploading ? 'card_receipts_uploading' : 'card_receipts_save')}
+          isDisabled={isBusy || isUploading || !isChanged}
+          onPress={() => void voucher.save().then(setSaved)}
+        />
+      </PageFoot>
+    </>
+  );
+};
+
+/** Receipts of a payment, for whoever pays it back. What is saved replaces what was there: that is read first. */
+export default function PayCardVoucher() {
+  const st = useStr();
+  const { issuer = 'VISA', id } = useParams('PayCardVoucher') ?? {};
+  const { payment, ...asked } = useCardPayment(issuer, id);
+  const [edited, setEdited] = useState<CardPayment>();
+  if (!edited && payment && !asked.isLoading && !asked.error) setEdited(payment);
+  return (
+    <View style={useStyle(styles).page}>
+      <PageHeader title={st('card_receipts')} />
+      {edited ? <Editor payment={edited} /> : <PaymentToCome {...asked} />}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  payment: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  merchant: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  part: { gap: 8 },
+  title: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  photos: { flexDirection: 'row', gap: 12 },
+  add: {
+    flex: 1,
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    padding: 4,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: t.secondarySub,
+  },
+  addText: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  space: { flex: 1 },
+  hint: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

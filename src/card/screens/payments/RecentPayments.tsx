@@ -1,4 +1,39 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GhostRows } from '@/component/list/GhostRows';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { usePagedList } from '@/component/list/usePagedList';
+import { SectionTitle } from '@/component/view/SectionTitle';
+import { payCardApi } from '../../requests';
 import type { Card } from '../../terms';
+import { TransactionRecord } from './TransactionRecord';
+
+const most = 3;
 
 /** The last payments of a card, and the way to all of them. */
-export const RecentPayments = (_props: { card: Card }) => null;
+export const RecentPayments = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { listData, error, refreshing, refresh } = usePagedList(payCardApi.getPayments(card));
+  const { card_id } = card;
+  return (
+    <View>
+      <SectionTitle
+        title={st('card_payments')}
+        onPress={() => navigate('PayCardTransactions', { card_id })}
+      />
+      {listData?.slice(0, most).map((payment) => (
+        <TransactionRecord key={payment.id} card={card} payment={payment} />
+      ))}
+      {listData?.length === 0 && <Text style={style.none}>{st('card_payments_none')}</Text>}
+      {!listData && !error && <GhostRows count={most} rowHeight={64} />}
+      {Boolean(error) && !refreshing && <StaleNotice text={st('card_payments_failed')} onRetry={refresh} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  none: { paddingHorizontal: 16, paddingVertical: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,70 @@
+import { randomBytes } from 'node:crypto';
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { detectFileTypeFromBuffer } from './detectFileTypeFromBuffer';
+import { downloadEncryptFile } from './downloadEncryptFile';
+import { decryptFile, encryptFile } from './encryptedBytes';
+import { uploadEncryptFile } from './uploadEncryptFile';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, signedIn);
+});
+afterAll(() => sandbox.close());
+
+const pictureOf = (photo: Buffer) => ({
+  path: '',
+  filename: 'receipt.jpg',
+  size: photo.length,
+  data: photo.toString('base64'),
+});
+const keep = async (photo: Buffer) => (await firstValueFrom(uploadEncryptFile(pictureOf(photo)))).file_key;
+
+test('pictures travel enciphered, and are opened as they were', async () => {
+  const sent = vi.spyOn(globalThis, 'fetch');
+  // No whole number of cipher blocks.
+  const photo = Buffer.concat([Buffer.from('FFD8FFE0', 'hex'), randomBytes(1001)]);
+  const keys = await Promise.all([keep(photo), keep(Buffer.from('%PDF'))]);
+  const requests = sent.mock.calls.map(([, init]) => init);
+  const bodies = requests.flatMap((init) =>
+    init?.body instanceof Uint8Array ? [Buffer.from(init.body)] : [],
+  );
+  expect(bodies.map(({ length }) => length).toSorted((a, b) => b - a)).toEqual([1021, 20]);
+  expect(bodies.some((body) => body.includes(photo.subarray(0, 8)))).toBe(false);
+  expect(await Promise.all(keys.map((key) => downloadEncryptFile(key, 30_000)))).toEqual([
+    { base64: photo.toString('base64'), detectedMimeType: 'image/jpeg' },
+    { base64: Buffer.from('%PDF').toString('base64'), detectedMimeType: 'application/pdf' },
+  ]);
+  // All who ask share one pair of keys.
+  const publicKeys = requests.flatMap((init) => /"public_key":"[^"]+"/.exec(String(init?.body)) ?? []);
+  expect(new Set(publicKeys).size).toBe(1);
+});
+
+test('a file that cannot be opened fails at once, and one that never comes when its time is over', async () => {
+  await expect(downloadEncryptFile('unknown', 30_000)).rejects.toMatchObject({ code: -1 });
+  const key = await keep(randomBytes(5));
+  vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  await expect(downloadEncryptFile(key, 20)).rejects.toThrow('"type":"download-timeout"');
+});
+
+test('a file without content is one, and a part of its beginning is none', () => {
+  const [key, iv] = [randomBytes(32), randomBytes(16)];
+  const empty = encryptFile(new Uint8Array(), key, iv);
+  expect(decryptFile(empty, key)).toHaveLength(0);
+  expect(() => decryptFile(empty.subarray(1), key)).toThrow('cut off');
+});
+
+test.each([
+  ['89504E470D0A1A0A', 'image/png'],
+  ['FFD8', 'application/octet-stream'],
+  ['', 'application/octet-stream'],
+  ['504B0304', 'application/zip'],
+  ['504B3400', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  ['0000001866747970', 'video/mp4'],
+])('what begins with "%s" is %s', (start, type) => {
+  expect(detectFileTypeFromBuffer(Buffer.from(start, 'hex'))).toBe(type);
+});

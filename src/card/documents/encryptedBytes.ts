@@ -1,0 +1,16 @@
+import { cfb } from '@noble/ciphers/aes.js';
+
+const ivLength = 16;
+
+/** Bytes that begin with what they were enciphered from, as the service keeps them. */
+export const encryptFile = (plain: Uint8Array, key: Uint8Array, iv: Uint8Array): Uint8Array => {
+  const bytes = new Uint8Array(ivLength + plain.length);
+  bytes.set(iv);
+  bytes.set(cfb(key, iv).encrypt(plain), ivLength);
+  return bytes;
+};
+
+export const decryptFile = (bytes: Uint8Array, key: Uint8Array): Uint8Array => {
+  if (bytes.length < ivLength) throw new RangeError('The file is cut off');
+  return cfb(key, bytes.slice(0, ivLength)).decrypt(bytes.slice(ivLength));
+};

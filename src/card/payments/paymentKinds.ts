@@ -1,0 +1,25 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Banknote from 'lucide-react-native/icons/banknote';
+import Coins from 'lucide-react-native/icons/coins';
+import Gift from 'lucide-react-native/icons/gift';
+import Receipt from 'lucide-react-native/icons/receipt';
+import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
+import Undo2 from 'lucide-react-native/icons/undo-2';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { PaymentKind } from '../terms';
+
+interface Look {
+  name: PlainMessageId;
+  icon: LucideIcon;
+}
+
+/** By what a payment is known at a glance. */
+export const paymentKinds: Record<PaymentKind, Look> = {
+  PAYMENT: { name: 'card_payment_shop', icon: ShoppingBag },
+  ATM: { name: 'card_payment_cash', icon: Banknote },
+  REFUND: { name: 'card_payment_refund', icon: Undo2 },
+  REVERSAL: { name: 'card_payment_reversal', icon: Undo2 },
+  FEE: { name: 'card_payment_fee', icon: Receipt },
+  ADJUSTMENT: { name: 'card_payment_later', icon: Coins },
+  CREDIT: { name: 'card_payment_credit', icon: Gift },
+};

@@ -1,0 +1,55 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { useTheme } from '@/base/theme/styles';
+import { issuers } from '../issuers';
+import { type CardIssuer, toPayment } from '../terms';
+import { useTranslateAmount } from './useTranslateAmount';
+import { useTranslateStatus } from './useTranslateStatus';
+
+const read = (issuer: CardIssuer, record: object) =>
+  toPayment(
+    issuer,
+    issuers[issuer].payments,
+  )({
+    amount: '10',
+    fee_amount: '0.1',
+    cross_fee_amount: '0.5',
+    atm_withdraw_fee_amount: '2',
+    ...record,
+  });
+
+test.each([
+  ['PAYMENT', '12.6 USDT', '10 USDT'],
+  ['REVERSAL', '12.6 USDT', '10.5 USDT'],
+])('a %s comes to %s, and to %s without its fees', (tx_type, all, alone) => {
+  const payment = read('VISA', { tx_type });
+  const { result } = renderHook(() =>
+    [false, true].map((isAlone) => useTranslateAmount(payment, isAlone).displayCryptoAmount),
+  );
+  expect(result.current).toEqual([all, alone]);
+});
+
+test('what is not known is no 0, and amounts have no sign', () => {
+  const payment = read('VISA', { amount: undefined, account_markup_amount: '-7', account_currency: 'EUR' });
+  expect(renderHook(() => useTranslateAmount(payment)).result.current).toEqual({
+    displayBillAmount: '7 EUR',
+    displayLocalAmount: '--',
+    displayCryptoAmount: '-- USDT',
+  });
+  expect(renderHook(() => useTranslateAmount(undefined)).result.current.displayCryptoAmount).toBe('--');
+});
+
+test.each([
+  ['C', 'PENDING', '-', 'Held', '#FFBC08'],
+  ['A', 'PENDING', '-', 'Held', 'green'],
+  ['C', 'FAIL', '-', 'Declined', 'red'],
+  ['R', 'FAIL', '+', 'Refund failed', 'secondary'],
+  ['D', 'PENDING', '+', 'On its way', 'secondary'],
+  ['C', 'SOMETHING_NEW', '-', '--', 'secondary'],
+] as const)('%s that is %s: %s, "%s", %s', (txn_type, status, symbol, statusText, color) => {
+  const payment = read('MASTER', { txn_type, status });
+  const { result } = renderHook(() => ({ theme: useTheme(), text: useTranslateStatus(payment) }));
+  const { theme, text } = result.current;
+  const statusColor = color === '#FFBC08' ? color : theme[color];
+  expect(text).toEqual({ symbol, statusText, statusColor });
+});

@@ -1,0 +1,12 @@
+import { useQuery } from '@/network/query/useQuery';
+import { payCardApi } from '../requests';
+import type { CardIssuer, CardPayment } from '../terms';
+
+/** A payment by its id, or as the page before knew it until it is read. */
+export const useCardPayment = (issuer: CardIssuer, id: string | undefined, record?: CardPayment) => {
+  const { data, isFetching, error, refetch } = useQuery({
+    ...payCardApi.getPayment(issuer, id ?? ''),
+    enabled: Boolean(id),
+  });
+  return { payment: data ?? record, isLoading: isFetching, error, refetch };
+};

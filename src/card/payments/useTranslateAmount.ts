@@ -1,0 +1,20 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { totalOf } from '../money';
+import type { CardPayment } from '../terms';
+import { useCardFigures } from '../useCardFigures';
+
+/** What a payment has come to before its fees. What is given back brings the cross-border fee along. */
+const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
+  new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount) : 0);
+
+/** The amounts of a payment, without a sign: as the account is billed, as the shop asked for it, and in the card's coin. */
+export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFees = false) => {
+  const { amount } = useCardFigures();
+  if (!payment) return { displayBillAmount: '--', displayLocalAmount: '--', displayCryptoAmount: '--' };
+  const { account_markup_amount, account_currency, origin_amount, origin_currency, coin } = payment;
+  return {
+    displayBillAmount: amount(account_markup_amount, account_currency),
+    displayLocalAmount: amount(origin_amount, origin_currency),
+    displayCryptoAmount: amount(isWithoutFees ? withoutFees(payment) : totalOf(payment), coin || 'USDT'),
+  };
+};

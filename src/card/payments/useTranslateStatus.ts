@@ -1,0 +1,50 @@
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { signOf } from '../issuers';
+import type { CardPayment, PaymentStatus } from '../terms';
+
+type Texts = Record<PaymentStatus, PlainMessageId>;
+
+const paid: Texts = {
+  PENDING: 'visa_transaction_status_PENDING',
+  SUCCESS: 'visa_transaction_status_SUCCESS',
+  FAIL: 'visa_transaction_status_FAIL',
+  RELEASED: 'visa_transaction_status_RELEASED',
+};
+const refunded: Texts = {
+  PENDING: 'visa_transaction_refund_PENDING',
+  SUCCESS: 'visa_transaction_refund_SUCCESS',
+  FAIL: 'visa_transaction_refund_FAIL',
+  RELEASED: 'visa_transaction_refund_FAIL',
+};
+const credited: Texts = {
+  PENDING: 'visa_transaction_computing_PENDING',
+  SUCCESS: 'visa_transaction_computing_SUCCESS',
+  FAIL: 'visa_transaction_computing_FAIL',
+  RELEASED: 'visa_transaction_computing_FAIL',
+};
+
+const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
+  if (kind === 'CREDIT') return credited;
+  return kind === 'REFUND' || kind === 'REVERSAL' ? refunded : paid;
+};
+
+/** Held by a shop: it can still change. */
+const amber = '#FFBC08';
+
+/** Whether a payment came or went, and how it stands. */
+export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status'>) => {
+  const st = useStr();
+  const { green, red, secondary } = useTheme();
+  const { kind, status } = payment;
+  const symbol = signOf(payment);
+  const statusText = status ? st(textsOf(payment)[status]) : '--';
+  const colors: Record<PaymentStatus, string> = {
+    PENDING: kind === 'ADJUSTMENT' ? green : amber,
+    SUCCESS: green,
+    FAIL: red,
+    RELEASED: secondary,
+  };
+  const statusColor = symbol === '+' || !status ? secondary : colors[status];
+  return { symbol, statusText, statusColor };
+};

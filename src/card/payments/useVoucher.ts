@@ -1,0 +1,125 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { tellEnd } from '@/component/change/tellEnd';
+import { addPictures } from '@/component/picture/addPictures';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+import { changeCard } from '../changeCard';
+import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '../documents/decryptedFiles';
+import { downloadEncryptFile } from '../documents/downloadEncryptFile';
+import { uploadEncryptFile } from '../documents/uploadEncryptFile';
+import type { CardPayment } from '../terms';
+
+export const MAX_UPLOAD_COUNT = 3;
+const mostBytes = 10 * 1024 * 1024;
+const longestSide = 3000;
+const downloadTime = 30_000;
+
+export interface VoucherImage {
+  id: number;
+  name: string;
+  /** Empty while the photo is on its way from the server. */
+  dataUrl: string;
+  /** Empty while the photo is on its way to the server. */
+  file_key: string;
+  downloadFailed: boolean;
+}
+
+const refusals: Record<string, PlainMessageId | undefined> = {
+  511010: 'err_toast_trade_not_exist',
+  511018: 'err_toast_paycard_type_wrong',
+  511019: 'err_toast_paycard_operate_auth',
+  511020: 'err_toast_trade_not_success',
+};
+const refusalOf = (error: unknown): PlainMessageId =>
+  (isRecord(error) && refusals[String(error.code)]) || 'copy_post_upload_error';
+
+let lastId = 0;
+const nextId = () => {
+  lastId += 1;
+  return lastId;
+};
+
+const keysOf = (images: readonly Pick<VoucherImage, 'file_key'>[]) =>
+  images.map(({ file_key }) => file_key).join();
+
+/** The receipts of a payment while they are edited. Nothing of it counts before it is saved, all at once. */
+export const useVoucher = (payment: CardPayment) => {
+  const st = useStr();
+  const [images, setImages] = useState<readonly VoucherImage[]>(() =>
+    payment.reimb_voucher_file.map(({ file_key, file_name }) => ({
+      id: nextId(),
+      name: file_name,
+      dataUrl: decryptedFileDataUrl(file_key) ?? '',
+      file_key,
+      downloadFailed: false,
+    })),
+  );
+  const [remark, setRemark] = useState(payment.reimb_voucher_remark);
+
+  /** A photo that was taken out meanwhile stays out. */
+  const update = (id: number, change: Partial<VoucherImage>) =>
+    setImages((last) => last.map((image) => (image.id === id ? { ...image, ...change } : image)));
+  const remove = (id: number) => setImages((last) => last.filter((image) => image.id !== id));
+
+  const downloadImage = ({ id, file_key }: VoucherImage) => {
+    update(id, { dataUrl: '', downloadFailed: false });
+    downloadEncryptFile(file_key, downloadTime).then(
+      ({ base64, detectedMimeType }) => {
+        const dataUrl = `data:${detectedMimeType};base64,${base64}`;
+        cacheDecryptedFileDataUrl(file_key, dataUrl);
+        update(id, { dataUrl });
+      },
+      () => update(id, { downloadFailed: true }),
+    );
+  };
+  const showStored = useEffectEvent(() => images.filter(({ dataUrl }) => !dataUrl).forEach(downloadImage));
+  useEffect(() => showStored(), []);
+
+  const upload = (picture: PickedPicture) => {
+    const id = nextId();
+    const image = { id, name: picture.filename, dataUrl: picture.path, file_key: '', downloadFailed: false };
+    setImages((last) => [...last, image]);
+    uploadEncryptFile(picture).subscribe({
+      next: ({ file_key }) => update(id, { file_key }),
+      error: () => {
+        remove(id);
+        toast(st('copy_post_upload_error'));
+      },
+    });
+  };
+  const left = MAX_UPLOAD_COUNT - images.length;
+  const add = () =>
+    addPictures(
+      { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.6 },
+      st,
+      (pictures) => {
+        if (pictures.some(({ size }) => size > mostBytes)) toast(st('invoice_upload_max_size'));
+        else pictures.forEach(upload);
+      },
+    );
+
+  const isUploading = images.some(({ file_key }) => !file_key);
+  const isChanged =
+    remark.trim() !== payment.reimb_voucher_remark || keysOf(images) !== keysOf(payment.reimb_voucher_file);
+  /** Whether the receipts are surely saved now. */
+  const save = async () => {
+    const { end } = await changeCard(
+      'setVoucher',
+      {
+        payment: { id: payment.id, issuer: payment.issuer },
+        remark: remark.trim(),
+        files: images.map(({ file_key, name }) => ({ file_key, file_name: name })),
+      },
+      {
+        tell: (ended) =>
+          ended.end === 'refused'
+            ? toast(st(refusalOf(ended.error)), 3000)
+            : tellEnd(st('account_avatar_change_success'))(ended),
+      },
+    );
+    return end === 'accepted';
+  };
+  return { images, remark, setRemark, left, add, remove, downloadImage, isUploading, isChanged, save };
+};

@@ -1,0 +1,31 @@
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { signOf } from '../../issuers';
+import { isVoid } from '../../money';
+import { useTranslateAmount } from '../../payments/useTranslateAmount';
+import type { CardPayment } from '../../terms';
+
+interface Props {
+  payment: CardPayment;
+  style: StyleProp<TextStyle>;
+}
+
+/** What a payment has taken from the card, or brought back. One that has moved nothing is struck through. */
+export const PaymentAmount = ({ payment, style }: Props) => {
+  const own = useStyle(styles);
+  const { displayCryptoAmount } = useTranslateAmount(payment);
+  if (isVoid(payment)) return <Text style={[own.amount, style, own.struck]}>{displayCryptoAmount}</Text>;
+  const isIn = signOf(payment) === '+';
+  return (
+    <Text style={[own.amount, style, isIn && own.in]}>
+      {isIn ? '+' : '−'}
+      {displayCryptoAmount}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  amount: { fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  in: { color: t.green },
+  struck: { textDecorationLine: 'line-through', color: t.secondary },
+}));

@@ -1,0 +1,17 @@
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import type { useCardPayment } from '../../payments/useCardPayment';
+
+/** Stands in for a payment that isn't there yet, or that there is none of. */
+export const PaymentToCome = (asked: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {
+  const st = useStr();
+  const { isLoading, error, refetch } = asked;
+  if (isLoading || error) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  return (
+    <EmptyComponent
+      text={st('err_toast_trade_not_exist')}
+      style={{ paddingTop: 96, paddingHorizontal: 16 }}
+    />
+  );
+};

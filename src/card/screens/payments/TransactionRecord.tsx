@@ -1,0 +1,65 @@
+import Users from 'lucide-react-native/icons/users-round';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Card, CardPayment } from '../../terms';
+import { PaymentAmount } from './PaymentAmount';
+import { PaymentMark } from './PaymentMark';
+import { StatusText } from './StatusText';
+
+interface Props {
+  /** With which was paid. */
+  card: Card;
+  payment: CardPayment;
+}
+
+const goldOnAnyGround = '#B98A4E';
+
+/** A payment in a list. It opens what there is to know about it. */
+export const TransactionRecord = ({ card, payment }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { month_minute } = useDateFormatter();
+  const { id, issuer, merchant_name, create_at, card_number, reimb_voucher_file } = payment;
+  return (
+    <TouchableOpacity
+      role="link"
+      onPress={() => navigate('PayCardOrderDetail', { issuer, id, record: payment })}
+      style={style.row}
+    >
+      <PaymentMark payment={payment} size={40} />
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={style.merchant}>
+            {merchant_name || '--'}
+          </Text>
+          <PaymentAmount payment={payment} style={style.amount} />
+        </View>
+        <View style={style.line}>
+          <View style={style.about}>
+            <Text style={style.note}>{month_minute(create_at)}</Text>
+            {card.card_type === 'FAMILY' && <Users size={12} color={goldOnAnyGround} />}
+            {card_number !== '' && <Text style={style.note}>•• {card_number}</Text>}
+            {reimb_voucher_file.length > 0 && <TagView style={style.tag}>{st('card_receipt_tag')}</TagView>}
+          </View>
+          <StatusText payment={payment} />
+        </View>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 64, paddingHorizontal: 16 },
+  words: { flex: 1, gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  merchant: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  amount: { flexShrink: 0, fontSize: 14, lineHeight: 20 },
+  about: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  tag: { color: t.green },
+}));

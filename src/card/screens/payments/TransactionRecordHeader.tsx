@@ -1,0 +1,45 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useMonthText } from '../../views/records/useMonthText';
+
+interface Props {
+  /** Any moment of the month. */
+  date: Date;
+  formate?: string;
+  /** Leads to other months. */
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Stands above the payments of a month. */
+export const TransactionRecordHeader = ({ date, formate, onPress, style }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { secondary } = useTheme();
+  const name = useMonthText(formate)(date);
+  return (
+    <TouchableOpacity
+      aria-label={st('card_month_choose', { shown: name })}
+      onPress={onPress}
+      style={[own.line, style]}
+    >
+      <Text style={own.name}>{name}</Text>
+      <ChevronDown size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 16,
+    backgroundColor: t.bg,
+  },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accentSub },
+}));

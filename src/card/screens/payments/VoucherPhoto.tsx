@@ -1,0 +1,81 @@
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import { Image, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { RemovePicture } from '@/component/picture/RemovePicture';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { LoadingRing } from '@/component/view/LoadingRing';
+import type { VoucherImage } from '../../payments/useVoucher';
+
+interface Props {
+  image: VoucherImage;
+  /** From 1 on. */
+  number: number;
+  onRemove: () => void;
+  onRetry: () => void;
+}
+
+const LargePhoto = ({ image, onClose }: { image: VoucherImage; onClose: () => void }) => (
+  <SheetFrame isFixed title={image.name} onClose={onClose}>
+    <Image
+      accessibilityLabel={image.name}
+      source={{ uri: image.dataUrl }}
+      resizeMode="contain"
+      style={useStyle(styles).large}
+    />
+  </SheetFrame>
+);
+
+const showLarge = (image: VoucherImage) => {
+  const close = openSheet(<LargePhoto image={image} onClose={() => close()} />, ['85%']);
+};
+
+/** A receipt: it can be read, and taken out again. */
+export const VoucherPhoto = ({ image, number, onRemove, onRetry }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { dataUrl, file_key, downloadFailed } = image;
+  return (
+    <View style={style.tile}>
+      {downloadFailed ? (
+        <TouchableOpacity onPress={onRetry} style={style.middle}>
+          <RotateCw size={20} color={accent} />
+          <Text style={style.text}>{st('common_try_again')}</Text>
+        </TouchableOpacity>
+      ) : (
+        <TouchableOpacity
+          aria-label={st('card_receipt_show', { number })}
+          disabled={!dataUrl}
+          onPress={() => showLarge(image)}
+          style={style.middle}
+        >
+          {dataUrl !== '' && <Image accessible={false} source={{ uri: dataUrl }} style={style.photo} />}
+          {(!dataUrl || !file_key) && (
+            <View style={[style.middle, dataUrl !== '' && style.veil]}>
+              <LoadingRing size={24} color={dataUrl ? '#FFFFFF' : undefined} />
+            </View>
+          )}
+        </TouchableOpacity>
+      )}
+      <RemovePicture label={st('card_receipt_remove', { number })} onPress={onRemove} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tile: { flex: 1, aspectRatio: 1, borderRadius: 12, overflow: 'hidden', backgroundColor: t.fill },
+  middle: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+  },
+  photo: { width: '100%', height: '100%' },
+  veil: { backgroundColor: '#0000008C' },
+  text: { paddingHorizontal: 4, fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+  large: { flex: 1, marginBottom: 16 },
+}));

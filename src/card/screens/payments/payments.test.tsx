@@ -1,0 +1,191 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { Observable, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { pickPictures } from '@/component/picture/pickPictures';
+import { Network } from '@/network/request/Network';
+import { downloadEncryptFile } from '../../documents/downloadEncryptFile';
+import { uploadEncryptFile } from '../../documents/uploadEncryptFile';
+import PayCardOrderDetail from './PayCardOrderDetail';
+import PayCardTransactions from './PayCardTransactions';
+import PayCardVoucher from './PayCardVoucher';
+
+vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
+vi.mock('../../documents/uploadEncryptFile', () => ({ uploadEncryptFile: vi.fn() }));
+vi.mock('../../documents/downloadEncryptFile', () => ({ downloadEncryptFile: vi.fn() }));
+
+type Fields = Record<string, unknown>;
+
+const payment = {
+  card_id: '5',
+  card_number: '4321',
+  merchant_name: 'Harbour Grocers',
+  create_at: new Date(2026, 11, 3).getTime(),
+  status: 'SUCCESS',
+  amount: '10',
+  coin: 'USDT',
+  fee_amount: '0.1',
+  cross_fee_amount: '0.5',
+  atm_withdraw_fee_amount: '0',
+  account_markup_amount: '-10',
+  account_currency: 'USD',
+  origin_amount: '9',
+  origin_currency: 'EUR',
+};
+const visa = { ...payment, tx_id: '1', tx_type: 'PAYMENT' };
+const master = { ...payment, txn_id: '1', txn_type: 'C', total_amount: '10.6', total_amount_coin: 'USDT' };
+
+let records: Fields[] = [];
+const asked: [path: string, data: Fields][] = [];
+const answer = (path: string, data: Fields): unknown => {
+  if (path === 'card/list')
+    return { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] };
+  const id = data.tx_id ?? data.txn_id;
+  if (id) return records.find((record) => id === (record.tx_id ?? record.txn_id));
+  return { records, page_cursor: '0', list: [] };
+};
+beforeEach(() => {
+  signInForTests('http://127.0.0.1:9', {});
+  records = [visa];
+  asked.length = 0;
+  vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
+    const path = url.replace(/.*straitsXHost\//, '');
+    asked.push([path, data as Fields]);
+    return of(answer(path, data as Fields) as never);
+  });
+});
+
+const shown = () => document.body.textContent ?? '';
+
+test('payments stand below their month, and are found by month and by kind', async () => {
+  records = [
+    visa,
+    { ...visa, tx_id: '2', status: 'FAIL', merchant_name: 'Piano House' },
+    { ...visa, tx_id: '3', tx_type: 'REFUND', create_at: new Date(2026, 10, 30).getTime() },
+  ];
+  const pages = { Home: () => 'Home', PayCardTransactions };
+  const user = await openPageForTests(pages, 'PayCardTransactions', { card_id: '5' });
+  const rows = await screen.findAllByRole('link');
+  expect(rows.map((row) => row.textContent)).toEqual([
+    expect.stringContaining('−10.6 USDT'),
+    // Nothing has moved.
+    expect.stringMatching(/House10.6 USDT/),
+    expect.stringContaining('+10.6 USDT'),
+  ]);
+  expect(shown()).toMatch(/Dec\/2026.*Piano House.*Nov\/2026.*Refunded/);
+
+  await user.click(screen.getByRole('button', { name: 'Filter' }));
+  await user.click(await screen.findByRole('radio', { name: 'Refund' }));
+  records = [];
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await screen.findByText('No payments like these');
+  expect(asked.at(-1)).toEqual(['card/transactions', { card_id: '5', tx_type: 'REFUND', limit: 20 }]);
+  records = [visa];
+  await user.click(screen.getByRole('button', { name: 'Show all payments' }));
+  await user.click(await screen.findByRole('button', { name: /Dec\/2026, choose a month/ }));
+  await user.click(await screen.findByRole('button', { name: 'Show month' }));
+  const now = new Date();
+  const start_time = new Date(now.getFullYear(), now.getMonth()).getTime();
+  const end_time = new Date(now.getFullYear(), now.getMonth() + 1).getTime() - 1;
+  await waitFor(() => expect(asked.at(-1)?.[1]).toMatchObject({ start_time, end_time }));
+});
+
+const refund = { ...master, txn_id: '2', txn_type: 'R', related_txn_id: '1', total_amount: '4' };
+
+test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[]]>([
+  [
+    'a declined payment tells why, in English where nothing else is said',
+    {
+      ...master,
+      status: 'FAIL',
+      reason_map: { en: 'Too much', fi: 'Liikaa' },
+      restricted_country_reason: 'X',
+    },
+    undefined,
+    ['Too much', "Where cards can't be used", 'Not charged', '9 EUR', '10 USD'],
+    ['Liikaa', 'Receipts', '-10'],
+  ],
+  [
+    'a refund leads back to what was paid',
+    refund,
+    master,
+    ['+4 USDT', 'Original payment'],
+    ['Returned', 'Receipts'],
+  ],
+  [
+    'a payment leads to its refund, and to its cashback',
+    { ...master, related_txn_id: '2', rebate: '0.25' },
+    refund,
+    ['−10.6 USDT', 'Returned 4 USDT', 'You earned $0.25 cashback', 'Receipts'],
+    ['Original payment'],
+  ],
+  [
+    'what was paid later says so',
+    { ...master, related_txn_id: '2' },
+    { ...refund, txn_type: 'A' },
+    ['Paid laterRepaid 4 USDT'],
+    ['Returned'],
+  ],
+  [
+    'a refund of a refund leads nowhere',
+    refund,
+    { ...refund, txn_id: '1' },
+    ['+4 USDT'],
+    ['Original payment', 'Returned'],
+  ],
+])('%s', async (_, record, related, texts, missing) => {
+  records = related ? [related, record] : [record];
+  const params = { issuer: 'MASTER', id: record.txn_id };
+  await openPageForTests({ Home: () => 'Home', PayCardOrderDetail }, 'PayCardOrderDetail', params);
+  await waitFor(() => texts.forEach((text) => expect(shown()).toContain(text)));
+  for (const text of missing) expect(shown()).not.toContain(text);
+});
+
+test('new receipts are saved with those that were there, and a failed one stands in nobody’s way', async () => {
+  records = [
+    { ...visa, reimb_voucher_remark: 'Team', reimb_voucher_file: [{ file_key: 'old', file_name: 'a.jpg' }] },
+  ];
+  vi.mocked(downloadEncryptFile).mockRejectedValue(new Error('late'));
+  const picture = (filename: string) => ({ path: `data:${filename}`, filename, size: 9 });
+  vi.mocked(pickPictures).mockResolvedValue([picture('b.jpg'), picture('c.jpg')]);
+  vi.mocked(uploadEncryptFile).mockImplementation(({ filename }) =>
+    filename === 'b.jpg' ? throwError(() => new Error('lost')) : of({ file_key: 'new', file_name: filename }),
+  );
+  const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: 511_019 })));
+  const user = await openPageForTests({ Home: () => 'Home', PayCardVoucher }, 'PayCardVoucher', {
+    issuer: 'VISA',
+    id: '1',
+  });
+  // It can't be shown now, and is still there.
+  await screen.findByText('Try again');
+  await user.click(screen.getByRole('button', { name: 'Add photo' }));
+  await screen.findByText("That didn't work. Try again.");
+  await user.click(screen.getByRole('button', { name: 'Save receipts' }));
+  await screen.findByText('Only the cardholder can add receipts.');
+  expect(post.mock.calls.at(-1)?.[0]).toMatchObject({
+    data: {
+      tx_id: '1',
+      op_type: 'ALL_SAVE',
+      reimb_voucher_remark: 'Team',
+      reimb_voucher_file: [
+        { file_key: 'old', file_name: 'a.jpg' },
+        { file_key: 'new', file_name: 'c.jpg' },
+      ],
+    },
+  });
+  post.mockReturnValue(of({}));
+  await user.click(screen.getByRole('button', { name: 'Save receipts' }));
+  await screen.findByText('Home');
+});
+
+test('nothing is saved while a photo is on its way', async () => {
+  vi.mocked(pickPictures).mockResolvedValue([{ path: 'data:a', filename: 'a.jpg', size: 9 }]);
+  vi.mocked(uploadEncryptFile).mockReturnValue(new Observable());
+  const params = { issuer: 'VISA', id: '1' };
+  const user = await openPageForTests({ Home: () => 'Home', PayCardVoucher }, 'PayCardVoucher', params);
+  await user.click(await screen.findByRole('button', { name: 'Add photo' }));
+  const button = await screen.findByRole('button', { name: 'Uploading…' });
+  expect(within(document.body).queryByRole('button', { name: 'Save receipts' })).toBeNull();
+  expect(button.getAttribute('aria-disabled')).toBe('true');
+});

@@ -1,0 +1,107 @@
+import { useRef, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { now } from '@/network/clock/now';
+import { useMonthText } from './useMonthText';
+import { monthsUntil } from './months';
+
+interface Props {
+  onCancel: () => void;
+  /** Given the month as "2026-12". */
+  onConfirm: (month: string) => void;
+}
+
+const rowHeight = 44;
+const shownRows = 5;
+/** Browsers know `snapToInterval` under these names, of which the types of phones know nothing. */
+const snapping: { wheel: object; row: object } = {
+  wheel: { scrollSnapType: 'y mandatory' },
+  row: { scrollSnapAlign: 'center' },
+};
+
+/** A wheel of all months that can have records, beginning with the current one. */
+export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const monthText = useMonthText();
+  const months = monthsUntil(now());
+  const [chosen, setChosen] = useState(months.at(-1));
+  const wheel = useRef<ScrollView>(null);
+  const turnTo = (place: number, animated: boolean) =>
+    wheel.current?.scrollTo({ y: place * rowHeight, animated });
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('mouth_orders_select_title')}
+      cancelButton={st('button_cancel')}
+      onCancel={onCancel}
+      confirmButton={st('card_month_confirm')}
+      confirmDisabled={chosen === undefined}
+      onConfirm={() => chosen !== undefined && onConfirm(chosen)}
+      scrollEnabled={false}
+      content={
+        <ScrollView
+          ref={wheel}
+          role="radiogroup"
+          aria-label={st('mouth_orders_select_title')}
+          nestedScrollEnabled
+          showsVerticalScrollIndicator={false}
+          snapToInterval={rowHeight}
+          decelerationRate="fast"
+          scrollEventThrottle={16}
+          onContentSizeChange={() => turnTo(months.length - 1, false)}
+          onScroll={({ nativeEvent }) => {
+            const month = months[Math.round(nativeEvent.contentOffset.y / rowHeight)];
+            if (month) setChosen(month);
+          }}
+          style={[style.wheel, snapping.wheel]}
+          contentContainerStyle={style.rows}
+        >
+          {months.map((month, place) => (
+            <View key={month} style={snapping.row}>
+              <TouchableOpacity
+                role="radio"
+                aria-checked={month === chosen}
+                onPress={() => turnTo(place, true)}
+                style={style.month}
+              >
+                <Text style={[style.text, month === chosen && style.chosen]}>
+                  {monthText(new Date(`${month}-01T00:00`))}
+                </Text>
+              </TouchableOpacity>
+            </View>
+          ))}
+        </ScrollView>
+      }
+    />
+  );
+};
+
+/** Asks for a month, in a sheet that the answer closes. */
+export const openMouthPicker = (onConfirm: Props['onConfirm']) => {
+  const close = openSheet(
+    <MouthPicker
+      onCancel={() => close()}
+      onConfirm={(month) => {
+        close();
+        onConfirm(month);
+      }}
+    />,
+    [400],
+    // The wheel turns, not the sheet.
+    { enableContentPanningGesture: false },
+  );
+};
+
+const styles = createStyles((t) => ({
+  wheel: { height: rowHeight * shownRows },
+  rows: { paddingVertical: (rowHeight * (shownRows - 1)) / 2 },
+  month: { height: rowHeight, alignItems: 'center', justifyContent: 'center' },
+  text: { fontSize: 16, lineHeight: 22, color: t.accentSub, fontVariant: ['tabular-nums'] },
+  chosen: { fontWeight: '600', color: t.accent },
+}));

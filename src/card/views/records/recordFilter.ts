@@ -1,0 +1,37 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+
+/** Which records are shown: those of a time, and of one kind in each group; nothing where all are. */
+export interface RecordFilter {
+  /** Milliseconds, both within the time. */
+  start_time?: number;
+  end_time?: number;
+  chosen: Readonly<Record<string, string | undefined>>;
+}
+export const noFilter: RecordFilter = { chosen: {} };
+
+export const isFiltering = ({ start_time, end_time, chosen }: RecordFilter): boolean =>
+  [start_time, end_time, ...Object.values(chosen)].some((value) => value !== undefined);
+
+export interface FilterGroup {
+  key: string;
+  title: string;
+  /** All but "all", which stands before them. */
+  options: readonly { label: string; value: string }[];
+}
+
+export interface FilterSheetProps {
+  filter: RecordFilter;
+  groups: readonly FilterGroup[];
+  onApply: (filter: RecordFilter) => void;
+}
+
+/** Lets the user say which records to show. Nothing changes before they do. */
+export const openFilterSheet = (props: FilterSheetProps) =>
+  openLazySheet(() => import('./FilterSheet'), props, 540);
+
+/** From the first to the last moment of a month, told as "2026-12". */
+export const monthRange = (month: string): Pick<RecordFilter, 'start_time' | 'end_time'> => {
+  const [year = 0, number = 1] = month.split('-').map(Number);
+  const [start, end] = [new Date(year, number - 1), new Date(year, number)];
+  return { start_time: start.getTime(), end_time: end.getTime() - 1 };
+};
