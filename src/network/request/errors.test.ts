@@ -75,6 +75,7 @@ test.each([
   '{"new_password":"SECRET","verify_otp":"SECRET","biometric_signature":"SECRET","secret_key":"SECRET"}',
   '{"card_number":"SECRET","expiry":"SECRET","cvv":"SECRET","new_pin":"SECRET","verifyCode":"SECRET","redeem_code":"SECRET"}',
   'cardNo=SECRET&exp_month=SECRET&security_code=SECRET',
+  '{"equity_id":"PRIORITY_PASS","redeem_code":"SECRET","expire_at":7}',
   'https://host/?page=Gift&params=%7B%22gift_token%22%3A%22SECRET%22%7D',
   '{"access_token":{"token":"SECRET',
   String.raw`{"message":"{\"token\":\"SECRET`,

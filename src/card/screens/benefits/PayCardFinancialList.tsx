@@ -1,1 +1,25 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { usePagedList } from '@/component/list/usePagedList';
+import { payCardApi } from '../../requests';
+import type { Card } from '../../terms';
+import { CardPage } from '../../views/CardPage';
+import { DayProfitList } from './DayProfitList';
+import { Earnings } from './Earnings';
+
+const Profits = ({ card }: { card: Card }) => {
+  const days = usePagedList(payCardApi.getDayProfits(card));
+  return (
+    <DayProfitList days={days} header={<Earnings card={card} days={days.listData} onPaid={days.refresh} />} />
+  );
+};
+
+/** What a card's balance earns, whoever has issued the card. */
+export default function PayCardFinancialList() {
+  const st = useStr();
+  return (
+    <CardPage title={st('card_earnings_title')} card_id={useParams('PayCardFinancialList')?.card_id}>
+      {(card) => <Profits card={card} />}
+    </CardPage>
+  );
+}

@@ -1,1 +1,59 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { payCardApi } from '../../requests';
+import { RebateRecord } from './RebateRecord';
+
+/** What has come back of the payments with Mastercards, by days. */
+export default function PayCardRebateRecords() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const rebates = usePagedList(payCardApi.getRebates());
+  const dayOf = (index: number) => {
+    const rebate = rebates.listData?.[index];
+    return rebate && year_day(rebate.create_at);
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('card_rebates_title')} />
+      <PagedList
+        list={rebates}
+        header={<Text style={style.text}>{st('card_rebates_text')}</Text>}
+        none={st('card_rebates_none')}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, index }) => (
+          <>
+            {dayOf(index) !== dayOf(index - 1) && <Text style={style.day}>{dayOf(index)}</Text>}
+            <RebateRecord {...item} />
+          </>
+        )}
+      />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  text: {
+    paddingHorizontal: 16,
+    paddingTop: 4,
+    paddingBottom: 8,
+    fontSize: 13,
+    lineHeight: 20,
+    color: t.secondary,
+  },
+  day: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    fontSize: 12,
+    lineHeight: 18,
+    fontWeight: '600',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+}));

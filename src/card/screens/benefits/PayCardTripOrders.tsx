@@ -1,1 +1,92 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { payCardApi } from '../../requests';
+import type { TripOrder } from '../../terms';
+import { useTripFace } from './tripFaces';
+
+const Row = ({ order }: { order: TripOrder }) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { year_day } = useDateFormatter();
+  const { icon: Icon, status, amount } = useTripFace(order);
+  const { order_id, title, create_at } = order;
+  return (
+    <TouchableOpacity role="link" onPress={() => navigate('TripOrderDetail', { order_id })} style={style.row}>
+      <View style={style.icon}>
+        <Icon size={20} strokeWidth={1.75} color={accent} />
+      </View>
+      <View style={style.words}>
+        <Text numberOfLines={2} style={style.title}>
+          {title}
+        </Text>
+        <Text style={style.text}>{year_day(create_at)}</Text>
+      </View>
+      <View style={style.end}>
+        <Text style={[style.amount, order.status === 'PAID' && style.paid]}>{amount}</Text>
+        <Text style={style.text}>{status}</Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** Journeys that were booked at the travel partner, and what comes back of them. */
+export default function PayCardTripOrders() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const orders = usePagedList(payCardApi.getTripOrders());
+  const none = {
+    text: st('card_trip_orders_none'),
+    buttonText: st('card_trip_see'),
+    onPress: () => navigate('PayCardJointlyTrip'),
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('card_trip_orders')} />
+      <PagedList
+        list={orders}
+        none={none}
+        keyExtractor={({ order_id }) => order_id}
+        renderItem={({ item }) => <Row order={item} />}
+      />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  row: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+  },
+  icon: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1, gap: 2 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { maxWidth: '45%', alignItems: 'flex-end', gap: 2 },
+  amount: {
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  paid: { fontWeight: '600', color: t.green },
+}));

@@ -1,1 +1,92 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TipButton } from '@/component/form/TipButton';
+import { ParamsList } from '@/component/list/ParamsList';
+import { Page } from '@/component/view/Page';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { payCardApi } from '../../requests';
+import type { TripOrder } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { CashBackSteps } from './CashBackSteps';
+import { useTripFace } from './tripFaces';
+
+const Order = ({ order }: { order: TripOrder }) => {
+  const st = useStr();
+  const theme = useTheme();
+  const style = useStyle(styles);
+  const figures = useCardFigures();
+  const { year_minute } = useDateFormatter();
+  const { icon: Icon, category, status, amount } = useTripFace(order);
+  const isPaid = order.status === 'PAID';
+  return (
+    <View style={style.page}>
+      <View style={style.head}>
+        <View style={[style.icon, isPaid && { backgroundColor: theme.green }]}>
+          <Icon size={36} strokeWidth={1.5} color={isPaid ? theme.whiteFont : theme.accent} />
+        </View>
+        <Text style={style.amount}>{amount}</Text>
+        <Text style={style.status}>{status}</Text>
+      </View>
+      <View style={style.line} />
+      <ParamsList
+        data={[
+          { title: st('card_trip_what'), value: order.title },
+          { title: st('card_trip_category'), value: category },
+          { title: st('card_trip_price'), value: figures.amount(order.order_amount, order.order_currency) },
+          { title: st('card_trip_date'), value: year_minute(order.create_at) },
+          { title: st('card_trip_number'), value: order.order_id },
+        ]}
+      />
+      {order.status !== 'CANCELLED' && (
+        <View style={style.account}>
+          <Text style={style.accountText}>{st('card_trip_account')}</Text>
+          <TipButton theme={theme} tip={st('card_trip_account_text')} />
+        </View>
+      )}
+      <CashBackSteps order={order} />
+    </View>
+  );
+};
+
+/** One booked journey, and how far its cashback has come. */
+export default function TripOrderDetail() {
+  const st = useStr();
+  const { order_id = '' } = useParams('TripOrderDetail') ?? {};
+  const { data, isFetching, refetch } = useQuery(payCardApi.getTripOrder(order_id));
+  return (
+    <Page title={st('card_trip_order')}>
+      {data ? <Order order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { gap: 16, paddingHorizontal: 16, paddingTop: 16 },
+  head: { alignItems: 'center', gap: 4 },
+  icon: {
+    width: 80,
+    height: 80,
+    marginBottom: 12,
+    borderRadius: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  amount: { fontSize: 26, lineHeight: 34, fontWeight: '600', textAlign: 'center', color: t.accent },
+  status: { fontSize: 16, lineHeight: 24, fontWeight: '500', textAlign: 'center', color: t.secondary },
+  line: { height: 1, backgroundColor: t.divider },
+  account: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    backgroundColor: t.bgSub,
+  },
+  accountText: { flexShrink: 1, fontSize: 13, lineHeight: 20, color: t.accentSub },
+}));

@@ -1,0 +1,33 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { TripCategory, type TripOrder } from '../terms';
+
+/** What the travel partner pays back, and how many days after the journey at the latest. */
+export const tripRates: Record<TripCategory, { rate: string; days: number }> = {
+  HOTEL: { rate: '0.05', days: 7 },
+  FLIGHT_HOTEL_PACKAGE: { rate: '0.03', days: 30 },
+  FLIGHT_TICKET: { rate: '0.01', days: 30 },
+  INTERNATIONAL_FLIGHT: { rate: '0.01', days: 30 },
+};
+
+/** Their cashback is worked out late. */
+export const FLIGHTS: readonly (TripCategory | undefined)[] = [
+  TripCategory.FLIGHT_TICKET,
+  TripCategory.INTERNATIONAL_FLIGHT,
+  TripCategory.FLIGHT_HOTEL_PACKAGE,
+];
+
+interface Booking {
+  extra_data?: Partial<TripOrder['extra_data']> | null;
+  cashback_amount?: string | number;
+}
+
+/** What comes back of a booking, as it is shown. */
+export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
+  const { $st, $num } = useTranslators();
+  const hasCashback = new SafeDecimal(cashback_amount || 0).greaterThan(0);
+  if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
+  if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
+    return { isPendingFlight: true, amount: $st('pay_card_trip_order_flight_accounting') };
+  return { isPendingFlight: false, amount: `${$num(cashback_amount || 0, { precision: 4 })} USDT` };
+};

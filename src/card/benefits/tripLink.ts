@@ -1,0 +1,42 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { hosts } from '@/trade_api/requests';
+
+/** The travel partner's site in a market, and the language that it is told. Other languages get the bare domain. */
+const markets: Partial<Record<string, readonly [site: string, locale: string]>> = {
+  'zh-TW': ['tw', 'zh-TW'],
+  'zh-CN': ['tw', 'zh-TW'],
+  ja: ['jp', 'ja-JP'],
+  ko: ['kr', 'ko-KR'],
+  th: ['th', 'th-TH'],
+  uk: ['ua', 'uk-UA'],
+  id: ['id', 'id-ID'],
+  ms: ['my', 'ms-MY'],
+  da: ['dk', 'da-DK'],
+  de: ['de', 'de-DE'],
+  en: ['www', 'en'],
+  es: ['es', 'es-ES'],
+  fr: ['fr', 'fr-FR'],
+  it: ['it', 'it-IT'],
+  nl: ['nl', 'nl-NL'],
+  pl: ['pl', 'pl-PL'],
+  pt: ['br', 'pt-BR'],
+  fi: ['fi', 'fi-FI'],
+  sv: ['se', 'sv-SE'],
+  vi: ['vn', 'vi-VN'],
+  tr: ['tr', 'tr-TR'],
+  el: ['gr', 'el-GR'],
+  ru: ['ru', 'ru-RU'],
+};
+
+/** Where users book journeys. The partner knows by their id whom to pay back. */
+export const useCreateTripLink = (language = 'en'): string => {
+  const uid = useAccountInfoUserId() ?? '';
+  const [site, locale] = markets[language] ?? ['', 'en'];
+  const domain = process.env.EXPO_PUBLIC_TRAVEL_DOMAIN;
+  // Without a partner of its own, the exchange's site leads to one.
+  const address = domain ? `https://${site && `${site}.`}${domain}/` : `${hosts().webHost}/travel`;
+  const alliance = process.env.EXPO_PUBLIC_TRAVEL_ALLIANCE ?? '';
+  const sid = process.env.EXPO_PUBLIC_TRAVEL_SID ?? '';
+  const campaign = process.env.EXPO_PUBLIC_TRAVEL_CAMPAIGN ?? '';
+  return `${address}?Allianceid=${alliance}&SID=${sid}&trip_sub1=${uid}&trip_sub3=${campaign}&locale=${locale}`;
+};

@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useInterval } from '@/component/hooks/timing';
+import { now } from '@/network/clock/now';
+
+const second = 1000;
+const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
+
+interface Props {
+  targetDate?: number;
+  onEnd?: () => void;
+}
+
+/** Hours, minutes and seconds until then. */
+export const CountdownTimer = ({ targetDate, onEnd }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [time, setTime] = useState(now);
+  const left = targetDate ? Math.max(0, targetDate - time) / second : 0;
+  useInterval(
+    () => {
+      const latest = now();
+      setTime(latest);
+      if (targetDate && latest >= targetDate) onEnd?.();
+    },
+    left > 0 ? second : undefined,
+  );
+  if (!targetDate) return null;
+  return (
+    <Text style={style.text}>
+      {st('visa_day_profit_countdown', {
+        h: twoDigits(left / 3600),
+        m: twoDigits((left / 60) % 60),
+        s: twoDigits(left % 60),
+      })}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: {
+    width: '50%',
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'right',
+    color: t.accentSub,
+    fontVariant: ['tabular-nums'],
+  },
+}));

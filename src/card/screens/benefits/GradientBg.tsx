@@ -1,0 +1,31 @@
+import { memo, type ReactNode, useId } from 'react';
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+
+interface Props extends ViewProps {
+  /** Dark, from the upper right to the lower left. */
+  linear?: boolean;
+  children?: ReactNode;
+}
+
+/** The ground of a VIP card's figures; other cards have none. */
+export const GradientBg = memo(({ linear = false, children, ...view }: Props) => {
+  const id = useId();
+  return (
+    <View {...view}>
+      {linear && (
+        <Svg aria-hidden style={StyleSheet.absoluteFill} width="100%" height="100%">
+          <Defs>
+            <LinearGradient id={id} x1="0.95" y1="0.05" x2="0.05" y2="0.95">
+              <Stop offset="0" stopColor="#110E0C" />
+              <Stop offset="1" stopColor="#342C25" />
+            </LinearGradient>
+          </Defs>
+          <Rect width="100%" height="100%" fill={`url(#${id})`} />
+        </Svg>
+      )}
+      {children}
+    </View>
+  );
+});
+GradientBg.displayName = 'GradientBg';

@@ -1,0 +1,51 @@
+import { memo } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { DateFormatter } from '@/network/date/DateFormatter';
+import type { CardRebate } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+
+interface Props extends Pick<CardRebate, 'create_at' | 'side' | 'coin' | 'merchant_name'> {
+  rebate?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Money that came back for a payment, or was taken back with a refund. */
+export const RebateRecord = memo(({ create_at, side, rebate, coin, merchant_name, style }: Props) => {
+  const own = useStyle(styles);
+  const { signed } = useCardFigures();
+  const format = DateFormatter.useDateFormatter();
+  const isPaid = side === 'OUT';
+  return (
+    <View style={[own.row, style]}>
+      <View style={own.words}>
+        {merchant_name !== '' && (
+          <Text numberOfLines={1} style={own.name}>
+            {merchant_name}
+          </Text>
+        )}
+        <Text style={own.time}>{format(create_at, DateFormatter.DATE_FORMAT.HOUR_SECOND)}</Text>
+      </View>
+      <Text numberOfLines={1} style={[own.amount, !isPaid && own.taken]}>
+        {signed(isPaid ? '+' : '-', rebate ?? '0', coin)}
+      </Text>
+    </View>
+  );
+});
+RebateRecord.displayName = 'RebateRecord';
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  time: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
+  taken: { color: t.red },
+}));
