@@ -11,6 +11,9 @@ const lists = [
   'balances/MASTER',
   'balances/FAMILY',
   'balances/CORPORATE',
+  // Of the card that was last set.
+  'pay_card_visa_quota_setting',
+  'auto_transfer',
 ] as const;
 type StoredList = (typeof lists)[number];
 

@@ -122,7 +122,11 @@ const limit = part(
   defineRecord({ amount_limit: figure(), max_amount_limit: figure(), used_amount_limit: figure() }),
 );
 /** What may be spent at once, in a day and in a month. */
-export const toSpendingLimits = defineRecord({ TRANSACTION: limit, DAY: limit, MONTH: limit });
+export const toSpendingLimits = defineRecord({
+  TRANSACTION: { ...limit, from: 'TRANSACTION' },
+  DAY: { ...limit, from: 'DAY' },
+  MONTH: { ...limit, from: 'MONTH' },
+});
 export type SpendingLimits = ReturnType<typeof toSpendingLimits>;
 
 const sourceFields = {

@@ -1,1 +1,225 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { NumberInputParseValue } from '@/component/form/parseNumberInput';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { TagView } from '@/component/text/TagView';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { changeCard } from '../../changeCard';
+import { useActionForm } from '../../form/useActionForm';
+import { checkAutoTransfer, withDefaults } from '../../money/autoTransfer';
+import { keptSetting } from '../../money/keptSetting';
+import { useGetAutoTransferConfigList } from '../../money/transferSources';
+import { payCardApi } from '../../requests';
+import type { AutoTransfer as Setting, Card } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { CardFace } from '../../views/CardFace';
+import { CardForm } from './CardForm';
+import { OwnerPage } from './OwnerPage';
+import { SourceOrder } from './SourceOrder';
+import { WholeAmountField } from './WholeAmountField';
+
+type Amounts = Pick<Setting, 'coin' | 'trigger_amount' | 'transfer_amount'>;
+
+/** From where to where the balance rises. */
+const Rise = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const after = new SafeDecimal(trigger_amount).plus(transfer_amount);
+  return (
+    <View aria-hidden style={style.rise}>
+      <View style={[style.part, { flexGrow: Number(trigger_amount) || 1 }]}>
+        <View style={[style.bar, style.low]} />
+        <Text style={style.mark}>{amount(trigger_amount, '')}</Text>
+      </View>
+      <View style={[style.part, { flexGrow: Number(transfer_amount) || 1 }]}>
+        <View style={[style.bar, style.high]} />
+        <Text style={style.mark}>{amount(after, coin)}</Text>
+      </View>
+    </View>
+  );
+};
+
+interface Props {
+  card: Card;
+  setting: Setting;
+  /** It is no copy from the last time. */
+  isRead: boolean;
+  /** It could not be read again. */
+  onRetry?: () => void;
+}
+
+export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
+  const { card_id, issuer } = card;
+  const isBusy = useBusy(`card/${card_id}`);
+  const save = (next: Setting, done: string) =>
+    changeCard('setAutoTransfer', { card: { card_id, issuer }, setting: next }, { tell: tellEnd(done) });
+
+  // What the user hasn't touched stays as the card has it.
+  const read = (edited: Partial<Setting>): Setting => {
+    const next = { ...setting, ...edited, enabled: true };
+    return {
+      ...next,
+      trigger_amount: NumberInputParseValue(next.trigger_amount),
+      transfer_amount: NumberInputParseValue(next.transfer_amount),
+    };
+  };
+  const form = useActionForm<Partial<Setting>>({
+    initialValues: {},
+    validate: (edited) => checkAutoTransfer(read(edited)),
+    onFinished: (edited) =>
+      save(
+        read(edited),
+        st(setting.enabled ? 'pay_card_auto_transfer_edit_success' : 'pay_card_auto_transfer_open_success'),
+      ),
+  });
+  const shown = { ...setting, ...form.values };
+  const next = read(form.values);
+  const { coin, trigger_amount, transfer_amount } = next;
+  const wrong = checkAutoTransfer(next);
+  // Each has the order of the record that was read.
+  const isChanged = JSON.stringify(next) !== JSON.stringify(setting);
+  const isTold = Object.keys(form.errors).length > 0;
+  const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
+    if (!wrong[name]) return undefined;
+    return wrong[name] === 'whole'
+      ? st('card_auto_whole')
+      : st('card_auto_more', { least: amount(trigger_amount, coin) });
+  };
+  const fieldOf = (name: 'trigger_amount' | 'transfer_amount') => ({
+    value: shown[name],
+    coin,
+    onChange: (text: string) => form.setValues({ [name]: text }),
+    problem: problemOf(name),
+    error: isTold ? problemOf(name) : undefined,
+  });
+
+  return (
+    <CardForm
+      onRetry={onRetry}
+      foot={
+        <View style={style.buttons}>
+          {setting.enabled && (
+            <VButton
+              text={st('card_auto_close')}
+              disabled={!isRead || isBusy || form.isPending}
+              onPress={() => void save({ ...setting, enabled: false }, st('card_auto_closed'))}
+              style={style.off}
+            />
+          )}
+          <VButton
+            type={VButtonType.primary}
+            text={st(setting.enabled ? 'card_auto_save' : 'card_auto_open')}
+            loading={isBusy || form.isPending}
+            disabled={!isRead || !isChanged}
+            onPress={() => void form.submit()}
+            style={style.button}
+          />
+        </View>
+      }
+    >
+      <View style={style.head}>
+        <View style={style.words}>
+          <TagView style={[style.state, setting.enabled && style.on]}>
+            {st(setting.enabled ? 'card_auto_is_on' : 'card_auto_is_off')}
+          </TagView>
+          <Text style={style.title}>
+            {st('card_auto_picture', {
+              trigger: amount(trigger_amount, coin),
+              amount: amount(transfer_amount, coin),
+            })}
+          </Text>
+        </View>
+        <CardFace card={card} width={112} />
+      </View>
+      <Rise {...next} />
+      <View style={style.box}>
+        <WholeAmountField label={st('card_auto_trigger')} {...fieldOf('trigger_amount')} />
+        <WholeAmountField label={st('card_auto_amount')} {...fieldOf('transfer_amount')} />
+        <View>
+          <Text role="heading" style={style.name}>
+            {st('card_auto_sources')}
+          </Text>
+          <Text style={style.text}>{st('card_auto_sources_text')}</Text>
+        </View>
+        <SourceOrder
+          chosen={shown.transfer_source_list}
+          offered={list}
+          onChange={(transfer_source_list) => form.setValues({ transfer_source_list })}
+        />
+        {!list && !loading && (
+          <View style={style.notice}>
+            <StaleNotice text={st('card_auto_sources_failed')} onRetry={() => void refresh()} />
+          </View>
+        )}
+      </View>
+      <Text style={style.text}>{st('card_auto_text')}</Text>
+    </CardForm>
+  );
+};
+
+const AutoTransferOfCard = ({ card }: { card: Card }) => {
+  const { data, error, isFetching, refetch } = useQuery(
+    keptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card)),
+  );
+  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  return (
+    <AutoTransfer
+      card={card}
+      setting={withDefaults(data.setting)}
+      isRead={data.isRead}
+      onRetry={error && !isFetching ? () => void refetch() : undefined}
+    />
+  );
+};
+
+/** Lets a card top itself up when little is left on it. */
+export default function PayCardAutoTransfer() {
+  return (
+    <OwnerPage title={useStr()('card_auto_title')} card_id={useParams('PayCardAutoTransfer')?.card_id}>
+      {(card) => <AutoTransferOfCard key={card.card_id} card={card} />}
+    </OwnerPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1 },
+  off: {
+    flex: 1,
+    borderWidth: 0.5,
+    borderColor: t.secondarySub,
+    backgroundColor: t.isLight ? '#FFFFFF' : '#292C33',
+  },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  words: { flex: 1, gap: 6 },
+  state: { alignSelf: 'flex-start', paddingHorizontal: 6 },
+  on: { color: t.green },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  rise: { flexDirection: 'row', gap: 2 },
+  part: { flexBasis: 0, minWidth: 64, gap: 6 },
+  bar: { height: 12 },
+  low: { borderStartStartRadius: 6, borderEndStartRadius: 6, backgroundColor: t.frame },
+  high: { borderStartEndRadius: 6, borderEndEndRadius: 6, backgroundColor: t.green },
+  mark: {
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'right',
+    color: t.secondary,
+    fontVariant: ['tabular-nums'],
+  },
+  box: { gap: 16, padding: 16, borderWidth: 0.5, borderRadius: 10, borderColor: t.secondarySub },
+  notice: { marginHorizontal: -16 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

@@ -1,1 +1,208 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { NumberInputParseValue } from '@/component/form/parseNumberInput';
+import { HorizontalDivider } from '@/component/view/lines';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { changeCard } from '../../changeCard';
+import { useActionForm } from '../../form/useActionForm';
+import { keptSetting } from '../../money/keptSetting';
+import { checkLimits, areKnown, type Period, periods, type TypedLimits } from '../../money/spendingLimits';
+import { payCardApi } from '../../requests';
+import type { Card, SpendingLimits } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { CardFace } from '../../views/CardFace';
+import { CardForm } from './CardForm';
+import { OwnerPage } from './OwnerPage';
+import { WholeAmountField } from './WholeAmountField';
+
+/** Limits are counted in it, whatever a shop asks for. */
+const coin = 'USDT';
+
+const labels: Record<Period, PlainMessageId> = {
+  TRANSACTION: 'card_limit_single',
+  DAY: 'card_limit_day',
+  MONTH: 'card_limit_month',
+};
+
+/** What of the month's limit is spent, and what that means once it is all. */
+const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const isReached = used >= limit;
+  const share = Math.min(used / limit, 1) || 0;
+  return (
+    <View style={style.spent}>
+      <View style={style.head}>
+        <View style={style.figures}>
+          <Text style={style.label}>{$st('card_limit_used')}</Text>
+          <View style={style.amount}>
+            <Text style={style.total}>{$num(used, { precision: 2 })}</Text>
+            <Text style={style.coin}>{coin}</Text>
+          </View>
+        </View>
+        <CardFace card={card} width={112} />
+      </View>
+      <View aria-hidden style={style.track}>
+        <View style={[style.share, { width: `${share * 100}%` }, isReached && style.reached]} />
+      </View>
+      <View style={style.line}>
+        <Text style={style.label}>{$st('card_limit_of', { limit: amount(limit, coin) })}</Text>
+        {!isReached && (
+          <Text style={style.label}>{$st('card_limit_left', { amount: amount(limit - used, coin) })}</Text>
+        )}
+      </View>
+      {isReached && (
+        <View role="status" style={style.notice}>
+          <Text style={style.warning}>{$st('card_limit_reached')}</Text>
+          <View style={style.rule} />
+          <Text style={style.warning}>{$st('card_limit_refused')}</Text>
+        </View>
+      )}
+    </View>
+  );
+};
+
+interface Props {
+  card: Card;
+  limits: SpendingLimits;
+  /** They are no copy from the last time. */
+  isRead: boolean;
+  /** They could not be read again. */
+  onRetry?: () => void;
+}
+
+const Limits = ({ card, limits, isRead, onRetry }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const { card_id, issuer } = card;
+  const isBusy = useBusy(`card/${card_id}`);
+  const textOf = (typed: Partial<TypedLimits>, period: Period) =>
+    typed[period] ?? String(limits[period].amount_limit);
+  const read = (typed: Partial<TypedLimits>): TypedLimits => {
+    const plain = (period: Period) => NumberInputParseValue(textOf(typed, period));
+    return { TRANSACTION: plain('TRANSACTION'), DAY: plain('DAY'), MONTH: plain('MONTH') };
+  };
+  const form = useActionForm<Partial<TypedLimits>>({
+    initialValues: {},
+    validate: (typed) => checkLimits(read(typed), limits),
+    onFinished: (typed) => {
+      const { TRANSACTION, DAY, MONTH } = read(typed);
+      return changeCard('setLimits', {
+        card: { card_id, issuer },
+        TRANSACTION: Number(TRANSACTION),
+        DAY: Number(DAY),
+        MONTH: Number(MONTH),
+      });
+    },
+  });
+  const typed = read(form.values);
+  const wrong = checkLimits(typed, limits);
+  const isChanged = periods.some((period) => Number(typed[period]) !== limits[period].amount_limit);
+  const isTold = Object.keys(form.errors).length > 0;
+
+  return (
+    <CardForm
+      onRetry={onRetry}
+      foot={
+        <VButton
+          type={VButtonType.primary}
+          block
+          text={st('card_limit_save')}
+          loading={isBusy || form.isPending}
+          disabled={!isRead || !isChanged}
+          onPress={() => void form.submit()}
+        />
+      }
+    >
+      <Spent card={card} used={limits.MONTH.used_amount_limit} limit={limits.MONTH.amount_limit} />
+      {periods.map((period) => {
+        const most = st('card_limit_most', { most: amount(limits[period].max_amount_limit, coin) });
+        const problem = wrong[period] === 'whole' ? st('card_limit_whole') : undefined;
+        const used = limits[period].used_amount_limit;
+        const isSpent = !wrong[period] && used >= Number(typed[period]);
+        return (
+          <WholeAmountField
+            key={period}
+            label={st(labels[period])}
+            value={textOf(form.values, period)}
+            coin={coin}
+            onChange={(text) => form.setValues({ [period]: text })}
+            error={wrong[period] === 'most' ? most : isTold ? problem : undefined}
+            problem={problem}
+            hint={isSpent ? st('card_limit_spent', { used: amount(used, coin) }) : most}
+          />
+        );
+      })}
+      <HorizontalDivider />
+      <View style={style.tips}>
+        <Text style={style.tip}>{st('card_limit_text')}</Text>
+        <TouchableOpacity role="link" hitSlop={12} onPress={() => navigate('CustomSupport')}>
+          <Text style={style.support}>{st('card_limit_support')}</Text>
+        </TouchableOpacity>
+      </View>
+    </CardForm>
+  );
+};
+
+const LimitsOfCard = ({ card }: { card: Card }) => {
+  const { data, error, isFetching, refetch } = useQuery(
+    keptSetting('pay_card_visa_quota_setting', card, payCardApi.getSpendingLimits(card)),
+  );
+  if (!data || !areKnown(data.setting)) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  return (
+    <Limits
+      card={card}
+      limits={data.setting}
+      isRead={data.isRead}
+      onRetry={error && !isFetching ? () => void refetch() : undefined}
+    />
+  );
+};
+
+/** How much a card may spend: at once, in a day and in a month. */
+export default function PayCardSpendingLimit() {
+  return (
+    <OwnerPage title={useStr()('card_limit_title')} card_id={useParams('PayCardSpendingLimit')?.card_id}>
+      {(card) => <LimitsOfCard key={card.card_id} card={card} />}
+    </OwnerPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  spent: { gap: 8, paddingBottom: 4 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  figures: { flexShrink: 1 },
+  label: { fontSize: 13, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  amount: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
+  total: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  coin: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  track: { height: 8, marginTop: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: t.fill },
+  share: { height: 8, borderRadius: 4, backgroundColor: t.accent },
+  reached: { backgroundColor: t.colorWarning },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  notice: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: t.primaryL1,
+  },
+  warning: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  rule: { width: 1, height: 12, backgroundColor: t.colorWarning, opacity: 0.4 },
+  tips: { gap: 8 },
+  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  support: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+}));

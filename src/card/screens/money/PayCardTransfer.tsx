@@ -1,1 +1,94 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import Clock from 'lucide-react-native/icons/clock';
+import { View } from 'react-native';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { NavigationRight } from '@/component/header/NavigationParts';
+import { useBusy } from '@/component/change/busy';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { PageToCome } from '@/component/view/PageToCome';
+import { amountText } from '@/wallet/withdrawal/amount';
+import { changeCard } from '../../changeCard';
+import { kindOf } from '../../kinds';
+import type { BoardBalance, BoardTransfer } from '../../money/transferBoard';
+import { useGetAutoTransferConfigList } from '../../money/transferSources';
+import type { Card, CardTransfer } from '../../terms';
+import { useCardBalance } from '../../useCards';
+import { CardFace } from '../../views/CardFace';
+import { OwnerPage } from './OwnerPage';
+import { TransferBoardView } from './TransferBoardView';
+
+interface Props {
+  card: Card;
+  direction?: BoardTransfer['direction'];
+}
+
+const Transfer = ({ card, direction }: Props) => {
+  const st = useStr();
+  const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
+  const { balance } = useCardBalance(card);
+  const isBusy = useBusy(`card/${card.card_id}`);
+  if (!list && !loading) return <PageToCome isLoading={false} onRetry={refresh} />;
+
+  const { card_id, issuer, card_info } = card;
+  const own: BoardBalance = {
+    key: card_id,
+    name: `${st(kindOf(card).name)} •• ${card_info.card_number}`,
+    coin: balance?.coin ?? 'USDT',
+    free: balance?.free ?? 'NaN',
+    frozen: balance?.frozen,
+  };
+  const sources = (list ?? []).map((source): BoardBalance => {
+    const { product_id: key, name, coin, free } = source;
+    return { key, name, coin, free, source };
+  });
+
+  const move = async (transfer: BoardTransfer) => {
+    const { coin, amount, to } = transfer;
+    const choice = { card: { card_id, issuer }, coin, amount };
+    // What leaves a product early arrives without its fee.
+    const tell = (end: End<CardTransfer>) => {
+      const arrived = end.end === 'accepted' ? end.reply.amount : amount;
+      tellEnd(st('card_moved', { amount: `${amountText(arrived)} ${coin}`, account: to }))(end);
+    };
+    const { end } =
+      transfer.direction === 'IN'
+        ? await changeCard('moveIn', { ...choice, product_id: transfer.product_id }, { tell })
+        : await changeCard('moveOut', choice, { tell });
+    if (end === 'accepted') goBack();
+  };
+
+  return (
+    <TransferBoardView card={own} sources={sources} direction={direction} isBusy={isBusy} onTransfer={move}>
+      <View style={{ alignItems: 'center', paddingBottom: 4 }}>
+        <CardFace card={card} width={220} />
+      </View>
+    </TransferBoardView>
+  );
+};
+
+/** Moves money onto a card, or back. */
+export default function PayCardTransfer() {
+  const st = useStr();
+  const { accent } = useTheme();
+  const { card_id, direction } = useParams('PayCardTransfer') ?? {};
+  return (
+    <OwnerPage
+      title={st('card_move_title')}
+      card_id={card_id}
+      end={
+        card_id !== undefined && (
+          <NavigationRight
+            icon={<Clock size={20} color={accent} />}
+            label={st('card_transfers_title')}
+            onPress={() => navigate('PayCardTransferHistory', { card_id })}
+            style={{ width: 48 }}
+          />
+        )
+      }
+    >
+      {(card) => <Transfer card={card} direction={direction} />}
+    </OwnerPage>
+  );
+}

@@ -1,1 +1,105 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import ArrowDownLeft from 'lucide-react-native/icons/arrow-down-left';
+import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
+import { Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { PagedList } from '@/component/list/PagedList';
+import { usePagedList } from '@/component/list/usePagedList';
+import { TagView } from '@/component/text/TagView';
+import { HorizontalDivider } from '@/component/view/lines';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { sourceName } from '../../money/transferSources';
+import { payCardApi } from '../../requests';
+import type { Card, CardTransfer } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+import { CardPage } from '../../views/CardPage';
+
+const ways = {
+  IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },
+  OUT: { Icon: ArrowUpRight, title: 'card_transfer_out', account: 'card_transfer_to', sign: '-' },
+} as const;
+const states = { PENDING: 'card_transfer_pending', FAIL: 'card_transfer_failed' } as const;
+
+const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, green } = useTheme();
+  const { year_second } = useDateFormatter();
+  const { signed, amount: write } = useCardFigures();
+  const { direction, amount, coin, is_auto, status, create_at } = transfer;
+  const way = direction && ways[direction];
+  const isIn = direction === 'IN' && status === 'SUCCESS';
+  return (
+    <View style={style.row}>
+      <View style={style.picture}>{way && <way.Icon size={20} color={isIn ? green : accent} />}</View>
+      <View style={style.lines}>
+        <View style={style.line}>
+          <View style={style.head}>
+            <Text style={style.title}>{st(way?.title ?? 'card_move_title')}</Text>
+            {is_auto && <TagView>{st('card_transfer_auto')}</TagView>}
+          </View>
+          <Text style={[style.title, style.end, isIn && style.in, status === 'FAIL' && style.failed]}>
+            {way ? signed(way.sign, amount, coin) : write(amount, coin)}
+          </Text>
+        </View>
+        <View style={style.line}>
+          <Text style={style.note}>
+            {way ? st(way.account, { account: sourceName(transfer, st) }) : sourceName(transfer, st)}
+          </Text>
+          {status && status !== 'SUCCESS' && (
+            <Text style={[style.note, style.end, status === 'FAIL' && style.problem]}>
+              {st(states[status])}
+            </Text>
+          )}
+        </View>
+        <Text style={style.note}>{create_at ? year_second(create_at) : '--'}</Text>
+      </View>
+    </View>
+  );
+};
+
+const Transfers = ({ card }: { card: Card }) => {
+  const st = useStr();
+  return (
+    <PagedList
+      list={usePagedList(payCardApi.getTransferHistory(card))}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <TransferRow transfer={item} />}
+      ItemSeparatorComponent={HorizontalDivider}
+      none={st('card_transfers_none')}
+    />
+  );
+};
+
+/** What was moved onto a card and back, by its user or by itself. */
+export default function PayCardTransferHistory() {
+  const st = useStr();
+  return (
+    <CardPage title={st('card_transfers_title')} card_id={useParams('PayCardTransferHistory')?.card_id}>
+      {(card) => <Transfers card={card} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  picture: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  lines: { flex: 1, gap: 2 },
+  // What doesn't fit beside the other goes below it.
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  end: { marginStart: 'auto', textAlign: 'right' },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  in: { color: t.green },
+  failed: { textDecorationLine: 'line-through', color: t.secondary },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  problem: { color: t.error },
+}));

@@ -1,0 +1,39 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { REGEX } from '../patterns';
+import type { AutoTransfer } from '../terms';
+
+/** What a card starts with. */
+export const DEFAULT_AUTO_CONFIG: AutoTransfer = {
+  coin: 'USDT',
+  enabled: false,
+  trigger_amount: '100',
+  transfer_amount: '200',
+  transfer_source_list: [{ product_id: '0', product_name: 'bot_account' }],
+};
+
+/** Of a card whose top-ups were never set, the service may leave out all or part. */
+export const withDefaults = (setting: AutoTransfer): AutoTransfer => ({
+  coin: setting.coin || DEFAULT_AUTO_CONFIG.coin,
+  enabled: setting.enabled,
+  trigger_amount: setting.trigger_amount || DEFAULT_AUTO_CONFIG.trigger_amount,
+  transfer_amount: setting.transfer_amount || DEFAULT_AUTO_CONFIG.transfer_amount,
+  transfer_source_list: setting.transfer_source_list.length
+    ? setting.transfer_source_list
+    : DEFAULT_AUTO_CONFIG.transfer_source_list,
+});
+
+type Amounts = Pick<AutoTransfer, 'trigger_amount' | 'transfer_amount'>;
+
+const isWhole = (amount: string) => REGEX.QUOTA.test(amount);
+
+/** What is wrong with the two amounts: no whole amount, or less than brings the balance back above the trigger. */
+export const checkAutoTransfer = ({
+  trigger_amount,
+  transfer_amount,
+}: Amounts): Partial<Record<keyof Amounts, 'whole' | 'less'>> => {
+  const isLess = () => isWhole(trigger_amount) && new SafeDecimal(transfer_amount).lt(trigger_amount);
+  return {
+    ...(!isWhole(trigger_amount) && { trigger_amount: 'whole' }),
+    ...(!isWhole(transfer_amount) ? { transfer_amount: 'whole' } : isLess() && { transfer_amount: 'less' }),
+  };
+};

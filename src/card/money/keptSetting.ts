@@ -1,0 +1,37 @@
+import { filter, map, type Observable, tap } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import type { CardKey } from '../requests';
+import { storedFirst } from '../storedCards';
+
+interface Kept<Setting> {
+  setting: Setting;
+  /** It is no copy from the last time: only then may it be changed. */
+  isRead: boolean;
+}
+
+/** A setting of a card: at once as it was the last time, then as it is. */
+export const keptSetting = <Setting>(
+  list: Parameters<typeof storedFirst>[0],
+  { card_id }: Pick<CardKey, 'card_id'>,
+  { key, ask }: { key: Question<Setting>['key']; ask: () => Observable<Setting> },
+): Question<Kept<Setting>> => {
+  const question: Question<Kept<Setting>> = {
+    key: [...key, 'kept'],
+    ask: () => {
+      // By the second time, the copy is what was read before.
+      let isRead = queries.read(question)?.isRead ?? false;
+      const asking = ask().pipe(
+        tap(() => {
+          isRead = true;
+        }),
+        map((setting) => ({ card_id, setting })),
+      );
+      return storedFirst(list, asking).pipe(
+        filter((copy) => copy.card_id === card_id),
+        map(({ setting }) => ({ setting, isRead })),
+      );
+    },
+  };
+  return question;
+};

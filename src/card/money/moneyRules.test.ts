@@ -1,0 +1,62 @@
+import { lastValueFrom, of, toArray, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { toSpendingLimits } from '../terms';
+import { checkAutoTransfer } from './autoTransfer';
+import { keptSetting } from './keptSetting';
+import { areKnown, checkLimits } from './spendingLimits';
+import { toBoardTransfer } from './transferBoard';
+
+const product = { product_id: '303', product_name: 'XRP/USDT', coin: 'USDT', free: '250', name: 'XRP' };
+const source = { key: '303', name: 'XRP', coin: 'USDT', free: '250', source: product };
+const card = { key: '5', name: 'Visa', coin: 'USDT', free: '40' };
+
+const about = { to: 'There', coin: 'USDT', amount: '7' };
+test.each([
+  [
+    'a source: onto the card',
+    source,
+    { ...about, from: 'XRP', direction: 'IN', source: product, product_id: '303' },
+  ],
+  ['the card: off it, with no product', card, { ...about, from: 'Visa', direction: 'OUT' }],
+  ['a source that is gone: nowhere', { ...source, key: '999' }, undefined],
+])('money moves from %s', (_, selected, expected) => {
+  expect(toBoardTransfer([source], { selected, to: 'There', amount: '7' })).toStrictEqual(expected);
+});
+
+test.each([
+  ['100', '100', {}],
+  ['100', '99', { transfer_amount: 'less' }],
+  // As texts, 1000 would be less than 200.
+  ['200', '1000', {}],
+  ...['', '0', '012', '1.5', '-5'].map(
+    (wrong) => [wrong, wrong, { trigger_amount: 'whole', transfer_amount: 'whole' }] as const,
+  ),
+] as const)('a top-up at %j with %j: %o', (trigger_amount, transfer_amount, expected) => {
+  expect(checkAutoTransfer({ trigger_amount, transfer_amount })).toEqual(expected);
+});
+
+test('limits are whole, and at most what the issuer allows; one that is missing is no 0', () => {
+  const limit = { amount_limit: 5, max_amount_limit: 10, used_amount_limit: 0 };
+  const told = { TRANSACTION: limit, DAY: limit, MONTH: limit };
+  const limits = toSpendingLimits(told);
+  expect(areKnown(limits)).toBe(true);
+  expect(checkLimits({ TRANSACTION: '10', DAY: '11', MONTH: '1.5' }, limits)).toEqual({
+    DAY: 'most',
+    MONTH: 'whole',
+  });
+  expect(areKnown(toSpendingLimits({ ...told, DAY: undefined }))).toBe(false);
+  expect(areKnown(toSpendingLimits({ ...told, DAY: { amount_limit: 5 } }))).toBe(false);
+});
+
+test('a setting is shown as it was the last time, and can be changed once it is read', async () => {
+  const look = (card_id: string, setting: string) => {
+    const { ask } = keptSetting('auto_transfer', { card_id }, { key: [card_id], ask: () => of(setting) });
+    return lastValueFrom(from(ask()).pipe(toArray()));
+  };
+  expect(await look('5', 'old')).toEqual([{ setting: 'old', isRead: true }]);
+  expect(await look('5', 'new')).toEqual([
+    { setting: 'old', isRead: false },
+    { setting: 'new', isRead: true },
+  ]);
+  expect(await look('6', 'other')).toEqual([{ setting: 'other', isRead: true }]);
+});

@@ -1,0 +1,34 @@
+import { useMemo } from 'react';
+import { type Translate, useStr } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import { payCardApi } from '../requests';
+import type { CardIssuer, TransferSource } from '../terms';
+
+type Named = Pick<TransferSource, 'product_id' | 'product_name'>;
+
+/** The account that all money out of cards goes to. */
+export const spotId = '0';
+
+/** How users know a source. The service knows it by its `product_name` alone. */
+export const sourceName = ({ product_id, product_name }: Named, st: Translate): string =>
+  product_id === spotId ? st('card_source_spot') : `${st('card_source_arbitrage')}-${product_name}`;
+
+export interface NamedSource extends TransferSource {
+  name: string;
+}
+
+/** From where money can come onto an issuer's cards; no list until there is an answer. */
+export const useGetAutoTransferConfigList = (issuer: CardIssuer) => {
+  const st = useStr();
+  const {
+    data,
+    isFetching: loading,
+    error,
+    refetch: refresh,
+  } = useQuery(payCardApi.getTransferSources(issuer));
+  const list = useMemo(
+    () => data?.map((source): NamedSource => ({ ...source, name: sourceName(source, st) })),
+    [data, st],
+  );
+  return { list, loading, error, refresh };
+};

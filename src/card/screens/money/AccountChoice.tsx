@@ -1,0 +1,121 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import CreditCard from 'lucide-react-native/icons/credit-card';
+import Sprout from 'lucide-react-native/icons/sprout';
+import Wallet from 'lucide-react-native/icons/wallet';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DropDownView } from '@/component/choice/DropDownView';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import type { BoardBalance } from '../../money/transferBoard';
+import { spotId } from '../../money/transferSources';
+import { useCardFigures } from '../../useCardFigures';
+
+const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
+  const { accent } = useTheme();
+  if (isCard) return <CreditCard size={16} color={accent} />;
+  return id === spotId ? <Wallet size={16} color={accent} /> : <Sprout size={16} color={accent} />;
+};
+
+interface ChoiceProps {
+  balance: BoardBalance;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+const Choice = ({ balance, isChosen, onPress }: ChoiceProps) => {
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const isHidden = useHiddenAmounts();
+  const { key, name, free, coin } = balance;
+  return (
+    <TouchableOpacity
+      role="menuitem"
+      aria-current={isChosen}
+      onPress={onPress}
+      style={[style.choice, isChosen && style.chosen]}
+    >
+      <AccountIcon id={key} />
+      <View style={style.words}>
+        <Text style={style.name}>{name}</Text>
+        <Text style={style.free}>{isHidden ? mask : amount(free, coin)}</Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  /** "From" or "To". */
+  label: string;
+  account: Pick<BoardBalance, 'key' | 'name'>;
+  isCard: boolean;
+  /** What the account can be changed for. */
+  choices?: readonly BoardBalance[];
+  onChoose: (account: BoardBalance) => void;
+}
+
+/** One end of a transfer. */
+export const AccountChoice = ({ label, account, isCard, choices, onChoose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { key, name } = account;
+  const hasChoice = choices?.some((choice) => choice.key !== key);
+  const shown = (
+    <View style={style.account}>
+      <AccountIcon id={key} isCard={isCard} />
+      <Text numberOfLines={1} style={style.name}>
+        {name}
+      </Text>
+      {hasChoice && <ChevronDown size={16} color={accent} />}
+    </View>
+  );
+  return (
+    <View style={style.row}>
+      <Text style={style.label}>{label}</Text>
+      {choices && hasChoice ? (
+        <DropDownView
+          label={st('card_move_choose', { label, name })}
+          dropDownItems={choices.map((choice) => ({
+            key: choice.key,
+            children: (toggle) => (
+              <Choice
+                balance={choice}
+                isChosen={choice.key === key}
+                onPress={() => {
+                  onChoose(choice);
+                  toggle(false);
+                }}
+              />
+            ),
+          }))}
+        >
+          {shown}
+        </DropDownView>
+      ) : (
+        shown
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  label: { minWidth: 50, fontSize: 12, lineHeight: 16, color: t.secondary },
+  account: { flex: 1, width: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  choice: {
+    minHeight: 52,
+    minWidth: 220,
+    maxWidth: 300,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  chosen: { backgroundColor: t.fill },
+  words: { flex: 1 },
+  free: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { isManagedBy } from '../../kinds';
+import type { Card } from '../../terms';
+import { CardPage } from '../../views/CardPage';
+
+interface Props {
+  title: string;
+  end?: ReactNode;
+  card_id: string | undefined;
+  children: (card: Card) => ReactNode;
+}
+
+/** A page about a card's money, which only its owner moves, and nobody once it is cancelled. */
+export const OwnerPage = ({ children, ...page }: Props) => {
+  const st = useStr();
+  return (
+    <CardPage {...page}>
+      {(card) =>
+        isManagedBy(card) ? (
+          children(card)
+        ) : (
+          <EmptyComponent
+            text={st(card.is_owner ? 'card_is_cancelled' : 'card_owner_only')}
+            style={{ paddingTop: 96, paddingHorizontal: 16 }}
+          />
+        )
+      }
+    </CardPage>
+  );
+};

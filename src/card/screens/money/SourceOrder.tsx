@@ -1,0 +1,123 @@
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import type { LucideIcon } from 'lucide-react-native';
+import Plus from 'lucide-react-native/icons/plus';
+import X from 'lucide-react-native/icons/x';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { type NamedSource, sourceName } from '../../money/transferSources';
+import type { AutoTransfer } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+
+type Sources = AutoTransfer['transfer_source_list'];
+
+interface ActionProps {
+  icon: LucideIcon;
+  label: string;
+  onPress: () => void;
+}
+
+const Action = ({ icon: Icon, label, onPress }: ActionProps) => {
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity aria-label={label} onPress={onPress} style={useStyle(styles).action}>
+      <Icon size={20} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  chosen: Sources;
+  /** All that money can come from; nothing while that isn't known. */
+  offered?: readonly NamedSource[];
+  onChange: (chosen: Sources) => void;
+}
+
+/** Where money comes from, the first before the second. One source always stays. */
+export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { amount } = useCardFigures();
+  const isHidden = useHiddenAmounts();
+  const freeOf = (id: string) => {
+    const source = offered?.find(({ product_id }) => product_id === id);
+    return source && (isHidden ? mask : amount(source.free, source.coin));
+  };
+  const others = offered?.filter(
+    ({ product_id }) => !chosen.some((source) => source.product_id === product_id),
+  );
+  const without = (id: string) => chosen.filter(({ product_id }) => product_id !== id);
+
+  const rowOf = (source: Sources[number], place?: number) => {
+    const { product_id, product_name } = source;
+    const name = sourceName(source, st);
+    const free = freeOf(product_id);
+    const earlier = () => {
+      const next = without(product_id);
+      next.splice((place ?? 0) - 1, 0, source);
+      onChange(next);
+    };
+    return (
+      <View key={product_id} role="listitem" style={style.row}>
+        <View style={[style.place, place === undefined && style.none]}>
+          {place !== undefined && <Text style={style.number}>{place + 1}</Text>}
+        </View>
+        <View style={style.words}>
+          <Text style={[style.name, place === undefined && style.quiet]}>{name}</Text>
+          {free !== undefined && <Text style={style.free}>{free}</Text>}
+        </View>
+        {place !== undefined && place > 0 && (
+          <Action icon={ArrowUp} label={st('card_auto_earlier', { name })} onPress={earlier} />
+        )}
+        {place !== undefined && chosen.length > 1 && (
+          <Action
+            icon={X}
+            label={st('card_auto_remove', { name })}
+            onPress={() => onChange(without(product_id))}
+          />
+        )}
+        {place === undefined && (
+          <Action
+            icon={Plus}
+            label={st('card_auto_add', { name })}
+            onPress={() => onChange([...chosen, { product_id, product_name }])}
+          />
+        )}
+      </View>
+    );
+  };
+
+  return (
+    <View role="list" aria-label={st('card_auto_sources')}>
+      {chosen.map((source, place) => rowOf(source, place))}
+      {others?.map((source) => rowOf(source))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center' },
+  place: {
+    width: 24,
+    height: 24,
+    marginEnd: 12,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.accent,
+  },
+  none: {
+    backgroundColor: 'transparent',
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: t.secondarySub,
+  },
+  number: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.bg, fontVariant: ['tabular-nums'] },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  quiet: { fontWeight: '400', color: t.secondary },
+  free: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  action: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,178 @@
+import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
+import { memo, type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { readNumber } from '@/component/form/parseNumberInput';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
+import { ownAmountProblem } from '@/wallet/swap/ownAmount';
+import { AmountField } from '@/wallet/views/AmountField';
+import { amountText, readAmount } from '@/wallet/withdrawal/amount';
+import { useActionForm } from '../../form/useActionForm';
+import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '../../money/transferBoard';
+import { spotId } from '../../money/transferSources';
+import { useCardFigures } from '../../useCardFigures';
+import { AccountChoice } from './AccountChoice';
+import { CardForm } from './CardForm';
+
+interface Props {
+  card: BoardBalance;
+  /** From where money can come onto the card. */
+  sources: readonly BoardBalance[];
+  /** The way to begin with. */
+  direction?: BoardTransfer['direction'];
+  /** Money is on its way already. */
+  isBusy: boolean;
+  onTransfer?: (transfer: BoardTransfer) => unknown;
+  /** Stands above the board. */
+  children?: ReactNode;
+}
+
+/** Cards count in millionths; accounts in less. */
+const decimals = 6;
+
+/** Puts a transfer together: from where, whereto, and how much. */
+export const TransferBoardView = memo((props: Props) => {
+  const { card, sources, direction = 'IN', isBusy, onTransfer, children } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { amount: write } = useCardFigures();
+  const isHidden = useHiddenAmounts();
+  const spot = { key: spotId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
+  const [isIn, setIn] = useState(direction === 'IN');
+  const [chosen, setChosen] = useState<BoardBalance>();
+  const { key: wanted } = chosen ?? spot;
+  // What has left the list stays chosen, without a balance: nothing else takes its place unseen.
+  const source = sources.find(({ key }) => key === wanted) ?? { ...(chosen ?? spot), free: 'NaN' };
+  const selected = isIn ? source : card;
+  const other = isIn ? card : spot;
+  const { coin, free, frozen } = selected;
+  const available = Number.isNaN(Number(free))
+    ? undefined
+    : NumberCommonUtils.effectiveDecimal(free, decimals);
+
+  const problemOf = (quantity: string) => ownAmountProblem(quantity, { available, coin }, st);
+  const form = useActionForm({
+    initialValues: { quantity: '' },
+    validate: ({ quantity }) => {
+      const isReady = readAmount(quantity) !== undefined && available !== undefined;
+      return isReady && !problemOf(quantity) ? {} : { quantity: true };
+    },
+    onFinished: ({ quantity }) => {
+      const transfer = toBoardTransfer(sources, {
+        selected,
+        to: other.name,
+        amount: readAmount(quantity) ?? '',
+      });
+      return transfer && onTransfer?.(transfer);
+    },
+  });
+  const { quantity } = form.values;
+  const amount = readAmount(quantity);
+  const isWorking = isBusy || form.isPending;
+  // What is on its way may have left the balance already.
+  const problem = isWorking ? undefined : problemOf(quantity);
+  const shown = (value?: string) => (isHidden ? mask : write(value, coin));
+
+  const ends = [
+    { label: st('card_move_from'), account: selected, isCard: !isIn, choices: isIn ? sources : undefined },
+    { label: st('card_move_to'), account: other, isCard: isIn },
+  ];
+  return (
+    <CardForm
+      foot={
+        <VButton
+          type={VButtonType.primary}
+          block
+          text={
+            amount === undefined || problem
+              ? st('card_move_button')
+              : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
+          }
+          loading={isWorking}
+          disabled={amount === undefined || available === undefined || problem !== undefined}
+          onPress={() => void form.submit()}
+        />
+      }
+    >
+      {children}
+      <View style={style.board}>
+        <View style={style.accounts}>
+          {ends.map((end, place) => (
+            <View key={end.label} style={place > 0 && style.second}>
+              <AccountChoice {...end} onChoose={setChosen} />
+            </View>
+          ))}
+        </View>
+        <TouchableOpacity
+          aria-label={st('card_move_turn')}
+          hitSlop={8}
+          onPress={() => setIn(!isIn)}
+          style={style.turn}
+        >
+          <ArrowDownUp size={16} color={accent} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.amount}>
+        <AmountField
+          label={st('card_amount')}
+          value={quantity}
+          onChange={(text) => form.setValues({ quantity: readNumber(text, { precision: decimals }).text })}
+          coin={coin}
+          most={available}
+          problem={problem}
+          hint={isIn && source.key !== spotId ? st('card_move_early') : undefined}
+        />
+        <View style={style.available}>
+          <Text style={style.name}>{st('card_move_available')}</Text>
+          <View style={style.figures}>
+            <Text style={style.free}>{shown(free)}</Text>
+            {Number(frozen) > 0 && (
+              <Text style={style.frozen}>{st('card_move_held', { amount: shown(frozen) })}</Text>
+            )}
+          </View>
+        </View>
+      </View>
+    </CardForm>
+  );
+});
+
+TransferBoardView.displayName = 'TransferBoardView';
+
+const styles = createStyles((t) => ({
+  board: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 12,
+    borderWidth: 0.5,
+    borderRadius: 10,
+    borderColor: t.secondarySub,
+  },
+  accounts: { flex: 1, minWidth: 0 },
+  second: { borderTopWidth: 0.5, borderColor: t.frame },
+  turn: {
+    width: 30,
+    height: 30,
+    borderRadius: 15,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  amount: { gap: 8 },
+  available: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  name: { fontSize: 13, lineHeight: 20, color: t.secondary },
+  figures: { flexShrink: 1, alignItems: 'flex-end' },
+  free: { fontSize: 13, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  frozen: {
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.accentSub,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,31 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FormField } from '@/component/form/FormField';
+import { readNumber } from '@/component/form/parseNumberInput';
+
+interface Props {
+  label: string;
+  value: string;
+  coin: string;
+  onChange: (text: string) => void;
+  error?: string;
+  problem?: string;
+  hint?: string;
+}
+
+/** An amount without decimals. */
+export const WholeAmountField = ({ coin, onChange, ...field }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <FormField
+      {...field}
+      onChange={(typed) => onChange(readNumber(typed).text)}
+      inputMode="numeric"
+      button={<Text style={style.unit}>{coin}</Text>}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  unit: { paddingHorizontal: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

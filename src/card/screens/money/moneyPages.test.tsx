@@ -1,0 +1,107 @@
+import { screen, waitFor } from '@testing-library/react';
+import type { ComponentType } from 'react';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { Network } from '@/network/request/Network';
+import { changeCard } from '../../changeCard';
+import PayCardAutoTransfer from './PayCardAutoTransfer';
+import PayCardSpendingLimit from './PayCardSpendingLimit';
+import PayCardTransfer from './PayCardTransfer';
+
+vi.mock('../../changeCard', () => ({ changeCard: vi.fn(async () => ({ end: 'refused' })) }));
+
+const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
+const spot = { product_id: '0', product_name: 'bot_account' };
+const product = { product_id: '303', product_name: 'XRP/USDT' };
+const replies = {
+  'card/list': { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] },
+  'master_card/list': { list: [] },
+  'card/balance': { list: [{ card_id: '5', coin: 'USDT', free: '40', assets: '40', frozen: '0' }] },
+  'card/transfer_sources': {
+    source_list: [
+      { ...spot, coin: 'USDT', free: '900.123456789' },
+      { ...product, coin: 'USDT', free: '250' },
+    ],
+  },
+  'card/spending_limit': { TRANSACTION: limit, DAY: limit, MONTH: limit },
+  'card/auto_transfer': {
+    coin: 'USDT',
+    enabled: true,
+    trigger_amount: '100',
+    transfer_amount: '200',
+    transfer_source_list: [spot],
+  },
+};
+beforeEach(() => {
+  signInForTests('http://127.0.0.1:9', {});
+  vi.mocked(changeCard).mockClear();
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    const found = Object.entries(replies).find(([path]) => url.endsWith(`/${path}`));
+    return of(found?.[1] ?? {}) as never;
+  });
+});
+
+const card = { card_id: '5', issuer: 'VISA' };
+const open = (page: Record<string, ComponentType>) =>
+  openPageForTests({ Home: () => 'Home', ...page }, Object.keys(page)[0]!, { card_id: '5' });
+const button = (name: string | RegExp) => screen.findByRole('button', { name });
+const field = (name: string) => screen.findByRole('textbox', { name });
+const isOff = async (name: string) => (await button(name)).getAttribute('aria-disabled') === 'true';
+
+test('all of a source goes onto the card, and all of the card to the spot account', async () => {
+  const user = await open({ PayCardTransfer });
+  await screen.findByText('900.1234 USDT');
+  await user.click(await button('All'));
+  await user.click(await button('Transfer 900.123456 USDT'));
+  expect(changeCard).toHaveBeenLastCalledWith(
+    'moveIn',
+    { card, coin: 'USDT', amount: '900.123456', product_id: '0' },
+    expect.anything(),
+  );
+  await user.click(await button('Turn the way around'));
+  await user.click(await button('All'));
+  await user.click(await button('Transfer 40 USDT'));
+  expect(changeCard).toHaveBeenLastCalledWith(
+    'moveOut',
+    { card, coin: 'USDT', amount: '40' },
+    expect.anything(),
+  );
+});
+
+test('limits are saved together, and none above its highest', async () => {
+  const user = await open({ PayCardSpendingLimit });
+  expect(await isOff('Save limits')).toBe(true);
+  const day = await field('For each day');
+  await user.clear(day);
+  await user.type(day, '1500');
+  await user.click(await button('Save limits'));
+  expect(changeCard).not.toHaveBeenCalled();
+  await user.clear(day);
+  await user.type(day, '800');
+  await user.click(await button('Save limits'));
+  expect(changeCard).toHaveBeenLastCalledWith('setLimits', { card, TRANSACTION: 500, DAY: 800, MONTH: 500 });
+});
+
+test('top-ups keep their order and go off as the card has them', async () => {
+  const user = await open({ PayCardAutoTransfer });
+  expect(await isOff('Save changes')).toBe(true);
+  await user.click(await button('Also take from Arbitrage-XRP/USDT'));
+  await user.click(await button('Take Arbitrage-XRP/USDT earlier'));
+  await user.click(await button('Save changes'));
+  const setting = replies['card/auto_transfer'];
+  const chosen = { ...setting, transfer_source_list: [product, spot] };
+  expect(changeCard).toHaveBeenLastCalledWith(
+    'setAutoTransfer',
+    { card, setting: chosen },
+    expect.anything(),
+  );
+  await waitFor(async () => expect(await isOff('Switch off')).toBe(false));
+  await user.click(await button('Switch off'));
+  expect(changeCard).toHaveBeenLastCalledWith(
+    'setAutoTransfer',
+    { card, setting: { ...setting, enabled: false } },
+    expect.anything(),
+  );
+});
