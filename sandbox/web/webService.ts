@@ -33,6 +33,10 @@ const documents = {
     'Your first futures grid is on us',
     `Take part, and we pay for a grid with leverage. ${asking('Take part', 'showBonusTaskRegisterSheet', { bonus_task_id: 'first_grid' })} ${asking('Use my bonus', 'showBonusClaimSheet', { bonus_id: 'first_grid' })}`,
   ),
+  'card-phone-wallets': page(
+    'Pay with your phone',
+    'Open the wallet of your phone, add a card, and type in what stands on yours. In the app, you see its number and code under "Card details".',
+  ),
   'invitation-rules': page(
     'Rules of invitations',
     'Whoever signs up with your code brings you a part of the fees that they pay, in the coin of each fee. What you give them of it comes back to them.',

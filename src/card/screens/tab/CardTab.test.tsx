@@ -1,0 +1,108 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { EMPTY, of, throwError } from 'rxjs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { client } from '@/network/query/cache';
+import { Network } from '@/network/request/Network';
+import { userChange$ } from '@/network/user/userChange';
+import { cleanPayCardMultiLocalStorage } from '../../storedCards';
+import { CardTab } from './CardTab';
+
+const cardOf = (card_id: string, card_type: string, card_number: string, status = 'ACTIVE') => ({
+  card_id,
+  card_type,
+  status,
+  is_owner: true,
+  card_info: { card_number, holder_name: 'Mira Tides' },
+});
+const answers: Record<string, unknown> = {};
+
+beforeAll(async () => {
+  await loadTexts('card');
+  userChange$.subscribe(cleanPayCardMultiLocalStorage);
+});
+const signIn = (userId: string) =>
+  act(() => {
+    dispatch(AccountAction.signIn, { userId, apiKey: { exchange: '', key_id: userId, alias: '' } });
+  });
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  Object.assign(answers, {
+    '/card/list': {
+      list: [
+        cardOf('1', 'NORMAL', '4417'),
+        cardOf('2', 'FAMILY', '5512'),
+        cardOf('3', 'VIP', '0808', 'BLOCKED'),
+      ],
+    },
+    '/master_card/list': { list: [] },
+    '/card/balance': { list: [{ card_id: '1', coin: 'USDT', free: '110.5', frozen: '37.05' }] },
+    '/share_card/balance': [],
+    '/card/verify/batch_pending_count': { list: [{ card_id: '1', count: 2 }] },
+  });
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    const path = url.replace(/^.*straitsXHost/, '');
+    return path in answers ? (of(answers[path]) as never) : EMPTY;
+  });
+  signIn('1');
+});
+
+const Stack = createNativeStackNavigator();
+const open = (params?: object) =>
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator>
+        <Stack.Screen name="ARBITRAGE" component={CardTab} initialParams={params} />
+        <Stack.Screen name="PayCardDetails">{() => null}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+
+test('the tab opens on the card that can pay, with its balance and what waits for its user', async () => {
+  open();
+  await screen.findByRole('img', { name: 'Visa card, •••• 4417' });
+  await screen.findByText('37.05 USDT held by shops');
+  await screen.findByRole('button', { name: 'Approvals, 2 payments wait for you' });
+  fireEvent.click(screen.getByRole('button', { name: 'Card details' }));
+  await waitFor(() =>
+    expect(navigationContainerRef.getCurrentRoute()).toMatchObject({
+      name: 'PayCardDetails',
+      params: { card_id: '1' },
+    }),
+  );
+});
+
+test('a shared balance that nobody has told is unknown, and not 0', async () => {
+  open({ screen: 'CARD', card_type: 'FAMILY' });
+  await screen.findByRole('img', { name: 'Family, •••• 5512' });
+  await waitFor(() => expect(screen.getByText('Balance').parentElement?.textContent).toContain('--'));
+});
+
+test('what the issuer has blocked, its user can not unfreeze', async () => {
+  open({ screen: 'CARD', card_id: '3' });
+  await screen.findByText(/issuer has blocked/);
+  expect(screen.getByRole('button', { name: 'Freeze' }).getAttribute('aria-disabled')).toBe('true');
+});
+
+test('without a connection the cards of last time are shown, but never to somebody else', async () => {
+  const { unmount } = open();
+  await screen.findByRole('img', { name: /4417/ });
+  unmount();
+  vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
+  client.clear();
+  const again = open();
+  await screen.findByRole('img', { name: /4417/ });
+  await screen.findByText(/nothing newer could be loaded/);
+  again.unmount();
+  signIn('2');
+  open();
+  await screen.findByText("Your cards can't be loaded right now.");
+  expect(JSON.stringify(Object.entries(localStorage))).not.toContain('4417');
+});

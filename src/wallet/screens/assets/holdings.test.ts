@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { mergeData } from '../../balances/sections';
+import { accountsIn } from './holdings';
+
+test('what lies on a payment card is counted, also where only its parts are told', () => {
+  const coin = { coin: 'USDT', free: '110.5', frozen: '37' };
+  const list = mergeData({
+    prices: { USDT: { price_in_usd: '1' } },
+    bot_account: {
+      detail: [
+        { type: 'velkor_card', list: [coin] },
+        { type: 'master_card', list: [{ ...coin, assets: '5' }] },
+      ],
+    },
+  });
+  expect(accountsIn(list, null).map(({ data }) => data)).toMatchObject([
+    [{ totalAmount: '147.5', price_in_usd: '147.5' }],
+    [{ totalAmount: '5', price_in_usd: '5' }],
+  ]);
+});
