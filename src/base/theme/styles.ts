@@ -1,9 +1,16 @@
+import { createContext, use } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { useSlice } from '../store/useSlice';
 import type { Theme } from './theme';
 import { themeSlice } from './themeSlice';
 
-export const useTheme = (): Theme => useSlice(themeSlice);
+/** For pages that look the same in both themes: all inside is drawn in the one that they give. */
+export const ThemeContext = createContext<Theme | undefined>(undefined);
+
+export const useTheme = (): Theme => {
+  const theme = useSlice(themeSlice);
+  return use(ThemeContext) ?? theme;
+};
 
 const turning: Record<string, string | undefined> = { left: 'start', right: 'end' };
 /** Texts change sides in languages that are written from the right. Phones turn these words over, browsers only others. */

@@ -22,6 +22,7 @@ interface Choice {
 
 /** How many years can be chosen: as many as fill the place of a month. */
 const yearCount = 21;
+const months = Array.from({ length: 12 }, (_, place) => place);
 
 /** A day of a month. The arrows lead to the months beside it, and its name to any month of any year. */
 export const DayChoice = ({
@@ -41,6 +42,12 @@ export const DayChoice = ({
   const [shown, setShown] = useState(chosen ?? first ?? latest);
   const [year, month] = [shown.getFullYear(), shown.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
+  const lastYear = first && last ? last.getFullYear() : 0;
+  /** Those that take more room than a month stand newest first: they are birthdays, or other days long past. */
+  const years =
+    lastYear - firstYear < yearCount
+      ? Array.from({ length: yearCount }, (_, place) => firstYear + place)
+      : Array.from({ length: lastYear - firstYear + 1 }, (_, place) => lastYear - place);
   /** Whether some day of a time can be chosen. `end` is where the next one begins. */
   const isOpen = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
@@ -63,13 +70,13 @@ export const DayChoice = ({
       </TouchableOpacity>
     );
   };
-  const arrow = (months: -1 | 1) => {
-    const there = new Date(year, month + months, 1);
-    const disabled = !isOpen(there, new Date(year, month + months + 1, 1));
-    const Arrow = months < 0 ? BackArrow : ForwardArrow;
+  const arrow = (by: -1 | 1) => {
+    const there = new Date(year, month + by, 1);
+    const disabled = !isOpen(there, new Date(year, month + by + 1, 1));
+    const Arrow = by < 0 ? BackArrow : ForwardArrow;
     return (
       <TouchableOpacity
-        aria-label={st(months < 0 ? 'date_month_before' : 'date_month_after')}
+        aria-label={st(by < 0 ? 'date_month_before' : 'date_month_after')}
         disabled={disabled}
         onPress={() => setShown(there)}
         style={style.arrow}
@@ -119,11 +126,11 @@ export const DayChoice = ({
           )}
           {view !== 'day' && (
             <View style={style.grid}>
-              {Array.from({ length: view === 'month' ? 12 : yearCount }, (_, place) => {
+              {(view === 'month' ? months : years).map((place) => {
                 const [start, end] =
                   view === 'month'
                     ? [new Date(year, place, 1), new Date(year, place + 1, 1)]
-                    : [new Date(firstYear + place, 0, 1), new Date(firstYear + place + 1, 0, 1)];
+                    : [new Date(place, 0, 1), new Date(place + 1, 0, 1)];
                 const name = (view === 'month' ? monthName : yearName)(start);
                 const text = view === 'month' ? format({ month: 'short' })(start) : name;
                 return (

@@ -1,5 +1,5 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { FloatingLabel } from './FloatingLabel';
@@ -10,27 +10,44 @@ interface Props {
   name?: string;
   /** What is chosen, in words. */
   value?: string;
+  /** What is wrong with the choice, or that there is none. */
+  error?: string;
   onPress: () => void;
 }
 
 /** A field whose answer is chosen in a sheet. */
-export const ChoiceField = ({ label, name = label, value, onPress }: Props) => {
+export const ChoiceField = ({ label, name = label, value, error, onPress }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   return (
-    <TouchableOpacity aria-label={value ? `${name}: ${value}` : name} onPress={onPress} style={style.field}>
-      <Text numberOfLines={1} style={[style.text, value !== undefined && style.chosen]}>
-        {value ?? label}
-      </Text>
-      <ChevronDown size={20} color={theme.secondary} />
-      {value !== undefined && name === label && (
-        <FloatingLabel text={label} isRaised restingTop={16} fontSizes={[11, 14]} background={theme.bg} />
+    <View style={style.cell}>
+      <TouchableOpacity
+        aria-label={value ? `${name}: ${value}` : name}
+        onPress={onPress}
+        style={[style.field, error !== undefined && style.wrongField]}
+      >
+        <Text
+          numberOfLines={1}
+          style={[style.text, value !== undefined ? style.chosen : error !== undefined && style.wrongText]}
+        >
+          {value ?? label}
+        </Text>
+        <ChevronDown size={20} color={theme.secondary} />
+        {value !== undefined && name === label && (
+          <FloatingLabel text={label} isRaised restingTop={16} fontSizes={[11, 14]} background={theme.bg} />
+        )}
+      </TouchableOpacity>
+      {error !== undefined && (
+        <Text role="alert" style={style.error}>
+          {error}
+        </Text>
       )}
-    </TouchableOpacity>
+    </View>
   );
 };
 
 const styles = createStyles((t) => ({
+  cell: { gap: 8 },
   field: {
     minHeight: 48,
     flexDirection: 'row',
@@ -41,6 +58,9 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     borderColor: t.frame,
   },
+  wrongField: { borderColor: t.error },
+  error: { fontSize: 12, lineHeight: 16, color: t.error },
   text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   chosen: { color: t.accent },
+  wrongText: { color: t.error },
 }));

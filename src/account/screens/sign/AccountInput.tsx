@@ -1,15 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { Text, type TextInput } from 'react-native';
+import type { TextInput } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { AccountCode } from '../../errors/inputChecks';
 import { countryName } from '../../regions/countryName';
 import { ModuleScene } from '../../regions/getCountryList';
+import { AreaCodeButton } from '../../views/AreaCodeButton';
 import { type AccountEntry, readAccountEntry } from './accountEntry';
 import type { SignParams } from './routes';
 import { SignType, type StartEntry } from './startEntry';
@@ -39,8 +37,6 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
   const navigation = useNavigation();
   const st = useStr();
   const locale = useLocale();
-  const style = useStyle(styles);
-  const theme = useTheme();
   const field = useRef<TextInput>(null);
   const [texts, setTexts] = useState({ EMAIL: '', PHONE_NUMBER: '', [start.accountCode]: start.text });
   const [country, setCountry] = useState(start.country);
@@ -103,33 +99,16 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
       onSubmitEditing={onSubmit}
       before={
         isPhone && (
-          <TouchableOpacity
-            aria-label={st('account_input_area_code', {
+          <AreaCodeButton
+            country={country}
+            label={st('account_input_area_code', {
               country: countryName(country, locale),
               code: country.phoneAreaCode,
             })}
             onPress={chooseCountry}
-            style={style.areaCode}
-          >
-            <Text style={style.code}>{`+${country.phoneAreaCode}`}</Text>
-            <ChevronDown size={16} color={theme.secondary} />
-          </TouchableOpacity>
+          />
         )
       }
     />
   );
 };
-
-const styles = createStyles((t) => ({
-  areaCode: {
-    height: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: 8,
-    borderColor: t.frame,
-  },
-  code: { fontSize: 16, color: t.accent, fontVariant: ['tabular-nums'] },
-}));

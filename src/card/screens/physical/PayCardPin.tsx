@@ -1,1 +1,140 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import { ScrollView, Text, View } from 'react-native';
+import Animated, { FadeInDown, ReduceMotion, ZoomIn } from 'react-native-reanimated';
+import { map } from 'rxjs';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { VButton } from '@/component/button/VButton';
+import { PageFoot } from '@/component/view/PageFoot';
+import { WebViewPage } from '@/component/web/WebViewPage';
+import { isManagedBy } from '../../kinds';
+import { askPinPage } from '../../secrets';
+import type { Card } from '../../terms';
+import { useCard } from '../../useCards';
+import { useSecret } from '../../useSecret';
+import { CardFace } from '../../views/CardFace';
+import { CardPage } from '../../views/CardPage';
+import { gold } from '../../views/gold';
+import { useCardSize } from '../../views/useCardSize';
+import { VipLook } from '../../views/VipLook';
+import { PageLight } from './PageLight';
+
+const digits = [0, 1, 2, 3];
+const pause = 120;
+
+const Intro = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { width } = useCardSize(1);
+  const isVip = card.card_type === 'VIP';
+  return (
+    <ScrollView contentContainerStyle={style.content}>
+      <Animated.View entering={FadeInDown.duration(200).reduceMotion(ReduceMotion.System)}>
+        <CardFace card={card} width={width} />
+      </Animated.View>
+      <View aria-hidden style={style.dots}>
+        {digits.map((place) => (
+          <Animated.View
+            key={place}
+            entering={ZoomIn.delay(200 + place * pause).reduceMotion(ReduceMotion.System)}
+            style={[style.dot, isVip && { backgroundColor: gold.title }]}
+          />
+        ))}
+      </View>
+      <Text role="heading" style={[style.title, isVip && { color: gold.title }]}>
+        {st('card_pin_title')}
+      </Text>
+      <Text style={style.text}>{st('card_pin_text')}</Text>
+      <View style={style.tip}>
+        <EyeOff size={16} color={secondary} />
+        <Text style={style.tipText}>{st('card_pin_tip')}</Text>
+      </View>
+    </ScrollView>
+  );
+};
+
+/** The address of the issuer's page opens once. It is known here alone, and only while the page is in front. */
+const Pin = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secret: page, isBusy, reveal, forget } = useSecret<{ url: string }>();
+  const open = () =>
+    reveal(
+      askPinPage(card).pipe(
+        map((answer) => {
+          if (!/^https?:\/\//i.test(answer.url)) throw new Error(st('card_pin_failed'));
+          return answer;
+        }),
+      ),
+    );
+  // Nobody tells whether a PIN was chosen: the user does.
+  const finish = () => {
+    forget();
+    goBack();
+  };
+  return (
+    <>
+      {page ? (
+        <View style={style.page}>
+          <WebViewPage url={page.url} />
+        </View>
+      ) : (
+        <>
+          <PageLight />
+          <Intro card={card} />
+        </>
+      )}
+      {isManagedBy(card) && (
+        <PageFoot>
+          {page ? (
+            <VButton text={st('card_pin_done')} onPress={finish} />
+          ) : (
+            <MainButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
+          )}
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+/** The PIN of a plastic card, which is chosen on a page of its issuer. */
+export default function PayCardPin() {
+  const st = useStr();
+  const { card_id } = useParams('PayCardPin') ?? {};
+  return (
+    <VipLook isOn={useCard(card_id).card?.card_type === 'VIP'}>
+      <CardPage title={st('card_manage_pin')} card_id={card_id}>
+        {(card) => <Pin card={card} />}
+      </CardPage>
+    </VipLook>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1 },
+  content: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
+  dots: { flexDirection: 'row', gap: 16, marginTop: 32 },
+  dot: { width: 14, height: 14, borderRadius: 7, backgroundColor: t.accent },
+  title: {
+    marginTop: 24,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: {
+    maxWidth: 320,
+    marginTop: 8,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: t.secondary,
+  },
+  tip: { maxWidth: 320, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 24 },
+  tipText: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

@@ -1,1 +1,165 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import type { LucideIcon } from 'lucide-react-native';
+import Check from 'lucide-react-native/icons/check';
+import MessageSquareText from 'lucide-react-native/icons/message-square-text';
+import Smartphone from 'lucide-react-native/icons/smartphone';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { changeCard } from '../../changeCard';
+import { isManagedBy } from '../../kinds';
+import { payCardApi } from '../../requests';
+import { type Card, VerifyMethod } from '../../terms';
+import { CardPage } from '../../views/CardPage';
+
+const faces: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
+  OOB: [Smartphone, 'card_method_app', 'card_method_app_text'],
+  SMS_OTP: [MessageSquareText, 'card_method_sms', 'card_method_sms_text'],
+};
+
+interface TileProps {
+  method: VerifyMethod;
+  isChosen: boolean;
+  /** How the card does it now. */
+  isCurrent: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const Tile = ({ method, isChosen, isCurrent, disabled, onPress }: TileProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { link, secondary, whiteFont } = useTheme();
+  const [Icon, title, text] = faces[method];
+  const label = isCurrent ? st('card_method_current') : method === 'OOB' && st('card_method_advised');
+  return (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={isChosen}
+      disabled={disabled}
+      onPress={onPress}
+      style={[style.tile, isChosen && style.chosen]}
+    >
+      {label && (
+        <View style={[style.label, isChosen && style.labelChosen]}>
+          {isChosen && <Check size={12} strokeWidth={3} color={whiteFont} />}
+          <Text style={[style.labelText, isChosen && style.labelTextChosen]}>{label}</Text>
+        </View>
+      )}
+      <Icon size={48} strokeWidth={1.25} color={isChosen ? link : secondary} />
+      <Text style={[style.name, isChosen && style.nameChosen]}>{st(title)}</Text>
+      <Text style={style.about}>{st(text)}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const Methods = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { card_id, issuer } = card;
+  const { data, isLoading, refetch } = useQuery(payCardApi.queryCardVerifyMethod(card_id));
+  const [wanted, setWanted] = useState<VerifyMethod>();
+  const isBusy = useBusy(`card/${card_id}`);
+  if (!data) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const { method: current } = data;
+  const chosen = wanted ?? current ?? 'OOB';
+  const isManaged = isManagedBy(card);
+  const save = () =>
+    void changeCard('setVerifyMethod', {
+      card: { card_id, issuer },
+      method: chosen,
+      isFirst: current === undefined,
+    });
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <Text role="heading" style={style.title}>
+          {st('card_method_title')}
+        </Text>
+        <Text style={style.text}>{st('card_method_text')}</Text>
+        <View role="radiogroup" aria-label={st('card_method_title')} style={style.tiles}>
+          {Object.values(VerifyMethod).map((method) => (
+            <Tile
+              key={method}
+              method={method}
+              isChosen={method === chosen}
+              isCurrent={method === current}
+              disabled={!isManaged || isBusy}
+              onPress={() => setWanted(method)}
+            />
+          ))}
+        </View>
+      </ScrollView>
+      {isManaged && (
+        <PageFoot>
+          <MainButton
+            title={st(chosen === 'OOB' ? 'card_method_use_app' : 'card_method_use_sms')}
+            isDisabled={isBusy || chosen === current}
+            onPress={save}
+          />
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+/** How payments in shops of the net are confirmed. */
+export default function PayCardVerifyMethod() {
+  const st = useStr();
+  return (
+    <CardPage title={st('card_manage_method')} card_id={useParams('PayCardVerifyMethod')?.card_id}>
+      {(card) => <Methods card={card} />}
+    </CardPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { paddingHorizontal: 16, paddingTop: 24, paddingBottom: 24 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginTop: 8, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  tiles: { flexDirection: 'row', gap: 12, marginTop: 32 },
+  tile: {
+    flex: 1,
+    alignItems: 'center',
+    paddingHorizontal: 12,
+    paddingTop: 40,
+    paddingBottom: 20,
+    borderRadius: 12,
+    borderWidth: 2,
+    borderColor: t.divider,
+    overflow: 'hidden',
+  },
+  chosen: { borderColor: t.link },
+  label: {
+    position: 'absolute',
+    top: 0,
+    start: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderEndEndRadius: 8,
+    backgroundColor: t.fill,
+  },
+  labelChosen: { backgroundColor: t.action },
+  labelText: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: t.accentSub },
+  labelTextChosen: { color: t.whiteFont },
+  name: {
+    marginTop: 16,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accentSub,
+  },
+  nameChosen: { color: t.accent },
+  about: { marginTop: 4, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+}));

@@ -1,1 +1,171 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { MainButton } from '@/component/button/MainButton';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { changeCard } from '../../changeCard';
+import { checkFields, tidyFields } from '../../form/validators';
+import { isManagedBy } from '../../kinds';
+import { addressLines } from '../../physical/addressLines';
+import { payCardApi } from '../../requests';
+import type { Card, Delivery } from '../../terms';
+import { useCard } from '../../useCards';
+import { CardFace } from '../../views/CardFace';
+import { CardPage } from '../../views/CardPage';
+import { StepProgress } from '../../views/StepProgress';
+import { useCardSize } from '../../views/useCardSize';
+import { VipLook } from '../../views/VipLook';
+import { AddressLabel } from './AddressLabel';
+import { DeliveryForm, deliveryKeys } from './DeliveryForm';
+import { PageLight } from './PageLight';
+
+type State = NonNullable<Delivery['logistics_status']>;
+const statesInOrder: State[] = ['INIT', 'WAIT_RECEIVE', 'RECEIVED'];
+
+interface Question {
+  title: PlainMessageId;
+  text: PlainMessageId;
+  yes: PlainMessageId;
+  done: PlainMessageId;
+}
+/** Neither can be taken back. */
+const questions: Record<'SUBMIT' | 'RECEIVE', Question> = {
+  SUBMIT: {
+    title: 'card_delivery_send_title',
+    text: 'card_delivery_send_text',
+    yes: 'card_delivery_send_yes',
+    done: 'card_delivery_sent',
+  },
+  RECEIVE: {
+    title: 'card_delivery_received_title',
+    text: 'card_delivery_received_text',
+    yes: 'card_delivery_received_yes',
+    done: 'card_delivery_received',
+  },
+};
+
+interface Props {
+  card: Card;
+  delivery: Delivery;
+  onEdit: () => void;
+}
+
+const Steps = ({ card, delivery, onEdit }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const locale = useLocale();
+  const { width } = useCardSize(1);
+  const { card_id, issuer } = card;
+  const { logistics_status: state } = delivery;
+  const isBusy = useBusy(`card/${card_id}`);
+  const isManaged = isManagedBy(card);
+  const isComplete =
+    Object.keys(checkFields(tidyFields(delivery), deliveryKeys, { st, issuer })).length === 0;
+
+  const go = (action: 'SUBMIT' | 'RECEIVE') => () => {
+    const { title, text, yes, done } = questions[action];
+    const where = [delivery.cardholder_name, ...addressLines(delivery, locale)].join('\n');
+    const confirm = () =>
+      AlertOb({
+        theme,
+        title: st(title),
+        content: action === 'SUBMIT' ? `${where}\n\n${st(text)}` : st(text),
+        okText: st(yes),
+        cancelText: st('trade_cancel'),
+      });
+    void changeCard(
+      'changeDelivery',
+      { card: { card_id, issuer }, action },
+      { confirm, tell: tellEnd(st(done)) },
+    );
+  };
+  const ways: Record<State, [title: PlainMessageId, onPress: () => void]> = {
+    INIT: isComplete ? ['card_delivery_send', go('SUBMIT')] : ['card_delivery_add', onEdit],
+    WAIT_RECEIVE: ['card_delivery_arrived', go('RECEIVE')],
+    RECEIVED: ['card_delivery_pin', () => navigate('PayCardPin', { card_id })],
+  };
+  const way = state && isManaged ? ways[state] : undefined;
+  return (
+    <>
+      <PageLight />
+      <ScrollView contentContainerStyle={style.content}>
+        <CardFace card={card} width={Math.min(width, 300)} />
+        <View style={style.steps}>
+          <StepProgress
+            // In a state that this version doesn't know, no step is said to be the one.
+            done={state ? statesInOrder.indexOf(state) : NaN}
+            steps={[
+              {
+                key: 'address',
+                title: st('card_delivery_where'),
+                children: (
+                  <AddressLabel
+                    delivery={delivery}
+                    onChange={state === 'INIT' && isManaged ? onEdit : undefined}
+                  />
+                ),
+              },
+              { key: 'way', title: st('card_delivery_way'), text: st('card_delivery_way_text') },
+              { key: 'pin', title: st('card_delivery_ready'), text: st('card_delivery_ready_text') },
+            ]}
+          />
+        </View>
+      </ScrollView>
+      {way && (
+        <PageFoot>
+          <MainButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
+        </PageFoot>
+      )}
+    </>
+  );
+};
+
+const DeliveryOf = ({ card }: { card: Card }) => {
+  const st = useStr();
+  const { data, isLoading, refetch } = useQuery(payCardApi.getPhysicalCardList(card.card_id));
+  const [isEditing, setEditing] = useState(false);
+  if (!data) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const delivery = data.find(({ card_id }) => card_id === card.card_id);
+  if (!delivery)
+    return <EmptyComponent text={st('card_delivery_none')} drawing="sheet" style={{ paddingTop: 96 }} />;
+  if (!isEditing) return <Steps card={card} delivery={delivery} onEdit={() => setEditing(true)} />;
+  return (
+    <DeliveryForm
+      card={card}
+      delivery={delivery}
+      onEnd={(isSaved) => {
+        // The steps show the address that was saved, not the last one.
+        if (isSaved) void refetch().finally(() => setEditing(false));
+        else setEditing(false);
+      }}
+    />
+  );
+};
+
+/** The way of the plastic card to its owner. */
+export default function PhysicalCardSteps() {
+  const st = useStr();
+  const { card_id } = useParams('PhysicalCardSteps') ?? {};
+  return (
+    <VipLook isOn={useCard(card_id).card?.card_type === 'VIP'}>
+      <CardPage title={st('card_manage_physical')} card_id={card_id}>
+        {(card) => <DeliveryOf card={card} />}
+      </CardPage>
+    </VipLook>
+  );
+}
+
+const styles = createStyles(() => ({
+  content: { alignItems: 'center', paddingTop: 16, paddingBottom: 24 },
+  steps: { alignSelf: 'stretch', paddingHorizontal: 16, paddingTop: 32 },
+}));

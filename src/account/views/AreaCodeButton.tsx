@@ -1,0 +1,38 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Country } from '../regions/getCountryList';
+
+interface Props {
+  country: Country;
+  /** What is read out. */
+  label: string;
+  onPress: () => void;
+}
+
+/** Stands before a phone number. */
+export const AreaCodeButton = ({ country, label, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity aria-label={label} onPress={onPress} style={style.areaCode}>
+      <Text style={style.code}>{`+${country.phoneAreaCode}`}</Text>
+      <ChevronDown size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  areaCode: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.frame,
+  },
+  code: { fontSize: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

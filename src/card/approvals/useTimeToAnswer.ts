@@ -1,0 +1,26 @@
+import { useState } from 'react';
+import { useInterval } from '@/component/hooks/timing';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { Approval } from '../terms';
+
+const second = 1000;
+const hurry = 60 * second;
+
+/** How long a shop still waits for the user's word. */
+export const useTimeToAnswer = ({ status, create_at, expire_at }: Approval) => {
+  const [time, setTime] = useState(now);
+  const isPending = status === 'PENDING';
+  useInterval(() => setTime(now()), isPending && expire_at > time ? second : undefined, { immediate: true });
+  const left = expire_at - time;
+  const { hour, minute, second: seconds } = DateUtils.getFormatTimeLasting(left);
+  return {
+    /** Where nobody has said how long, the shop itself knows. */
+    isOpen: isPending && !(left <= 0),
+    /** "04:32"; nothing where it isn't known. */
+    text: left > 0 ? [...(hour === '00' ? [] : [hour]), minute, seconds].join(':') : undefined,
+    /** From 1 down to 0. */
+    share: Math.min(1, Math.max(0, left / (expire_at - create_at))) || 0,
+    isShort: left < hurry,
+  };
+};

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import {
+  type CardFieldKey,
+  type CardFieldValues,
+  checkFields,
+  compose,
+  regex,
+  required,
+  tidyFields,
+} from './validators';
+
+const visa = { st: $st, issuer: 'VISA' } as const;
+const master = { st: $st, issuer: 'MASTER' } as const;
+const names = ['cardholder_first_name', 'cardholder_surname'] as const;
+const holder = (first: string, last: string) => ({ cardholder_first_name: first, cardholder_surname: last });
+
+test('an empty text is missing, and another one can be wrong', () => {
+  const check = compose(required('missing'), regex(/^\d+$/, 'wrong'));
+  expect(['', 'a', '1'].map((text) => check(text))).toEqual(['missing', 'wrong', undefined]);
+});
+
+test.each<[CardFieldKey, good: string, ...bad: string[]]>([
+  ['contact_number', '+35385000000', '35385000000', '+353850'],
+  ['email', 'ada@example.com', 'ada@example', ''],
+  ['birth_date', '1990/01/31', '1990/1/31', '1990-01-31'],
+  ['region', 'IE', ''],
+  ['city', 'New York', 'Zürich', 'A'],
+  ['street', 'Main St. 5 (rear)', 'Hauptstraße'],
+  ['post_code', 'D02X285', 'D02 X285', '123'],
+  ['share_user_id', '10000002', '1000000', '100000021', '1000000a'],
+  ['share_card_tips', 'ten in all', 'eleven here', ''],
+])('%s takes "%s"', (key, good, ...bad) => {
+  expect(checkFields({ [key]: good }, [key], visa)).toEqual({});
+  expect(bad.filter((text) => !(key in checkFields({ [key]: text }, [key], visa)))).toEqual([]);
+});
+
+test.each<[string, CardFieldValues, typeof visa | typeof master, CardFieldKey[]]>([
+  [
+    'together too long for a Visa card',
+    holder('Maximiliana', 'Featherstonehaugh'),
+    visa,
+    ['cardholder_surname'],
+  ],
+  ['short enough for a Mastercard', holder('Maximiliana', 'Featherstonehaugh'), master, []],
+  [
+    'of 24 letters, on a Visa card',
+    holder('A'.repeat(24), 'Li'),
+    visa,
+    ['cardholder_first_name', 'cardholder_surname'],
+  ],
+  ['of 24 letters, on a Mastercard', holder('A'.repeat(24), 'Li'), master, []],
+  [
+    'with a letter of another alphabet',
+    holder('Zoë', 'Miller'),
+    visa,
+    ['cardholder_first_name', 'cardholder_surname'],
+  ],
+])('names %s', (_, values, rules, wrong) => {
+  expect(Object.keys(checkFields(values, names, rules))).toEqual(wrong);
+});
+
+test('each issuer has its own marks for addresses', () => {
+  const values = { street: 'Rock & Roll Street' };
+  expect(checkFields(values, ['street'], visa)).toEqual({ street: true });
+  expect(checkFields(values, ['street'], master)).toEqual({});
+});
+
+test('what keyboards add is taken away', () => {
+  expect(tidyFields({ city: ' Dublin ', post_code: 'D02 X285', email: undefined })).toEqual({
+    city: 'Dublin',
+    post_code: 'D02X285',
+  });
+});

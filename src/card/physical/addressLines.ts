@@ -1,0 +1,17 @@
+import { countryName } from '@/account/regions/countryName';
+import type { Delivery } from '../terms';
+import { countryOf } from './countryOf';
+
+/** An address as it stands on a letter, below the name. */
+export const addressLines = (
+  { street, house_number, post_code, city, region, contact_number }: Delivery,
+  locale: string,
+): string[] => {
+  const country = countryOf(region);
+  return [
+    [street, house_number].filter(Boolean).join(' '),
+    [post_code, city].filter(Boolean).join(' '),
+    country ? countryName(country, locale) : region,
+    contact_number,
+  ].filter(Boolean);
+};

@@ -1,0 +1,17 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { shareText } from '@/platform/shareText';
+
+/** Hands an invitation to the phone's other apps. */
+export const sharePhysicalCard = async (link: string): Promise<void> => {
+  const { userId } = accountInfo.read();
+  if (userId) DataReportTool.report('pay_card_physical_share', { userId });
+  try {
+    const { isCopied } = await shareText(`${$st('pay_card_physical_invited_meta_title')}${link}`);
+    if (isCopied) toast($st('share_copied'));
+  } catch {
+    toast($st('card_invite_share_failed'));
+  }
+};

@@ -1,0 +1,54 @@
+import { Text, View } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { addressLines } from '../../physical/addressLines';
+import type { Delivery } from '../../terms';
+
+interface Props {
+  delivery: Delivery;
+  /** Nothing once the card is on its way. */
+  onChange?: () => void;
+}
+
+/** An address as it stands on a letter. */
+export const AddressLabel = ({ delivery, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const locale = useLocale();
+  return (
+    <View style={style.label}>
+      <View style={style.words}>
+        <Text style={style.name}>{delivery.cardholder_name}</Text>
+        {addressLines(delivery, locale).map((line) => (
+          <Text key={line} style={style.line}>
+            {line}
+          </Text>
+        ))}
+      </View>
+      {onChange && (
+        <TouchableOpacity aria-label={st('card_delivery_change')} onPress={onChange} style={style.button}>
+          <Text style={style.change}>{st('card_delivery_change_short')}</Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  label: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    marginTop: 8,
+    paddingStart: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.frame,
+    borderStyle: 'dashed',
+  },
+  words: { flex: 1, paddingVertical: 12 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  line: { fontSize: 14, lineHeight: 20, color: t.accentSub },
+  button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
+}));

@@ -1,0 +1,78 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useTimeToAnswer } from '../../approvals/useTimeToAnswer';
+import { useVerifyStatus } from '../../approvals/useVerifyStatus';
+import type { Approval } from '../../terms';
+import { useCardFigures } from '../../useCardFigures';
+
+interface Props {
+  approval: Approval;
+  onPress: () => void;
+}
+
+/** A request that waits stands out, with the time that is left for it. */
+export const ApprovalRow = ({ approval, onPress }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { frame } = useTheme();
+  const { amount } = useCardFigures();
+  const { isOpen, text: left } = useTimeToAnswer(approval);
+  // The clock knows before the next answer does.
+  const isLate = approval.status === 'PENDING' && !isOpen;
+  const { color, source: Icon, text } = useVerifyStatus(isLate ? { status: 'TIMEOUT' } : approval);
+  return (
+    <TouchableOpacity onPress={onPress} style={[style.row, isOpen && style.waiting]}>
+      {Icon ? (
+        <Icon size={24} strokeWidth={1.75} color={color} />
+      ) : (
+        <View style={[style.blank, { borderColor: frame }]} />
+      )}
+      <View style={style.words}>
+        <Text numberOfLines={2} style={style.shop}>
+          {approval.merchant_name || '--'}
+        </Text>
+        <Text style={style.time}>
+          {approval.create_at > 0 ? DateUtils.dateFormatter(approval.create_at, 'MONTH_MINUTE') : '--'}
+        </Text>
+      </View>
+      <View style={style.end}>
+        <Text style={style.amount}>{amount(approval.amount, approval.currency)}</Text>
+        {isOpen ? (
+          <Text style={style.left}>{left ? st('card_approval_left', { time: left }) : text}</Text>
+        ) : (
+          <Text style={[style.status, { color }]}>{text}</Text>
+        )}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    paddingVertical: 12,
+  },
+  waiting: {
+    marginVertical: 4,
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.link,
+    backgroundColor: t.primaryL1,
+  },
+  blank: { width: 24, height: 24, borderRadius: 12, borderWidth: 2 },
+  words: { flex: 1, gap: 2 },
+  shop: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  time: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  end: { flexShrink: 0, maxWidth: '50%', alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  left: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.link, fontVariant: ['tabular-nums'] },
+  status: { fontSize: 12, lineHeight: 16 },
+}));

@@ -1,0 +1,44 @@
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+const Arrow = ({ isTurned = false }: { isTurned?: boolean }) => {
+  const { primarySub } = useTheme();
+  return (
+    <Svg
+      aria-hidden
+      width={40}
+      height={4}
+      viewBox="0 0 54 4"
+      style={isTurned && { transform: [{ scaleX: -1 }] }}
+    >
+      <Path d="M0 2 48 1.2v1.6Z M48 0l6 2-6 2Z" fill={primarySub} />
+    </Svg>
+  );
+};
+
+/** The title of a section, between two arrows that point at it. */
+export const ArrowStep = ({ text, style }: { text: string; style?: StyleProp<TextStyle> }) => {
+  const own = useStyle(styles);
+  return (
+    <View style={own.row}>
+      <Arrow />
+      <Text role="heading" style={[own.text, style]}>
+        {text}
+      </Text>
+      <Arrow isTurned />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  text: {
+    flexShrink: 1,
+    fontSize: 18,
+    lineHeight: 26,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+}));

@@ -1,0 +1,78 @@
+import { ScrollView, Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { PageFoot } from '@/component/view/PageFoot';
+import { changeCard } from '../../changeCard';
+import { useActionForm } from '../../form/useActionForm';
+import { useInterceptBack } from '../../form/useInterceptBack';
+import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from '../../form/validators';
+import { countryOf } from '../../physical/countryOf';
+import type { Card, Delivery } from '../../terms';
+import { CardFields } from '../../views/form/CardFields';
+
+export const deliveryKeys = [
+  'region',
+  'city',
+  'street',
+  'house_number',
+  'post_code',
+  'contact_number',
+] as const satisfies readonly CardFieldKey[];
+
+type Values = Record<(typeof deliveryKeys)[number], string> & CardFieldValues;
+
+interface Props {
+  card: Card;
+  delivery: Delivery;
+  /** Both when the address is saved, and when it stays as it was. */
+  onEnd: (isSaved: boolean) => void;
+}
+
+/** Where a card is to be sent. What is typed here stays, whatever arrives meanwhile. */
+export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { card_id, issuer } = card;
+  const { city, street, house_number, post_code, contact_number, cardholder_name } = delivery;
+  const region = countryOf(delivery.region)?.code ?? '';
+  const initialValues: Values = { region, city, street, house_number, post_code, contact_number };
+  const form = useActionForm({
+    initialValues,
+    validate: (values) => checkFields(tidyFields(values), deliveryKeys, { st, issuer }),
+    onFinished: async (values) => {
+      const address = { ...tidyFields(values), cardholder_name };
+      const { end } = await changeCard('setAddress', { card: { card_id, issuer }, address });
+      if (end === 'accepted') onEnd(true);
+    },
+  });
+  // The way back leads to the steps, of which this is one.
+  useInterceptBack(() => {
+    onEnd(false);
+    return true;
+  });
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        <Text role="heading" style={style.title}>
+          {st('card_delivery_where')}
+        </Text>
+        <Text style={style.text}>{st('card_delivery_where_text', { name: cardholder_name })}</Text>
+        <CardFields form={form} keys={deliveryKeys} issuer={issuer} />
+      </ScrollView>
+      <PageFoot>
+        <MainButton
+          title={st('card_delivery_save')}
+          isDisabled={form.isPending}
+          onPress={() => void form.submit()}
+        />
+      </PageFoot>
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { padding: 16, paddingBottom: 32 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  text: { marginTop: 4, marginBottom: 20, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,70 @@
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CardType } from '../../terms';
+import { CardFace } from '../../views/CardFace';
+
+/** One card for each friend, the last of them in front. */
+const fan: [card_type: CardType, turn: string, x: number, y: number][] = [
+  ['MASTER', '-14deg', -0.1, 0.02],
+  ['FAMILY', '-4deg', 0, 0.07],
+  ['NORMAL', '7deg', 0.09, 0.14],
+];
+
+/** Cards that are handed on. */
+export const InviteHero = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { width: screenWidth } = useWindowDimensions();
+  const width = Math.min(screenWidth, 440);
+  const cardWidth = width * 0.62;
+  return (
+    <View style={style.hero}>
+      <Text style={style.slogan}>{st('card_invite_slogan')}</Text>
+      <Text style={style.text}>{st('card_invite_text')}</Text>
+      <View aria-hidden pointerEvents="none" style={{ width, height: width * 0.66 }}>
+        {fan.map(([card_type, rotate, x, y]) => (
+          <View
+            key={card_type}
+            style={[
+              own.card,
+              { top: width * y, start: (width - cardWidth) / 2 + width * x, transform: [{ rotate }] },
+            ]}
+          >
+            <CardFace
+              width={cardWidth}
+              card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name: '' } }}
+            />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const own = StyleSheet.create({
+  card: { position: 'absolute', boxShadow: '0 12px 32px rgba(0,0,0,0.5)', borderRadius: 12 },
+});
+
+const styles = createStyles((t) => ({
+  hero: { alignItems: 'center' },
+  slogan: {
+    paddingHorizontal: 24,
+    paddingTop: 16,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: {
+    maxWidth: 320,
+    paddingHorizontal: 16,
+    marginTop: 8,
+    marginBottom: 20,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: t.accentSub,
+  },
+}));

@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Card } from '../../terms';
+import { CardFace } from '../../views/CardFace';
+import Nfc from 'lucide-react-native/icons/nfc';
+
+const size = { width: 212, height: 236 };
+
+/** A phone that pays with a card. */
+export const PhoneWithCard = ({ card }: { card: Card }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.frame}>
+      <View style={style.phone}>
+        <View style={style.camera} />
+        <CardFace card={card} width={size.width - 32} />
+        <Nfc size={40} strokeWidth={1.5} color={style.wave.color} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  // The phone goes on below.
+  frame: { ...size, overflow: 'hidden' },
+  phone: {
+    alignItems: 'center',
+    gap: 20,
+    height: size.height + 60,
+    padding: 12,
+    borderRadius: 32,
+    borderWidth: 4,
+    borderColor: t.frame,
+    backgroundColor: t.card,
+  },
+  camera: { width: 56, height: 14, borderRadius: 7, backgroundColor: t.frame },
+  wave: { color: t.link },
+}));

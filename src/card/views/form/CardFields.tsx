@@ -1,0 +1,126 @@
+import dayjs from 'dayjs';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FormField, type FormFieldProps } from '@/component/form/FormField';
+import { now } from '@/network/clock/now';
+import type { ActionForm } from '../../form/useActionForm';
+import {
+  baseValidators,
+  type CardFieldKey,
+  type CardFieldValues,
+  fullNameOf,
+  tidyFields,
+} from '../../form/validators';
+import type { CardIssuer } from '../../terms';
+import { CountryFormField } from './CountryFormField';
+import { DateFormField } from './DateFormField';
+import { PhoneFormField } from './PhoneFormField';
+
+/** Nobody younger gets a card. */
+const youngest = 18;
+
+export const cardFieldLabels: Record<CardFieldKey, PlainMessageId> = {
+  cardholder_first_name: 'card_form_first_name',
+  cardholder_surname: 'card_form_surname',
+  contact_number: 'card_form_phone',
+  email: 'card_form_email',
+  birth_date: 'card_form_birth_date',
+  region: 'card_form_region',
+  city: 'card_form_city',
+  street: 'card_form_street',
+  house_number: 'card_form_house_number',
+  post_code: 'card_form_post_code',
+  share_user_id: 'card_form_uid',
+  share_card_tips: 'card_form_remark',
+};
+
+const inputs: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
+  cardholder_first_name: { autoComplete: 'given-name', autoCapitalize: 'words' },
+  cardholder_surname: { autoComplete: 'family-name', autoCapitalize: 'words' },
+  email: { autoComplete: 'email', inputMode: 'email' },
+  city: { autoComplete: 'address-line2', autoCapitalize: 'words' },
+  street: { autoComplete: 'address-line1', autoCapitalize: 'words' },
+  post_code: { autoComplete: 'postal-code', autoCapitalize: 'characters' },
+  share_user_id: { inputMode: 'numeric' },
+};
+
+const names = ['cardholder_first_name', 'cardholder_surname'] as const;
+
+interface Props {
+  form: ActionForm<CardFieldValues>;
+  /** In the order in which they stand. */
+  keys: readonly CardFieldKey[];
+  /** Whose rules they follow. */
+  issuer: CardIssuer;
+}
+
+/** The fields of forms about cards. After a submission that failed, each tells what is wrong with it until nothing is. */
+export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error: red } = useTheme();
+  const validators = baseValidators({ st, issuer });
+  const hasFailed = Object.keys(errors).length > 0;
+  const tidy = tidyFields(values);
+  // Told once there is nothing wrong with either name alone.
+  const namesWrong = names.some((key) => validators[key](tidy[key]))
+    ? undefined
+    : validators.full_name(fullNameOf(tidy));
+
+  const field = (key: CardFieldKey) => {
+    const problem = validators[key](tidy[key]);
+    const common = {
+      label: st(cardFieldLabels[key]),
+      onChange: (text: string) => setValues({ [key]: text }),
+      error: hasFailed ? problem : undefined,
+    };
+    if (key === 'region') return <CountryFormField key={key} {...common} value={values[key]} />;
+    if (key === 'contact_number')
+      return <PhoneFormField key={key} {...common} value={values[key]} problem={problem} />;
+    if (key === 'birth_date') {
+      const maximumDate = dayjs(now()).subtract(youngest, 'year').toDate();
+      return <DateFormField key={key} {...common} value={values[key]} maximumDate={maximumDate} />;
+    }
+    return (
+      <FormField
+        key={key}
+        {...inputs[key]}
+        {...common}
+        value={values[key] ?? ''}
+        problem={problem}
+        borderColor={key === 'cardholder_surname' && namesWrong ? red : undefined}
+      />
+    );
+  };
+
+  return (
+    <View style={style.fields}>
+      {keys.map((key) => {
+        if (key === 'cardholder_surname') return null;
+        if (key !== 'cardholder_first_name') return field(key);
+        return (
+          <View key={key} style={style.names}>
+            <View style={style.row}>
+              <View style={style.half}>{field(key)}</View>
+              <View style={style.half}>{field('cardholder_surname')}</View>
+            </View>
+            {namesWrong !== undefined && (
+              <Text role="alert" style={style.wrong}>
+                {namesWrong}
+              </Text>
+            )}
+          </View>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 16 },
+  names: { gap: 8 },
+  row: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1, minWidth: 0 },
+  wrong: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,33 @@
+import { countryName } from '@/account/regions/countryName';
+import { findCountry, ModuleScene } from '@/account/regions/getCountryList';
+import { navigate } from '@/base/route/navigation';
+import { useLocale } from '@/base/texts/translate';
+import { ChoiceField } from '@/component/form/ChoiceField';
+
+interface Props {
+  label: string;
+  /** A country's code. */
+  value?: string;
+  onChange: (code: string) => void;
+  error?: string;
+}
+
+export const CountryFormField = ({ label, value, onChange, error }: Props) => {
+  const locale = useLocale();
+  const country = findCountry(value);
+  const choose = () =>
+    navigate('AreaCodePage', {
+      moduleScene: ModuleScene.compliance,
+      selectItem: country,
+      canUseRus: false,
+      onChoose: ({ code }) => onChange(code),
+    });
+  return (
+    <ChoiceField
+      label={label}
+      value={country && countryName(country, locale)}
+      error={error}
+      onPress={choose}
+    />
+  );
+};

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { countryName } from '@/account/regions/countryName';
+import { type Country, findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import { wholePhoneNumber } from '@/account/regions/phoneNumber';
+import { accountInfo } from '@/account/state/accountInfo';
+import { AreaCodeButton } from '@/account/views/AreaCodeButton';
+import { useIpLocation } from '@/base/ip/ipLocation';
+import { navigate } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { FormField } from '@/component/form/FormField';
+import { usePhoneAreaCode } from '../../form/usePhoneAreaCode';
+
+interface Props {
+  label: string;
+  /** "+4915112345678"; read once, since what is typed may still look different. */
+  value?: string;
+  onChange: (phone: string) => void;
+  error?: string;
+  problem?: string;
+}
+
+/** A phone number with its area code, typed with or without its first 0 or its area code. */
+export const PhoneFormField = ({ label, value, onChange, error, problem }: Props) => {
+  const st = useStr();
+  const locale = useLocale();
+  const { codeAlpha3, remainingNumber } = usePhoneAreaCode(value);
+  const here = findCountry(useIpLocation()?.country_code);
+  const [text, setText] = useState(remainingNumber);
+  const [country, setCountry] = useState<Country | undefined>(() =>
+    getCountryList(ModuleScene.all).find((one) => one.codeAlpha3 === codeAlpha3),
+  );
+  const shown =
+    country ??
+    findCountry(accountInfo.read().countryInfo?.code) ??
+    here ??
+    getCountryList(ModuleScene.account)[0]!;
+  const tell = (typed: string, of: Country) => {
+    setText(typed);
+    setCountry(of);
+    onChange(typed.trim() && wholePhoneNumber(typed, of).number);
+  };
+  const chooseCountry = () =>
+    navigate('AreaCodePage', {
+      moduleScene: ModuleScene.all,
+      selectItem: shown,
+      onChoose: (chosen) => tell(text, chosen),
+    });
+  return (
+    <FormField
+      label={label}
+      value={text}
+      onChange={(typed) => tell(typed, shown)}
+      error={error}
+      problem={problem}
+      inputMode="tel"
+      autoComplete="tel"
+      before={
+        <AreaCodeButton
+          country={shown}
+          label={st('card_form_area_code', {
+            country: countryName(shown, locale),
+            code: shown.phoneAreaCode,
+          })}
+          onPress={chooseCountry}
+        />
+      }
+    />
+  );
+};

@@ -1,0 +1,43 @@
+import { requireOptionalNativeModule } from 'expo';
+
+/** Where a card is already. */
+export interface AppleWalletStatus {
+  phone: boolean;
+  watch: boolean;
+  watchConnected: boolean;
+}
+
+/** Apple's wallet draws a sheet of its own, proves that it is one, and takes the card encrypted for it alone. */
+interface IosWalletService {
+  addCardToWallet: (request: {
+    cardholderName: string;
+    primaryAccountNumberSuffix: string;
+    localizedDescription: string;
+  }) => Promise<{ nonce: string; nonceSignature: string; certificates: unknown }>;
+  /** True once the wallet has the card. Without a card it closes its sheet. */
+  addCardToWalletEncryptionPayload: (card?: {
+    encryptedPassData: unknown;
+    activationData: unknown;
+    ephemeralPublicKey: unknown;
+  }) => Promise<boolean>;
+  getStatusIfCardIsAlreadyAdded: (suffix: string) => Promise<AppleWalletStatus>;
+}
+
+/** Google's wallet answers in numbers. */
+interface GoogleWalletService {
+  addCard: (card: Record<string, unknown>) => Promise<number>;
+  getCardStatusBySuffix: (suffix: string) => Promise<number>;
+}
+
+export type PhoneWallet =
+  | { kind: 'apple'; service: IosWalletService }
+  | { kind: 'google'; service: GoogleWalletService };
+
+const apple = requireOptionalNativeModule<IosWalletService>('IosWalletService');
+const google = requireOptionalNativeModule<GoogleWalletService>('GoogleWalletService');
+
+/** Nothing in a build to which the makers of the phone have not opened their wallet. */
+export const getPhoneWallet = (): PhoneWallet | undefined => {
+  if (apple) return { kind: 'apple', service: apple };
+  return google ? { kind: 'google', service: google } : undefined;
+};

@@ -1,0 +1,4 @@
+import type { PhoneWallet } from './phoneWallet';
+
+/** Browsers reach no wallet. */
+export const getPhoneWallet = (): PhoneWallet | undefined => undefined;
