@@ -1,3 +1,4 @@
+import type { PickedPicture } from '@/component/picture/pickPictures';
 import type { Applicant } from './changes';
 import type { CardIssuer, CardPayment, CardType } from './terms';
 
@@ -16,7 +17,8 @@ declare module '@/base/route/params' {
     /** The kind to begin with. */
     PayCardIntroductionMulti: { card_type?: CardType } | undefined;
     PayCardCreateStepOne: { card_type: CardType };
-    PayCardCreateStepTwo: { card_type: CardType; applicant: Applicant };
+    /** `picture` proves the identity of who a family card is for. */
+    PayCardCreateStepTwo: { card_type: CardType; applicant: Applicant; picture?: PickedPicture };
 
     PayCardTransfer: OfCard & { direction?: 'IN' | 'OUT' };
     PayCardTransferHistory: OfCard;

@@ -58,7 +58,9 @@ export const optionsOf = <Answer>({ key, ask, freshFor }: Question<Answer>, turn
   return {
     queryKey,
     queryFn: ({ signal }: { signal: AbortSignal }): Promise<Answered<Answer>> => {
-      const show = (answer: Answer) => client.setQueryData<Answered<Answer>>(queryKey, { answer });
+      // Should the question be given up before its end, whoever comes next asks again.
+      const show = (answer: Answer) =>
+        client.setQueryData<Answered<Answer>>(queryKey, { answer }, { updatedAt: 0 });
       return lastValueFrom(untilGivenUp(ask(), signal).pipe(tap(show))).then((answer) => ({ answer }));
     },
     ...(freshFor !== undefined && { staleTime: freshFor }),

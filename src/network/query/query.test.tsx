@@ -37,6 +37,17 @@ test('a stored copy is shown until the fresh answer is there; "nothing" is an an
   );
 });
 
+test('a stored copy is no answer for who comes after the question was given up', async () => {
+  const ask = vi.fn(() => concat(of('stored'), NEVER));
+  const question: Question<string> = { key: ['given up'], ask };
+  const first = renderHook(() => useQuery(question));
+  await waitFor(() => expect(first.result.current.data).toBe('stored'));
+  first.unmount();
+  ask.mockReturnValue(of('fresh'));
+  const next = renderHook(() => useQuery(question));
+  await waitFor(() => expect(next.result.current.data).toBe('fresh'));
+});
+
 test('the request ends when nobody waits for it any more', async () => {
   const end = vi.fn();
   const { unmount } = renderHook(() => useQuery({ key: ['slow'], ask: () => new Observable(() => end) }));

@@ -1,1 +1,175 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ScrollView, Text, View } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import { useAccountData } from '@/account/state/useAccountData';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { alertWith, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { MainButton } from '@/component/button/MainButton';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useActionForm } from '../../form/useActionForm';
+import { useInterceptBack } from '../../form/useInterceptBack';
+import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from '../../form/validators';
+import { useIgnoreRisk } from '../../issuingRules';
+import { kinds } from '../../kinds';
+import { REGEX } from '../../patterns';
+import type { CardType } from '../../terms';
+import { CardFace } from '../../views/CardFace';
+import { CardFields } from '../../views/form/CardFields';
+import { VipLook } from '../../views/VipLook';
+import { ApplicationPage } from './ApplicationPage';
+import { sectionsOf } from './applicantFields';
+import { IdentityPicture } from './IdentityPicture';
+import { WarningBox } from './WarningBox';
+
+/** What the exchange knows of its user; nothing where the card is for somebody else. */
+const useKnownValues = (card_type: CardType): CardFieldValues => {
+  const [email, phone] = useAccountData();
+  const kycRegion = useKycData()?.kycRegion;
+  if (kinds[card_type].balance === 'shared') return {};
+  const home = getCountryList(ModuleScene.compliance, false).find(
+    ({ codeAlpha3 }) => codeAlpha3 === kycRegion,
+  );
+  return { email, contact_number: REGEX.PHONE.test(phone) ? phone : undefined, region: home?.code };
+};
+
+interface FormProps {
+  card_type: CardType;
+  isSpecialMaster: boolean;
+}
+
+const Form = ({ card_type, isSpecialMaster }: FormProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { issuer, fields } = kinds[card_type];
+  const sections = sectionsOf(card_type, isSpecialMaster);
+  const keys = sections.flatMap((section) => section.keys);
+  const needsPicture = fields.includes('identify_uri');
+  const [picture, setPicture] = useState<PickedPicture>();
+
+  const form = useActionForm<CardFieldValues>({
+    initialValues: useKnownValues(card_type),
+    validate: (values) => ({
+      ...checkFields(tidyFields(values), keys, { st, issuer }),
+      ...(needsPicture && !picture && { identify_uri: true }),
+    }),
+    onFinished: (values) => {
+      const tidy = tidyFields(values);
+      const text = (key: CardFieldKey) => tidy[key] ?? '';
+      navigate('PayCardCreateStepTwo', {
+        card_type,
+        applicant: {
+          ...Object.fromEntries(keys.map((key) => [key, text(key)])),
+          cardholder_first_name: text('cardholder_first_name'),
+          cardholder_surname: text('cardholder_surname'),
+          contact_number: text('contact_number'),
+          email: text('email'),
+        },
+        picture,
+      });
+    },
+  });
+  const { values, errors } = form;
+
+  const [untouched] = useState(values);
+  const mayLeave = useRef(false);
+  const leave = () => {
+    mayLeave.current = true;
+    goBack();
+  };
+  useInterceptBack(() => {
+    if (mayLeave.current || (values === untouched && !picture)) return false;
+    const content = st('card_apply_leave_text');
+    const choices = [
+      { name: st('card_apply_leave'), answer: true },
+      { name: st('card_apply_stay'), answer: false },
+    ];
+    ask(
+      inDialog,
+      alertWith({ theme: themeSlice.read(), title: st('card_apply_leave_title'), content }, choices),
+    ).subscribe((isLeaving) => isLeaving && leave());
+    return true;
+  });
+
+  const scroller = useRef<ScrollView>(null);
+  const tops = useRef(new Map<string, number>());
+  const showFirstFault = useEffectEvent((faults: object) => {
+    const wrong = sections.find((section) => section.keys.some((key) => key in faults)) ?? sections.at(-1);
+    if (Object.keys(faults).length)
+      scroller.current?.scrollTo({ y: tops.current.get(wrong?.title ?? ''), animated: true });
+  });
+  useEffect(() => showFirstFault(errors), [errors]);
+
+  const holder_name = [values.cardholder_first_name, values.cardholder_surname].filter(Boolean).join(' ');
+  return (
+    <ApplicationPage
+      step={1}
+      scroller={scroller}
+      foot={
+        <MainButton
+          title={st('card_apply_next')}
+          isDisabled={form.isPending}
+          onPress={() => void form.submit()}
+        />
+      }
+    >
+      <View style={style.card}>
+        <CardFace
+          card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name } }}
+          width={232}
+        />
+      </View>
+      <WarningBox title={st('card_apply_match_title')}>{st('card_apply_match')}</WarningBox>
+      {sections.map((section) => (
+        <View
+          key={section.title}
+          onLayout={({ nativeEvent }) => tops.current.set(section.title, nativeEvent.layout.y)}
+          style={style.section}
+        >
+          <Text role="heading" style={style.title}>
+            {st(section.title)}
+          </Text>
+          <CardFields form={form} keys={section.keys} issuer={issuer} />
+          {needsPicture && section.keys.includes('share_user_id') && (
+            <IdentityPicture
+              picture={picture}
+              onChange={setPicture}
+              error={'identify_uri' in errors && !picture ? st('card_form_required') : undefined}
+            />
+          )}
+        </View>
+      ))}
+    </ApplicationPage>
+  );
+};
+
+/** What the issuer wants to know of who will hold the card: it depends on their country, which must be known first. */
+export default function PayCardCreateStepOne() {
+  const { card_type = 'NORMAL' } = useParams('PayCardCreateStepOne') ?? {};
+  const { issuer } = kinds[card_type];
+  const kycData = useKycData();
+  const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kycData?.kycRegion, issuer);
+  return (
+    <VipLook isOn={card_type === 'VIP'}>
+      {config && kycData ? (
+        <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
+      ) : (
+        <ApplicationPage step={1}>
+          <PageToCome isLoading={isLoading || Boolean(config)} onRetry={refetch} />
+        </ApplicationPage>
+      )}
+    </VipLook>
+  );
+}
+
+const styles = createStyles((t) => ({
+  card: { alignItems: 'center' },
+  section: { gap: 16 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

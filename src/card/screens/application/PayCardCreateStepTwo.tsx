@@ -1,1 +1,199 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useRef, useState } from 'react';
+import { Image, Text, View } from 'react-native';
+import { firstValueFrom } from 'rxjs';
+import { countryName } from '@/account/regions/countryName';
+import { findCountry } from '@/account/regions/getCountryList';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { FormError } from '@/component/form/FormError';
+import { ParamsList } from '@/component/list/ParamsList';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { PictureViewer } from '@/component/picture/PictureViewer';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Applicant } from '../../changes';
+import { changeCard } from '../../changeCard';
+import { usePhoneAreaCode } from '../../form/usePhoneAreaCode';
+import type { CardFieldKey } from '../../form/validators';
+import type { CardType } from '../../terms';
+import { CardFace } from '../../views/CardFace';
+import { cardFieldLabels } from '../../views/form/CardFields';
+import { useCardSize } from '../../views/useCardSize';
+import { VipLook } from '../../views/VipLook';
+import { ApplicationPage } from './ApplicationPage';
+import { createCardError } from './createCardError';
+import { leaveApplication } from './leaveApplication';
+
+const order: readonly CardFieldKey[] = [
+  'cardholder_first_name',
+  'cardholder_surname',
+  'contact_number',
+  'email',
+  'birth_date',
+  'region',
+  'city',
+  'street',
+  'house_number',
+  'post_code',
+  'share_user_id',
+  'share_card_tips',
+];
+
+const IdentityStrip = ({ picture }: { picture: PickedPicture }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [isOpen, setOpen] = useState(false);
+  const name = st('card_apply_identity_picture');
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {name}
+      </Text>
+      <TouchableOpacity
+        role="button"
+        aria-label={st('card_apply_picture_open')}
+        onPress={() => setOpen(true)}
+      >
+        <Image source={{ uri: picture.path }} accessible={false} style={style.picture} />
+      </TouchableOpacity>
+      <PictureViewer uri={picture.path} label={name} isOpen={isOpen} onClose={() => setOpen(false)} />
+    </View>
+  );
+};
+
+/** Where nobody but the user and the issuer can read it. */
+const store = async (identity: PickedPicture) => {
+  const { uploadEncryptFile } = await import('../../documents/uploadEncryptFile');
+  const { file_key } = await firstValueFrom(uploadEncryptFile(identity));
+  return file_key;
+};
+
+interface Application {
+  card_type: CardType;
+  applicant: Applicant;
+  picture?: PickedPicture;
+}
+
+const Check = ({ card_type, applicant, picture }: Application) => {
+  const st = useStr();
+  const locale = useLocale();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const { width } = useCardSize(1);
+  const phone = usePhoneAreaCode(applicant.contact_number);
+  const [isSending, setSending] = useState(false);
+  const [failure, setFailure] = useState<string>();
+  /** The picture's key, once it has been stored: a second try needs no second copy. */
+  const stored = useRef<string>(undefined);
+
+  const shown = (key: CardFieldKey) => {
+    const value = applicant[key];
+    if (!value) return undefined;
+    if (key === 'contact_number')
+      return [phone.symbolAreaCode, phone.remainingNumber].filter(Boolean).join(' ');
+    if (key === 'birth_date') return year_day(new Date(value).getTime());
+    const country = key === 'region' && findCountry(value);
+    return country ? countryName(country, locale) : value;
+  };
+
+  const send = async () => {
+    setSending(true);
+    setFailure(undefined);
+    try {
+      if (picture) stored.current ??= await store(picture);
+      const identify_uri = stored.current;
+      const choice = { card_type, applicant: { ...applicant, ...(identify_uri && { identify_uri }) } };
+      const end = await changeCard('order', choice, {
+        tell: (told) => {
+          if (told.end === 'refused') setFailure(createCardError(st, told.error));
+          else tellEnd(st('card_apply_ordered'))(told);
+        },
+      });
+      if (mayBeDone(end)) leaveApplication(end.end === 'accepted' ? end.reply.card_id : undefined);
+    } catch (error) {
+      setFailure(createCardError(st, error));
+    } finally {
+      setSending(false);
+    }
+  };
+
+  const holder_name = `${applicant.cardholder_first_name} ${applicant.cardholder_surname}`;
+  return (
+    <ApplicationPage
+      step={2}
+      foot={
+        <>
+          <FormError text={failure} />
+          <VButton
+            type={VButtonType.primary}
+            text={st('card_apply_confirm')}
+            loading={isSending}
+            onPress={() => void send()}
+          />
+        </>
+      }
+    >
+      <CardFace
+        card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name } }}
+        width={width}
+      />
+      <View style={style.section}>
+        <Text style={style.text}>{st('card_apply_check')}</Text>
+        <View style={style.box}>
+          <ParamsList data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: shown(key) }))} />
+        </View>
+      </View>
+      {picture && <IdentityStrip picture={picture} />}
+    </ApplicationPage>
+  );
+};
+
+/** All that was entered, once more, before it is sent. */
+export default function PayCardCreateStepTwo() {
+  const st = useStr();
+  const { card_type = 'NORMAL', applicant, picture } = useParams('PayCardCreateStepTwo') ?? {};
+  return (
+    <VipLook isOn={card_type === 'VIP'}>
+      {applicant ? (
+        <Check card_type={card_type} applicant={applicant} picture={picture} />
+      ) : (
+        // Browsers can open this page by its address, without what was typed.
+        <ApplicationPage step={2}>
+          <EmptyComponent
+            text={st('card_apply_lost')}
+            buttonText={st('card_apply_again')}
+            onPress={() => navigate('PayCardCreateStepOne', { card_type })}
+            style={{ paddingTop: 64 }}
+          />
+        </ApplicationPage>
+      )}
+    </VipLook>
+  );
+}
+
+const styles = createStyles((t) => ({
+  section: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  box: {
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.bgInfo,
+  },
+  picture: {
+    width: '100%',
+    height: 150,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.bgSub,
+  },
+}));

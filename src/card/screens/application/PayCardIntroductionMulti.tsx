@@ -1,1 +1,106 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageHeader } from '@/component/view/PageHeader';
+import { kinds } from '../../kinds';
+import { type Card, CardType } from '../../terms';
+import { useCards } from '../../useCards';
+import { PayCardHead } from '../../views/PayCardHead';
+import { CardCarousel } from '../overview/CardCarousel';
+import { ApplyRequirements } from './ApplyRequirements';
+import { offers } from './offers';
+import { Reasons } from './Reasons';
+import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
+
+/** A card that nobody has yet, to be looked at. */
+const sampleOf = (card_type: CardType): Card => ({
+  card_id: card_type,
+  issuer: kinds[card_type].issuer,
+  card_type,
+  status: 'ACTIVE',
+  card_info: { card_number: '', holder_name: '' },
+  is_owner: true,
+  create_at: 0,
+  share_user_id: undefined,
+  share_card_tips: undefined,
+  client_order_id: undefined,
+});
+
+/** Whoever has a card can order more for others; the VIP card is for invited users. */
+const useOfferedKinds = () => {
+  const hasCard =
+    useCards().cards?.some(({ is_owner, status }) => is_owner && status !== 'CANCELLED') ?? false;
+  const isVipOffered = useAppWhiteListInfo().pay_card_vip_white_list === true;
+  const order: readonly CardType[] = ['NORMAL', 'MASTER', 'VIP', 'FAMILY', 'CORPORATE'];
+  return order.filter((type) => {
+    if (!kinds[type].isOffered) return false;
+    return type === 'VIP' ? isVipOffered : hasCard || kinds[type].balance === 'own';
+  });
+};
+
+const Offers = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { card_type = 'NORMAL' } = useParams('PayCardIntroductionMulti') ?? {};
+  const [chosen, choose] = useState<CardType>(card_type);
+  const offered = useOfferedKinds();
+  const shown = Math.max(0, offered.indexOf(chosen));
+  const kind = offered[shown] ?? 'NORMAL';
+  const { issuer, name } = kinds[kind];
+  const { title, reasons, more } = offers[kind] ?? { title: name, reasons: [] };
+  const checklist = useCardApplyChecklist(issuer);
+  const show = (place: number) => choose(offered[place] ?? 'NORMAL');
+  return (
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <CardCarousel cards={offered.map(sampleOf)} shown={shown} onShow={show} onPress={() => {}} />
+        <View style={style.words}>
+          <Text role="heading" style={style.title}>
+            {st(title)}
+          </Text>
+          <Reasons reasons={reasons} />
+          {!more && <ApplyRequirements checklist={checklist} />}
+        </View>
+      </ScrollView>
+      <PageFoot>
+        {more ? (
+          <MainButton title={st('card_offer_more')} onPress={more} />
+        ) : (
+          <MainButton
+            title={st('card_offer_order')}
+            isDisabled={!mayApply(checklist)}
+            onPress={() => navigate('PayCardCreateStepOne', { card_type: kind })}
+          />
+        )}
+      </PageFoot>
+    </>
+  );
+};
+
+/** All cards that one can have, and the way to each. */
+export default function PayCardIntroductionMulti() {
+  const st = useStr();
+  return (
+    <View style={useStyle(styles).page}>
+      <PayCardHead />
+      <PageHeader title={st('card_offer_title')} />
+      <SignedInOnly>
+        <Offers />
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { paddingTop: 8, paddingBottom: 24 },
+  words: { gap: 20, paddingHorizontal: 16, paddingTop: 20 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+}));

@@ -1,1 +1,74 @@
-export { PageLoading as default } from '@/component/view/PageLoading';
+import { ScrollView, Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { PageFoot } from '@/component/view/PageFoot';
+import { PageHeader } from '@/component/view/PageHeader';
+import { AnimateQuote } from '../../views/AnimateQuote';
+import { CardFace } from '../../views/CardFace';
+import { useCardSize } from '../../views/useCardSize';
+import { VipLook } from '../../views/VipLook';
+import { ApplyRequirements } from './ApplyRequirements';
+import { offers } from './offers';
+import { Reasons } from './Reasons';
+import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
+import { usePayCardVipEntrance } from './usePayCardVipEntrance';
+
+const sample = {
+  card_type: 'VIP',
+  status: 'ACTIVE',
+  card_info: { card_number: '', holder_name: '' },
+} as const;
+
+const Entrance = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { width } = useCardSize(1);
+  const { check, isLetIn, hasFailed, retry } = usePayCardVipEntrance();
+  const checklist = useCardApplyChecklist('VISA');
+  const apply = () => {
+    if (check?.()) navigate('PayCardCreateStepOne', { card_type: 'VIP' });
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('card_offer_vip')} />
+      <ScrollView contentContainerStyle={style.content}>
+        <CardFace card={sample} width={width} />
+        <View style={style.quota}>
+          <AnimateQuote />
+          <Text style={style.unit}>{st('card_vip_quota')}</Text>
+        </View>
+        <Reasons reasons={offers.VIP?.reasons ?? []} />
+        {isLetIn && <ApplyRequirements checklist={checklist} />}
+      </ScrollView>
+      <PageFoot>
+        {hasFailed ? (
+          <MainButton title={st('common_try_again')} onPress={retry} />
+        ) : (
+          <MainButton
+            title={st('card_vip_apply')}
+            isDisabled={!check || (isLetIn && !mayApply(checklist))}
+            onPress={apply}
+          />
+        )}
+      </PageFoot>
+    </View>
+  );
+};
+
+/** What the VIP card is, and the way to it for those who are invited. */
+export default function PayCardVipEntrance() {
+  return (
+    <VipLook>
+      <Entrance />
+    </VipLook>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  quota: { alignItems: 'center' },
+  unit: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { countryName } from '@/account/regions/countryName';
 import { type Country, findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { wholePhoneNumber } from '@/account/regions/phoneNumber';
-import { accountInfo } from '@/account/state/accountInfo';
+import { useAccountData } from '@/account/state/useAccountData';
 import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { navigate } from '@/base/route/navigation';
@@ -23,21 +23,21 @@ interface Props {
 export const PhoneFormField = ({ label, value, onChange, error, problem }: Props) => {
   const st = useStr();
   const locale = useLocale();
-  const { codeAlpha3, remainingNumber } = usePhoneAreaCode(value);
+  const [, ownPhone] = useAccountData();
+  const { remainingNumber } = usePhoneAreaCode(value);
+  // Who has no number here yet probably calls from where the user does.
+  const { codeAlpha3 } = usePhoneAreaCode(value || ownPhone);
   const here = findCountry(useIpLocation()?.country_code);
   const [text, setText] = useState(remainingNumber);
   const [country, setCountry] = useState<Country | undefined>(() =>
     getCountryList(ModuleScene.all).find((one) => one.codeAlpha3 === codeAlpha3),
   );
-  const shown =
-    country ??
-    findCountry(accountInfo.read().countryInfo?.code) ??
-    here ??
-    getCountryList(ModuleScene.account)[0]!;
+  const shown = country ?? here ?? getCountryList(ModuleScene.account)[0]!;
   const tell = (typed: string, of: Country) => {
+    const whole = wholePhoneNumber(typed, of);
     setText(typed);
-    setCountry(of);
-    onChange(typed.trim() && wholePhoneNumber(typed, of).number);
+    setCountry(whole.country);
+    onChange(typed.trim() && whole.number);
   };
   const chooseCountry = () =>
     navigate('AreaCodePage', {

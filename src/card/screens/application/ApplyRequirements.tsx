@@ -1,0 +1,63 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesCheckItem';
+import { GhostRows } from '@/component/list/GhostRows';
+import { type Checklist, mayApply } from './useCardApplyChecklist';
+import { WarningBox } from './WarningBox';
+
+/** What is still missing before a card can be ordered, and the ways there. */
+export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  const { items, isClosed, hasFailed, retry } = checklist;
+  if (isClosed)
+    return <WarningBox title={st('card_apply_closed_title')}>{st('card_apply_closed')}</WarningBox>;
+  if (mayApply(checklist))
+    return (
+      <View style={style.ready}>
+        <CircleCheck size={16} color={green} />
+        <Text style={style.text}>{st('card_apply_ready')}</Text>
+      </View>
+    );
+  return (
+    <View style={style.box}>
+      <Text role="heading" style={style.title}>
+        {st('card_apply_needs')}
+      </Text>
+      {hasFailed && (
+        <TouchableOpacity onPress={retry} style={style.retry}>
+          <Text style={style.text}>{st('card_apply_failed')}</Text>
+          <Text style={style.link}>{st('common_try_again')}</Text>
+        </TouchableOpacity>
+      )}
+      {!items && !hasFailed && <GhostRows count={4} rowHeight={48} hasIcons={false} isInset />}
+      {items?.map(({ key, title, pass, passDesc, noPassDesc, action }) => (
+        <BuyPrerequisitesCheckItem
+          key={key}
+          title={title}
+          desc={pass ? passDesc : noPassDesc}
+          action={pass ? undefined : action}
+        />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  title: { paddingVertical: 4, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  ready: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  retry: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  link: { flexShrink: 0, fontSize: 14, lineHeight: 20, color: t.link },
+}));

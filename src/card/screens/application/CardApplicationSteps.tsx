@@ -1,0 +1,30 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { StepBar } from '@/component/progress/StepBar';
+
+const names = ['card_apply_step_form', 'card_apply_step_check'] as const;
+
+/** On which of the pages of an application the user is. */
+export const CardApplicationSteps = ({ step }: { step: 1 | 2 }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const count = names.length;
+  const label = $st('card_apply_step', { step: $num(step), count: $num(count) });
+  return (
+    <View style={style.steps}>
+      <View style={style.row}>
+        <Text style={style.name}>{$st(names[step - 1] ?? names[0])}</Text>
+        <Text style={style.text}>{label}</Text>
+      </View>
+      <StepBar label={label} step={step} count={count} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  steps: { gap: 8, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12 },
+  row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,78 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import { Image, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { addPictures } from '@/component/picture/addPictures';
+import type { PickedPicture } from '@/component/picture/pickPictures';
+import { RemovePicture } from '@/component/picture/RemovePicture';
+
+/** Large enough to read a passport. */
+const longestSide = 1600;
+
+interface Props {
+  picture?: PickedPicture;
+  onChange: (picture?: PickedPicture) => void;
+  error?: string;
+}
+
+/** The picture that proves who a family card is for: taken now, or chosen. */
+export const IdentityPicture = ({ picture, onChange, error }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const add = () => addPictures({ longestSide }, st, ([picked]) => onChange(picked));
+  return (
+    <View style={style.cell}>
+      {picture ? (
+        <View>
+          <Image
+            source={{ uri: picture.path }}
+            aria-label={st('card_apply_identity_picture')}
+            style={style.picture}
+          />
+          <RemovePicture label={st('card_apply_picture_remove')} onPress={() => onChange()} />
+        </View>
+      ) : (
+        <TouchableOpacity
+          role="button"
+          onPress={add}
+          style={[style.picture, style.add, error !== undefined && style.wrongPicture]}
+        >
+          <ImagePlus size={24} color={secondary} />
+          <Text style={style.name}>{st('card_apply_identity_picture')}</Text>
+          <Text style={style.text}>{st('card_apply_picture_hint')}</Text>
+        </TouchableOpacity>
+      )}
+      {error !== undefined && (
+        <Text role="alert" style={style.wrong}>
+          {error}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  cell: { gap: 8 },
+  picture: {
+    width: '100%',
+    height: 150,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+    backgroundColor: t.bgSub,
+  },
+  add: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    paddingHorizontal: 16,
+    borderStyle: 'dashed',
+    borderColor: t.frame,
+  },
+  wrongPicture: { borderColor: t.error },
+  name: { marginTop: 4, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  wrong: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,122 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { changeCard } from '../../changeCard';
+import { payCardApi } from '../../requests';
+import PayCardCreateStepOne from './PayCardCreateStepOne';
+import PayCardCreateStepTwo from './PayCardCreateStepTwo';
+import PayCardVipEntrance from './PayCardVipEntrance';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn, {
+    accounts: [
+      { account: 'demo@velkor.test', account_type: 'email', account_info_tag: 'master' },
+      { account: '+353850000000', account_type: 'phone_number', account_info_tag: 'bind' },
+    ],
+  });
+  refreshKycData({ origin: 'test' });
+  await vi.waitUntil(() => kycData.read() !== null);
+});
+
+const pages = {
+  main: () => 'Home',
+  PreSignInPage: () => 'Who are you?',
+  PayCardCreateStepOne,
+  PayCardCreateStepTwo,
+  PayCardVipEntrance,
+};
+const applicant = {
+  cardholder_first_name: 'Ada',
+  cardholder_surname: 'Lovelace',
+  contact_number: '+353850000000',
+  email: 'demo@velkor.test',
+  birth_date: '1990/01/31',
+  region: 'IE',
+  city: 'Dublin',
+  street: 'Grafton Street',
+  house_number: '12',
+  post_code: 'D02X285',
+};
+const routeCount = () => navigationContainerRef.getRootState()?.routes.length;
+const cardsOf = (issuer: 'VISA' | 'MASTER') => firstValueFrom(payCardApi.getCards(issuer).ask());
+
+test('a card is ordered once, although the answer is lost, and the way back leads past the form', async () => {
+  const before = await cardsOf('MASTER');
+  const user = await openPageForTests(pages, 'PayCardCreateStepOne', { card_type: 'MASTER' });
+  await user.click(await screen.findByRole('button', { name: 'Check your details' }));
+  expect(await screen.findAllByText('Please fill this in')).toHaveLength(6);
+
+  const fields = {
+    'First name': 'Ada',
+    Surname: 'Lovelace',
+    City: 'Dublin',
+    Street: 'Grafton Street',
+    'House number': '12',
+    'Post code': 'D02 X285',
+  };
+  for (const [name, text] of Object.entries(fields))
+    await user.type(screen.getByRole('textbox', { name }), text);
+  expect(screen.queryByRole('alert')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Back' }));
+  await user.click(await screen.findByRole('button', { name: 'Stay' }));
+  await user.click(screen.getByRole('button', { name: 'Check your details' }));
+  await screen.findByText('D02X285');
+
+  await sandbox.turn('faults', { path: '/straitsXHost/master_card/create', kind: 'lostAnswer', times: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Order this card' }));
+  await waitFor(() => expect(routeCount()).toBe(1));
+  const [card, ...others] = await cardsOf('MASTER');
+  expect(others).toHaveLength(before.length);
+  expect(card?.card_info.holder_name).toBe('ADA LOVELACE');
+  const opened = { params: { screen: 'CARD', card_id: card?.card_id } };
+  expect(navigationContainerRef.getCurrentRoute()).toMatchObject({ name: 'main', params: opened });
+});
+
+test('a refused application says why, and can be sent again', async () => {
+  const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type: 'NORMAL', applicant });
+  await sandbox.turn('wallet/state', { kyc_level: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Order this card' }));
+  await screen.findByText(/^Your identity isn't fully verified/);
+  await sandbox.turn('wallet/state', { kyc_level: 2 });
+  await user.click(screen.getByRole('button', { name: 'Order this card' }));
+  await waitFor(() => expect(routeCount()).toBe(1));
+});
+
+const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { tell: () => {} });
+const uninvite = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
+
+test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
+  ['whoever has one, invited or not', () => orderVip().then(uninvite), 'You already have a VIP card.'],
+  ['who is not invited', uninvite, /^The VIP card is for invited users/],
+  [
+    'who is not verified',
+    async () => {
+      await sandbox.turn('wallet/state', { kyc_level: 1 });
+      refreshKycData({ origin: 'test' });
+      await vi.waitUntil(() => Number(kycData.read()?.kycLevel) === 1);
+    },
+    /^The VIP card takes a verified identity/,
+  ],
+  [
+    'guests',
+    () => signInForTests(sandbox.origin, {}, { userId: undefined, apiKey: undefined }),
+    'Who are you?',
+  ],
+])('the VIP card keeps out %s', async (_, prepare, answer) => {
+  await act(async () => void (await prepare()));
+  const user = await openPageForTests(pages, 'PayCardVipEntrance');
+  const button = await screen.findByRole('button', { name: 'Order the VIP card' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  await screen.findByText(answer);
+});

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { createCardError } from './createCardError';
+
+test.each([
+  [512_002, $st('create_visa_failed_reason_512002')],
+  [513_003, $st('create_visa_failed_reason_513003')],
+  [511_030, $st('create_visa_failed_reason_fields', { code: 511_030 })],
+  [511_100, $st('create_visa_failed_reason_fields', { code: 511_100 })],
+  // The app has no words of its own for these.
+  [512_003, 'no\nCode: 512003'],
+  [511_029, 'no\nCode: 511029'],
+  [511_101, 'no\nCode: 511101'],
+])('a refusal with the code %i', (code, text) => {
+  lendForTests('https://velkor.test');
+  expect(createCardError($st, { code, message: 'no' })).toBe(text);
+});

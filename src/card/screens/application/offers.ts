@@ -1,0 +1,66 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Crown from 'lucide-react-native/icons/crown';
+import Gauge from 'lucide-react-native/icons/gauge';
+import Globe from 'lucide-react-native/icons/globe';
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import Mail from 'lucide-react-native/icons/mail';
+import Percent from 'lucide-react-native/icons/percent';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import Users from 'lucide-react-native/icons/users';
+import Wallet from 'lucide-react-native/icons/wallet';
+import { navigate } from '@/base/route/navigation';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { CardType } from '../../terms';
+
+export type Reason = readonly [Icon: LucideIcon, text: PlainMessageId];
+
+interface Offer {
+  title: PlainMessageId;
+  reasons: readonly Reason[];
+  /** Of cards that have an introduction of their own. */
+  more?: () => void;
+}
+
+/** The cards that can be ordered, and what each is good for. */
+export const offers: Partial<Record<CardType, Offer>> = {
+  NORMAL: {
+    title: 'card_offer_normal',
+    reasons: [
+      [Globe, 'card_offer_everywhere'],
+      [Mail, 'card_offer_plastic'],
+      [TrendingUp, 'card_offer_earns'],
+    ],
+  },
+  MASTER: {
+    title: 'card_offer_master',
+    reasons: [
+      [Percent, 'card_offer_cashback'],
+      [Globe, 'card_offer_everywhere'],
+      [TrendingUp, 'card_offer_earns'],
+    ],
+  },
+  FAMILY: {
+    title: 'card_offer_family',
+    reasons: [
+      [Users, 'card_offer_family_shared'],
+      [Gauge, 'card_offer_limits'],
+    ],
+    more: () => navigate('PayCardInterestsFamily'),
+  },
+  CORPORATE: {
+    title: 'card_offer_corporate',
+    reasons: [
+      [HandCoins, 'card_offer_corporate_pays'],
+      [Gauge, 'card_offer_limits'],
+      [Wallet, 'card_offer_corporate_money'],
+    ],
+  },
+  VIP: {
+    title: 'card_offer_vip',
+    reasons: [
+      [Crown, 'card_offer_vip_limit'],
+      [TrendingUp, 'card_offer_vip_rate'],
+    ],
+    more: () => navigate('PayCardVipEntrance'),
+  },
+};

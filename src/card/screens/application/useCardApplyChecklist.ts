@@ -1,0 +1,138 @@
+import { useEffect, useState } from 'react';
+import { AccountType } from '@/account/client/AccountType';
+import { KycLevel } from '@/account/client/KycLevel';
+import { OtpState } from '@/account/client/OtpState';
+import { usePasskeyList } from '@/account/deviceKeys/usePasskeyList';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { SafeVerifyType } from '@/account/state/useBioBindData';
+import { securityItemsOf } from '@/account/views/securityItems';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { ask, alertWith } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { useIgnoreRisk } from '../../issuingRules';
+import type { CardIssuer } from '../../terms';
+
+export interface CheckItem {
+  key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';
+  title: string;
+  pass: boolean;
+  passDesc: string;
+  noPassDesc: string;
+  action: () => void;
+  hidden?: boolean;
+}
+
+/**
+ * What an account must have before its user may order a card. `items` are there once all of it is known; they are looked at
+ * anew whenever the user is back on the page.
+ */
+export const useCardApplyChecklist = (issuer: CardIssuer) => {
+  const { $st, $num } = useTranslators();
+  const isFocused = usePageFocused();
+  const account = useAccountInfo();
+  const kycData = useKycData();
+  const { passkeyList, hasFailed: hasNoPasskeys, refresh: refreshPasskeys } = usePasskeyList(isFocused);
+  const snapshot = useBalancesFull(useLocale(), isFocused);
+  const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
+  const [hasNoKyc, setHasNoKyc] = useState(false);
+
+  const askForKyc = () => {
+    setHasNoKyc(false);
+    refreshKycData({ origin: 'payCard', onFailed: () => setHasNoKyc(true) });
+  };
+  useEffect(() => {
+    if (isFocused) refreshKycData({ origin: 'payCard', onFailed: () => setHasNoKyc(true) });
+  }, [isFocused]);
+
+  const bound = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
+  const hasAuthenticator = account.otpState === OtpState.BOUND;
+  const isKnown =
+    rules.config &&
+    kycData &&
+    (hasAuthenticator || passkeyList || hasNoPasskeys) &&
+    (snapshot || !rules.shouldCheck);
+
+  const chooseFactor = () =>
+    ask(
+      inDialog,
+      alertWith(
+        {
+          theme: themeSlice.read(),
+          title: $st('pay_card_multi_auth_title'),
+          content: $st('card_apply_factor_text'),
+        },
+        [
+          { name: $st('card_apply_passkey'), answer: 'PasskeyManagePage' as const },
+          { name: $st('card_apply_authenticator'), answer: 'GoogleAuth' as const },
+        ],
+      ),
+    ).subscribe((page) => navigate(page));
+
+  const isDone = { passDesc: $st('card_apply_done'), noPassDesc: $st('card_apply_add') };
+  const items: CheckItem[] = [
+    {
+      key: 'kyc',
+      title: $st('card_apply_identity'),
+      pass: Number(kycData?.kycLevel) === KycLevel.lv2,
+      passDesc: $st('card_apply_verified'),
+      noPassDesc: $st('card_apply_verify'),
+      action: () => navigate('KycResultPage'),
+    },
+    {
+      key: 'email',
+      title: $st('card_form_email'),
+      pass: bound.get(SafeVerifyType.email) === true,
+      ...isDone,
+      action: () => navigate('AccountBindPage', { bindType: AccountType.email }),
+    },
+    {
+      key: 'phone',
+      title: $st('card_form_phone'),
+      // Where none can be bound, none is asked for.
+      pass: bound.get(SafeVerifyType.phone) !== false,
+      hidden: !bound.has(SafeVerifyType.phone),
+      ...isDone,
+      action: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
+    },
+    {
+      key: 'passkey',
+      title: $st('pay_card_multi_auth_title'),
+      pass: hasAuthenticator || Boolean(passkeyList?.length),
+      ...isDone,
+      action: chooseFactor,
+    },
+    {
+      key: 'balance',
+      title: $st('pay_card_balance_threshold', { threshold: `${$num(rules.threshold)} USDT` }),
+      pass: !rules.shouldCheck || new SafeDecimal(snapshot?.total_in_usdt).gte(rules.threshold),
+      passDesc: $st('visa_balance_greater_threshold_pass'),
+      noPassDesc: $st('card_apply_deposit'),
+      hidden: !rules.shouldCheck,
+      action: () => navigate('Deposit'),
+    },
+  ];
+
+  return {
+    items: isKnown ? items.filter(({ hidden }) => !hidden) : undefined,
+    /** Nobody from the user's country gets a card of this issuer. */
+    isClosed: issuer === 'VISA' && rules.isBanVisa,
+    hasFailed: !isKnown && Boolean(rules.error ?? (hasNoKyc && !kycData)),
+    retry: () => {
+      askForKyc();
+      refreshPasskeys();
+      void rules.refetch();
+    },
+  };
+};
+export type Checklist = ReturnType<typeof useCardApplyChecklist>;
+
+/** Whether the way to the form is open. */
+export const mayApply = ({ items, isClosed }: Checklist) =>
+  !isClosed && items !== undefined && items.every(({ pass }) => pass);

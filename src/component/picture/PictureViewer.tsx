@@ -1,0 +1,90 @@
+import X from 'lucide-react-native/icons/x';
+import { Image, Modal, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+const largest = 5;
+
+/** Two fingers make the picture larger, one moves it, and a double tap puts it back. */
+const zoomBy = (scale: SharedValue<number>, x: SharedValue<number>, y: SharedValue<number>) => {
+  const pinch = Gesture.Pinch()
+    .onChange((event) => scale.set(Math.min(largest, Math.max(1, scale.get() * event.scaleChange))))
+    .onEnd(() => {
+      if (scale.get() > 1) return;
+      x.set(withTiming(0));
+      y.set(withTiming(0));
+    });
+  const pan = Gesture.Pan()
+    .averageTouches(true)
+    .onChange((event) => {
+      if (scale.get() <= 1) return;
+      x.set(x.get() + event.changeX);
+      y.set(y.get() + event.changeY);
+    });
+  const doubleTap = Gesture.Tap()
+    .numberOfTaps(2)
+    .onEnd(() => {
+      x.set(withTiming(0));
+      y.set(withTiming(0));
+      scale.set(withTiming(scale.get() > 1 ? 1 : 2));
+    });
+  return Gesture.Simultaneous(pinch, pan, doubleTap);
+};
+
+const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) => {
+  const scale = useSharedValue(1);
+  const x = useSharedValue(0);
+  const y = useSharedValue(0);
+  const zoomed = useAnimatedStyle(() => ({
+    transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
+  }));
+  return (
+    <GestureDetector gesture={zoomBy(scale, x, y)}>
+      <Animated.View style={[own.whole, zoomed]}>
+        <Image source={{ uri }} aria-label={label} resizeMode="contain" style={own.whole} />
+      </Animated.View>
+    </GestureDetector>
+  );
+};
+
+interface Props {
+  uri: string;
+  /** What it shows. */
+  label: string;
+  isOpen: boolean;
+  onClose: () => void;
+}
+
+/** One picture on the whole screen. */
+export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
+  const st = useStr();
+  const { top } = useSafeAreaInsets();
+  return (
+    <Modal visible={isOpen} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+      <GestureHandlerRootView style={own.ground}>
+        <ZoomedPicture uri={uri} label={label} />
+        <View style={[own.head, { top }]}>
+          <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={own.close}>
+            <X size={24} color="#FFFFFF" />
+          </TouchableOpacity>
+        </View>
+      </GestureHandlerRootView>
+    </Modal>
+  );
+};
+
+// A picture is looked at on black, whatever the theme.
+const own = StyleSheet.create({
+  ground: { flex: 1, backgroundColor: '#000000' },
+  whole: { flex: 1 },
+  head: { position: 'absolute', end: 0 },
+  close: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+});
